@@ -1,0 +1,8 @@
+namespace Tovari.Desktop;
+
+public static class Program
+{
+    public static void Main()
+    {
+    }
+}
