@@ -37,7 +37,7 @@ public static class AssetPackWriter
     private static byte[] Compress(byte[] bytes)
     {
         using var memory = new MemoryStream();
-        using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal))
+        using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal, leaveOpen: true))
             deflate.Write(bytes);
         return memory.Length < bytes.Length * 9L / 10 ? memory.ToArray() : bytes;
     }
