@@ -6,7 +6,11 @@ namespace Tovari.Engine;
 /// <summary>A <see cref="MemberAccess"/> whose values are of a type known while compiling.</summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
+    /// <summary>Compiling costs as much as thousands of slow writes, and most members of a screen are set a few times only.</summary>
+    private const int SlowWrites = 500;
+
     private readonly MemberInfo[] path;
+    private int slowWrites;
     private Func<object, T>? read;
     private Action<object, T>? write;
 
@@ -20,7 +24,21 @@ public sealed class MemberAccess<T> : MemberAccess
 
     public override object? Get(object owner) => Read(owner);
 
-    public override void Set(object owner, object? value) => Write(owner, (T)value!);
+    public override void Set(object owner, object? value)
+    {
+        if (write == null && path.Length == 1 && slowWrites++ < SlowWrites)
+            SetSlowly(owner, value);
+        else
+            Write(owner, (T)value!);
+    }
+
+    private void SetSlowly(object owner, object? value)
+    {
+        if (path[0] is FieldInfo field)
+            field.SetValue(owner, value);
+        else
+            ((PropertyInfo)path[0]).SetValue(owner, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+    }
 
     private Func<object, T> CompileRead()
     {
