@@ -11,9 +11,11 @@ public sealed class AssetPack : IDisposable
 
     private const int MaxAssetLength = 512 << 20;
 
+    /// <summary>No data shrink further than this: a larger claim would only waste memory.</summary>
+    private const long MaxRatio = 1100;
+
     private readonly Stream stream;
     private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<string, List<string>> byStem = new(StringComparer.OrdinalIgnoreCase);
 
     private readonly record struct Entry(long Offset, int StoredLength, int Length);
 
@@ -30,13 +32,12 @@ public sealed class AssetPack : IDisposable
             stream.Dispose();
             throw error is InvalidDataException ? error : new InvalidDataException($"{name} is no asset pack", error);
         }
-        Names = [.. entries.Keys.Order(StringComparer.Ordinal)];
+        Names = new AssetNames(entries.Keys);
     }
 
     public string Name { get; }
 
-    /// <summary>All assets with their endings, in ordinal order.</summary>
-    public IReadOnlyList<string> Names { get; }
+    public AssetNames Names { get; }
 
     /// <summary>Bytes that aren't a pack give an <see cref="InvalidDataException"/>.</summary>
     public static AssetPack Open(string file) => new(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
@@ -62,29 +63,6 @@ public sealed class AssetPack : IDisposable
         return bytes;
     }
 
-    /// <summary>
-    /// The full name of what a path means: as it stands, else with one of the endings, also in place of its own. Upper
-    /// and lower case are the same.
-    /// </summary>
-    internal string? Find(string path, IReadOnlyList<string> endings, bool anyEnding)
-    {
-        if (entries.ContainsKey(path) && (anyEnding || Fits(path, endings)))
-            return path;
-        return FindByStem(path, endings) ?? FindByStem(StemOf(path), endings);
-    }
-
-    internal static string StemOf(string path)
-    {
-        var dot = path.LastIndexOf('.');
-        return dot > path.LastIndexOf('/') + 1 ? path[..dot] : path;
-    }
-
-    private static bool Fits(string path, IReadOnlyList<string> endings)
-        => endings.Any(e => path.EndsWith(e, StringComparison.OrdinalIgnoreCase));
-
-    private string? FindByStem(string stem, IReadOnlyList<string> endings)
-        => byStem.GetValueOrDefault(stem)?.Find(name => Fits(name, endings));
-
     private void ReadDirectory()
     {
         using var reader = new BinaryReader(stream, System.Text.Encoding.UTF8, leaveOpen: true);
@@ -94,14 +72,11 @@ public sealed class AssetPack : IDisposable
         {
             var name = reader.ReadString();
             var entry = new Entry(reader.ReadInt64(), reader.ReadInt32(), reader.ReadInt32());
-            if (entry.Offset < 0 || entry.StoredLength < 0 || entry.Offset > stream.Length - entry.StoredLength || entry.Length is < 0 or > MaxAssetLength)
+            if (entry.Offset < 0 || entry.StoredLength < 0 || entry.Offset > stream.Length - entry.StoredLength || entry.Length is < 0 or > MaxAssetLength
+                || entry.Length > entry.StoredLength * MaxRatio)
                 throw new InvalidDataException($"{name} in the pack {Name} has impossible sizes");
             if (!entries.TryAdd(name, entry))
                 throw new InvalidDataException($"The pack {Name} holds {name} twice");
-            var stem = StemOf(name);
-            if (!byStem.TryGetValue(stem, out var list))
-                byStem[stem] = list = [];
-            list.Add(name);
         }
     }
 }

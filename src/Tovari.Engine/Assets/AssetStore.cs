@@ -40,6 +40,13 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Takes over a pack. Where several hold the same name, the one opened last goes first.</summary>
     public void Open(AssetPack pack) => packs.Add(pack);
 
+    /// <summary>Opens all packs of a folder, such as "content" beside the program.</summary>
+    public void OpenFolder(string folder)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal))
+            Open(AssetPack.Open(file));
+    }
+
     /// <summary>Everything loaded from the pack is destroyed with it.</summary>
     public void Close(AssetPack pack)
     {
@@ -99,7 +106,7 @@ public sealed partial class AssetStore : WorldModule
     {
         for (var i = packs.Count - 1; i >= 0; i--)
         {
-            if (packs[i].Find(path, loader.Endings, loader.TakesAll) is { } name)
+            if (packs[i].Names.Find(path, loader) is { } name)
                 return (packs[i], name);
         }
         return null;

@@ -5,6 +5,9 @@ namespace Tovari.Engine;
 /// <summary>An atlas without its pages as bytes. The pages lie beside it as pictures named by <see cref="PageName"/>.</summary>
 public static class AtlasFormat
 {
+    /// <summary>Raise it with every change of the format: the content is then built anew.</summary>
+    public const int Version = 1;
+
     public sealed record SpriteEntry(string Name, int Page, int X, int Y, int Width, int Height, Vector2 Pivot, Vector4 Border, float PixelsPerUnit);
 
     public static string PageName(string atlas, int page) => $"{atlas}/{page}.png";
@@ -13,6 +16,7 @@ public static class AtlasFormat
     {
         using var memory = new MemoryStream();
         using var writer = new BinaryWriter(memory);
+        writer.Write(Version);
         writer.Write(pages);
         writer.Write(sprites.Count);
         foreach (var sprite in sprites)
@@ -29,6 +33,8 @@ public static class AtlasFormat
     public static SpriteAtlas FromBytes(string name, byte[] bytes, Func<string, Texture> loadPage)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
+        if (reader.ReadInt32() != Version)
+            throw new InvalidDataException($"{name} was built by another version");
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];
         for (var i = 0; i < pages.Length; i++)
             pages[i] = loadPage(PageName(name, i));
