@@ -11,6 +11,9 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract int Height { get; }
 
+    /// <summary>That of a usual screen where the system doesn't know better.</summary>
+    public virtual float PixelsPerCentimetre => 96 / 2.54f;
+
     public virtual void BeginFrame()
     {
     }

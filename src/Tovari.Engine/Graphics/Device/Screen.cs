@@ -6,4 +6,7 @@ public static class Screen
     public static int Width => World.Current.Module<Drawing>().Device.Width;
 
     public static int Height => World.Current.Module<Drawing>().Device.Height;
+
+    /// <summary>Never 0: lengths of finger movements are divided by it.</summary>
+    public static float PixelsPerCentimetre => World.Current.Module<Drawing>().Device.PixelsPerCentimetre;
 }

@@ -36,7 +36,8 @@ public sealed class Drawing : WorldModule
 
     internal void Remove(Camera camera) => cameras.Remove(camera);
 
-    private void DrawFrame()
+    /// <summary>Draws everything as it stands; nothing in the world moves on.</summary>
+    internal void DrawFrame()
     {
         Device.BeginFrame();
         for (var i = 0; i < cameras.Count; i++)

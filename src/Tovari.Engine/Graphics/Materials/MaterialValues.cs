@@ -24,29 +24,33 @@ public sealed class MaterialValues
             Set(new Entry(name, default, value));
     }
 
-    public float GetFloat(string name) => Find(name).Number.X;
+    public float GetFloat(string name) => TryGet(name, out var entry) ? entry.Number.X : 0;
 
     public Color GetColor(string name)
     {
-        var value = Find(name).Number;
+        TryGet(name, out var entry);
+        var value = entry.Number;
         return new Color(value.X, value.Y, value.Z, value.W);
     }
 
-    public Texture? GetTexture(string name) => Find(name).Texture;
+    public Texture? GetTexture(string name) => TryGet(name, out var entry) ? entry.Texture : null;
 
     public void Clear() => entries.Clear();
 
     internal static bool AreEqual(MaterialValues? a, MaterialValues? b)
         => (a == null ? default : a.Entries).SequenceEqual(b == null ? default : b.Entries);
 
-    private Entry Find(string name)
+    internal bool TryGet(string name, out Entry entry)
     {
-        foreach (var entry in entries)
+        foreach (var known in Entries)
         {
-            if (entry.Name == name)
-                return entry;
+            if (known.Name != name)
+                continue;
+            entry = known;
+            return true;
         }
-        return default;
+        entry = default;
+        return false;
     }
 
     private void Set(Entry entry)
