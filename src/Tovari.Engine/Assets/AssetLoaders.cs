@@ -11,7 +11,7 @@ public static class AssetLoaders
     {
         Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
-        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, page => f.Store.Load<Texture>(page)!)));
+        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
         Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
         {
             Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
@@ -32,7 +32,7 @@ public static class AssetLoaders
         return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
     }
 
-    private static Sprite LoadSprite(AssetFile file) => Whole(file.Store.Load<Texture>(file.Name)!);
+    private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));
 
     private static Sprite Whole(Texture texture) => new(texture.Name, texture, 0, 0, texture.Width, texture.Height);
 }

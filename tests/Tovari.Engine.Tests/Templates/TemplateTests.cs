@@ -71,6 +71,21 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_copied_picture_keeps_its_looks_but_changes_alone()
+    {
+        var original = new SceneObject("Card").AddComponent<SpriteRenderer>();
+        original.Material = new Material("Sprites/SeparateAlpha Mip Bias Color");
+        original.Values = new MaterialValues();
+        original.Values.SetFloat("_AlphaStart", 0.5f);
+
+        var copy = Scene.Instantiate(original.SceneObject).GetComponent<SpriteRenderer>()!;
+        original.Values.SetFloat("_AlphaStart", 0.9f);
+
+        Assert.Same(original.Material, copy.Material);
+        Assert.Equal(0.5f, copy.Values!.GetFloat("_AlphaStart"));
+    }
+
+    [Fact]
     public void A_changed_template_counts_for_later_instances_and_places_are_in_the_world()
     {
         var template = Template.Parse(Window);

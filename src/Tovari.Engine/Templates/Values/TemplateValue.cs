@@ -36,7 +36,7 @@ internal abstract class TemplateValue
 
         public override object? Make(EngineObject[] made)
         {
-            if (loaded is null or EngineObject { Lifetime: Lifetime.Destroyed })
+            if (loaded == null || loaded is EngineObject it && !it.Exists())
                 loaded = World.Current.Module<AssetStore>().Load(type, path);
             return loaded;
         }
