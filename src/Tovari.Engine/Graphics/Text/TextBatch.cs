@@ -14,7 +14,7 @@ public sealed class TextBatch
     public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, count);
 
     /// <summary>The pass that began this batch; passes lie above one another.</summary>
-    internal int Pass { get; set; }
+    internal TextPass Pass { get; set; }
 
     internal void Clear() => count = 0;
 

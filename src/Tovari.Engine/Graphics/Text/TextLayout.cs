@@ -8,35 +8,72 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class TextLayout
 {
+    private readonly List<TextLine> lines = [];
     private bool flowed;
     private bool painted;
+    private Vector2 size;
+    private Vector2 textSize;
+    private float shownFontSize;
 
     /// <summary>The box that the text takes, by its limits and <see cref="Overflow"/>.</summary>
-    public Vector2 Size => throw new NotImplementedException();
-
-    /// <summary>Just the letters: the widest line, and all lines from the first top to the last foot.</summary>
-    public Vector2 TextSize => throw new NotImplementedException();
-
-    /// <summary><see cref="FontSize"/>, or less when the text had to shrink.</summary>
-    public float ShownFontSize => throw new NotImplementedException();
-
-    public ReadOnlySpan<TextLine> Lines => throw new NotImplementedException();
+    public Vector2 Size => Flowed().size;
 
     /// <summary>
-    /// What to draw, in this order. Ask in every frame in which the text is drawn: letters move to other textures when
-    /// memory is short.
+    /// Just the letters: the widest line, and all lines from the first top to the last foot. The empty text takes no
+    /// room.
     /// </summary>
-    public IReadOnlyList<TextBatch> Batches => throw new NotImplementedException();
+    public Vector2 TextSize => Flowed().textSize;
 
-    /// <summary>Rises when <see cref="Batches"/> has new corners.</summary>
-    public int Version => painted && flowed ? 1 : throw new NotImplementedException();
+    /// <summary><see cref="FontSize"/>, or less when the text had to shrink.</summary>
+    public float ShownFontSize => Flowed().shownFontSize;
 
-    /// <summary>Foot of the caret in front of that UTF-16 unit of the text.</summary>
-    public Vector2 CaretAt(int index) => throw new NotImplementedException();
+    /// <summary>At least one, also for the empty text: the caret stands there.</summary>
+    public IReadOnlyList<TextLine> Lines => Flowed().lines;
 
-    /// <summary>The place in the text that is nearest to a point, for a caret set by a click.</summary>
-    public int IndexAt(Vector2 point) => throw new NotImplementedException();
+    private TextLayout Flowed()
+    {
+        if (!flowed)
+            Flow();
+        return this;
+    }
 
-    /// <summary>The address of the link under a point, or null.</summary>
-    public string? LinkAt(Vector2 point) => throw new NotImplementedException();
+    private void Flow()
+    {
+        // First, so that an error in a text is reported once and not every frame.
+        flowed = true;
+        ReadLetters();
+        shownFontSize = FitFontSize();
+        BreakRows(shownFontSize);
+        if (Overflow == TextOverflow.Clip)
+            ClipRows();
+        PlaceLines();
+    }
+
+    private void PlaceLines()
+    {
+        var widest = 0f;
+        foreach (var row in rows)
+            widest = Math.Max(widest, row.Width);
+        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, HeightOf(rows.Count)) * shownFontSize;
+        size = new Vector2(
+            Width > 0 && Overflow != TextOverflow.Resize ? Width : textSize.X,
+            Height > 0 && Overflow is TextOverflow.Shrink or TextOverflow.Clip ? Height : textSize.Y);
+
+        var corner = -Pivot.ToFraction() * size;
+        var share = (Alignment ?? Pivot).ToFraction();
+        var top = corner.Y + (size.Y - textSize.Y) * share.Y + textSize.Y;
+        lines.Clear();
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var row = rows[i];
+            var width = row.Width * shownFontSize;
+            var start = row.First < letters.Count ? letters[row.First].Index : Text?.Length ?? 0;
+            var end = row.End < letters.Count ? letters[row.End].Index : Text?.Length ?? 0;
+            var bottom = top - (1 + i * LineSpacing) * shownFontSize;
+            lines.Add(new TextLine(start, end - start, corner.X + (size.X - width) * share.X, bottom, width));
+        }
+    }
+
+    /// <summary>Height of so many lines as a share of the font size.</summary>
+    private float HeightOf(int count) => 1 + (count - 1) * LineSpacing;
 }

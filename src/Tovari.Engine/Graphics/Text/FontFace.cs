@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Tovari.Engine;
+
+/// <summary>One style of an installed font. Measures are shares of the font size.</summary>
+internal sealed class FontFace(SKTypeface typeface)
+{
+    private const int MeasuringSize = 1000;
+
+    private static int lastNumber;
+
+    private readonly Lock gate = new();
+
+    // Without hinting a letter has the same shape at every size, and its advance simply grows.
+    private readonly SKFont font = new(typeface, MeasuringSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+    private readonly ushort[] one = new ushort[1];
+
+    /// <summary>Tells the faces apart in short keys.</summary>
+    public ushort Number { get; } = (ushort)Interlocked.Increment(ref lastNumber);
+
+    public string Family { get; } = typeface.FamilyName;
+
+    public bool IsBold { get; } = typeface.FontWeight >= (int)SKFontStyleWeight.SemiBold;
+
+    public bool IsItalic { get; } = typeface.FontSlant != SKFontStyleSlant.Upright;
+
+    /// <summary>0 when the face lacks the character.</summary>
+    public ushort GlyphOf(int codePoint)
+    {
+        lock (gate)
+            return font.GetGlyph(codePoint);
+    }
+
+    public float AdvanceOf(ushort glyph)
+    {
+        lock (gate)
+        {
+            font.Size = MeasuringSize;
+            one[0] = glyph;
+            return font.MeasureText(one) / MeasuringSize;
+        }
+    }
+
+    /// <summary>The letter's shape with its origin on the base line at 0,0 and y downwards; null when it is blank.</summary>
+    public SKPath? ShapeOf(ushort glyph, float size, bool embolden, bool slant)
+    {
+        lock (gate)
+        {
+            font.Size = size;
+            font.Embolden = embolden;
+            font.SkewX = slant ? -0.2f : 0;
+            var shape = font.GetGlyphPath(glyph);
+            (font.Embolden, font.SkewX) = (false, 0);
+            if (shape is { IsEmpty: false })
+                return shape;
+            shape?.Dispose();
+            return null;
+        }
+    }
+}
