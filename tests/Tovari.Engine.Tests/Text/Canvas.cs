@@ -18,9 +18,10 @@ internal sealed class Canvas(int width, int height, Color background)
         }
     }
 
+    /// <summary>In steps of one byte, as a screen shows it.</summary>
     public Color ColorAt(int x, int y)
     {
-        var pixel = pixels[y * width + x];
+        var pixel = Vector4.Round(pixels[y * width + x] * 255) / 255;
         return new Color(pixel.X, pixel.Y, pixel.Z, pixel.W);
     }
 
@@ -30,9 +31,9 @@ internal sealed class Canvas(int width, int height, Color background)
         var (left, top, right, bottom) = (width, height, -1, -1);
         for (var i = 0; i < pixels.Length; i++)
         {
-            if (pixels[i] == ToVector(background.ToRgba32()))
-                continue;
             var (x, y) = (i % width, i / width);
+            if (ColorAt(x, y).ToRgba32() == background.ToRgba32())
+                continue;
             (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
         }
         return (left, top, right, bottom);

@@ -5,14 +5,12 @@ namespace Tovari.Engine;
 /// <summary>One style of an installed font. Measures are shares of the font size.</summary>
 internal sealed class FontFace(SKTypeface typeface)
 {
-    private const int MeasuringSize = 1000;
-
     private static int lastNumber;
 
     private readonly Lock gate = new();
 
     // Without hinting a letter has the same shape at every size, and its advance simply grows.
-    private readonly SKFont font = new(typeface, MeasuringSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+    private readonly SKFont font = new(typeface) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
     private readonly ushort[] one = new ushort[1];
 
     /// <summary>Tells the faces apart in short keys.</summary>
@@ -35,9 +33,10 @@ internal sealed class FontFace(SKTypeface typeface)
     {
         lock (gate)
         {
-            font.Size = MeasuringSize;
+            // At this size an advance is a whole number; what the library adds to it is rounding.
+            font.Size = typeface.UnitsPerEm;
             one[0] = glyph;
-            return font.MeasureText(one) / MeasuringSize;
+            return MathF.Round(font.MeasureText(one)) / typeface.UnitsPerEm;
         }
     }
 

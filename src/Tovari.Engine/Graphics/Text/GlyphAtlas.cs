@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Draws letters when they are first needed and keeps them on shared pages. When there are too many pages the oldest
-/// is emptied; layouts then ask for their letters again.
+/// are emptied; layouts then ask for their letters again.
 /// </summary>
 internal sealed class GlyphAtlas : WorldModule
 {
@@ -15,16 +15,17 @@ internal sealed class GlyphAtlas : WorldModule
     private const int MostPages = 8;
 
     // A screen that really shows more letters than fit gets more pages; emptying one every frame would be worse.
-    private const double SecondsBetweenDrops = 30;
+    private const double SecondsBetweenDrops = 5;
 
     private const int SketchSide = 2 * LargestSize;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private readonly List<GlyphPage> pages = [];
+    private readonly List<GlyphPage> dropped = [];
+    private readonly List<GlyphPage> free = [];
     private readonly SKBitmap sketch = new(new SKImageInfo(SketchSide, SketchSide, SKColorType.Alpha8));
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
     private SKCanvas canvas = null!;
-    private GlyphPage? resting;
     private double lastDrop = double.NegativeInfinity;
 
     /// <summary>Rises when letters were dropped: texture places handed out before no longer hold.</summary>
@@ -69,7 +70,7 @@ internal sealed class GlyphAtlas : WorldModule
 
     private GlyphImage Draw(in GlyphKey key, FontFace face)
     {
-        using var shape = face.ShapeOf(key.Id, key.HalfPixels / 2f, key.Look.HasFlag(GlyphLook.Embolden), key.Look.HasFlag(GlyphLook.Slant));
+        using var shape = face.ShapeOf(key.Id, key.HalfPixels / 2f, key.Embolden, key.Slant);
         if (shape == null)
             return default;
 
@@ -108,29 +109,36 @@ internal sealed class GlyphAtlas : WorldModule
 
     private GlyphPage AddPage()
     {
-        GlyphPage? page = null;
         if (pages.Count >= MostPages && World.Clock.RealNow - lastDrop >= SecondsBetweenDrops)
-        {
-            // What is on the oldest page may already be in this frame's picture, so it rests until the next drop.
-            (page, resting) = (resting, DropOldest());
-            page?.Clear();
-        }
-        page ??= new GlyphPage();
-        pages.Add(page);
-        return page;
+            DropOldest();
+        pages.Add(TakeFree() ?? new GlyphPage());
+        return pages[^1];
     }
 
-    private GlyphPage DropOldest()
+    private void DropOldest()
     {
-        var oldest = pages[0];
-        pages.RemoveAt(0);
+        free.AddRange(dropped);
+        dropped.Clear();
+        var count = pages.Count - MostPages + 1;
+        // This frame's picture may already need them, so they are emptied after the next drop at the earliest.
+        dropped.AddRange(pages[..count]);
+        pages.RemoveRange(0, count);
         foreach (var (key, image) in images)
         {
-            if (image.Page == oldest)
+            if (image.Page != null && dropped.Contains(image.Page))
                 images.Remove(key);
         }
         lastDrop = World.Clock.RealNow;
         Generation++;
-        return oldest;
+    }
+
+    private GlyphPage? TakeFree()
+    {
+        if (free.Count == 0)
+            return null;
+        var page = free[^1];
+        free.RemoveAt(free.Count - 1);
+        page.Clear();
+        return page;
     }
 }

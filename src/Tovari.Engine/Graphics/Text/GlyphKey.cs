@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>A drawn letter: which, how large, how thick its outline, and how it was bent. Eight bytes, quick to look up.</summary>
-internal readonly record struct GlyphKey(ushort Face, ushort Id, ushort HalfPixels, byte OutlineQuarters, GlyphLook Look);
+/// <summary>A drawn letter: which, how large, how thick its outline, and how it was bent.</summary>
+internal readonly record struct GlyphKey(ushort Face, ushort Id, ushort HalfPixels, byte OutlineQuarters, bool Embolden, bool Slant);

@@ -22,4 +22,6 @@ internal struct Letter
     /// <summary>Pen position in its line, and how far it moves the pen: shares of the font size.</summary>
     public float X;
     public float Advance;
+
+    public readonly bool Is(LetterLook look) => (Look & look) != 0;
 }

@@ -69,24 +69,24 @@ internal ref struct TextBrush
 
         pen.Y += Descent * lineHeight;
         PaintGlyph(letter, pen, lineHeight * scale);
-        if (letter.Look.HasFlag(LetterLook.Underline))
+        if (letter.Is(LetterLook.Underline))
             PaintStroke(pen, letter.Advance, UnderlineRise);
-        if (letter.Look.HasFlag(LetterLook.Strike))
+        if (letter.Is(LetterLook.Strike))
             PaintStroke(pen, letter.Advance, StrikeRise);
     }
 
     private void PaintGlyph(in Letter letter, Vector2 pen, float size)
     {
-        if (letter.Look.HasFlag(LetterLook.Sub))
+        if (letter.Is(LetterLook.Sub))
             pen.Y += SubRise * lineHeight;
-        if (letter.Look.HasFlag(LetterLook.Sup))
+        if (letter.Is(LetterLook.Sup))
             pen.Y += SupRise * lineHeight;
 
         var glyph = letter.Glyph!;
         var enlarged = Math.Max(1, size / GlyphAtlas.LargestSize);
-        var look = (glyph.Embolden ? GlyphLook.Embolden : 0) | (letter.Look.HasFlag(LetterLook.Italic) ? GlyphLook.Slant : 0);
         var quarters = (byte)Math.Min(MathF.Round(outline / enlarged * 4), byte.MaxValue);
-        var image = atlas.Get(new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, look), glyph.Face);
+        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.Is(LetterLook.Italic));
+        var image = atlas.Get(key, glyph.Face);
         if (image.Page == null)
             return;
 

@@ -45,7 +45,7 @@ public sealed partial class TextLayout
             letter.Look |= LetterLook.Italic;
         if (codePoint != '\n')
         {
-            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Look.HasFlag(LetterLook.Bold));
+            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Is(LetterLook.Bold));
             letter.Advance = letter.Glyph.Advance * ScaleOf(letter.Look) + LetterSpacing;
         }
         letters.Add(letter);

@@ -1,9 +1,0 @@
-namespace Tovari.Engine;
-
-[Flags]
-internal enum GlyphLook : byte
-{
-    Plain = 0,
-    Embolden = 1,
-    Slant = 2,
-}
