@@ -15,6 +15,7 @@ public class LayoutTests
     [InlineData("城\n", 1, 2)]
     [InlineData("[b]城[/b]を[ff0000]築け[-]", 4, 1)]
     [InlineData("𠮷野", 2, 1)]
+    [InlineData("城\uFE00を\u200B築け\u0007", 4, 1)]
     public void A_text_is_measured_as_soon_as_it_is_set(string? text, int width, int lines)
     {
         var layout = new TextLayout { FontSize = 20, LineSpacing = 1.5f, Text = "前のもっと長いテキスト" };
@@ -26,10 +27,11 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Blanks_and_brackets_that_are_no_tags_take_room()
+    public void Blanks_broken_characters_and_brackets_that_are_no_tags_take_room()
     {
         Assert.True(Width(" -") > Width("-"));
         Assert.True(Width("a  b") > Width("a b"));
+        Assert.True(Width("\uD842城") > Width("城"));
         Assert.True(Width("[作戦Lv5]") > Width("作戦Lv5"));
         Assert.Equal(Width("(b)城", markup: false), Width("[b]城", markup: false), 1);
     }

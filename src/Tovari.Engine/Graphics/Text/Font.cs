@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Tovari.Engine;
@@ -63,6 +64,8 @@ public sealed class Font
         if (pictures.TryGetValue(codePoint, out var picture))
             return picture;
         var face = isBold ? boldFace : regularFace;
+        if (IsInvisible(new Rune(codePoint)))
+            return new Glyph(face, face.GlyphOf(' '), 0, false);
         var id = face.GlyphOf(codePoint);
         if (id == 0 && InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint)) is { } other)
         {
@@ -71,6 +74,10 @@ public sealed class Font
         }
         return new Glyph(face, id, face.AdvanceOf(id), isBold && !face.IsBold);
     }
+
+    /// <summary>Marks that tell how others are to be written; names typed on other machines hold them.</summary>
+    private static bool IsInvisible(Rune it)
+        => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 
     private static FontFace Find(IReadOnlyList<string> families, bool bold)
         => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)

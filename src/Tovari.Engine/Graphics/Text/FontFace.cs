@@ -5,6 +5,9 @@ namespace Tovari.Engine;
 /// <summary>One style of an installed font. Measures are shares of the font size.</summary>
 internal sealed class FontFace(SKTypeface typeface)
 {
+    public const int Regular = (int)SKFontStyleWeight.Normal;
+    public const int Bold = (int)SKFontStyleWeight.Bold;
+
     private static int lastNumber;
 
     private readonly Lock gate = new();
@@ -18,9 +21,16 @@ internal sealed class FontFace(SKTypeface typeface)
 
     public string Family { get; } = typeface.FamilyName;
 
-    public bool IsBold { get; } = typeface.FontWeight >= (int)SKFontStyleWeight.SemiBold;
+    /// <summary>Thickness of the strokes, from 100 to 900.</summary>
+    public int Weight { get; } = typeface.FontWeight;
+
+    public bool IsBold => Weight > (Regular + Bold) / 2;
 
     public bool IsItalic { get; } = typeface.FontSlant != SKFontStyleSlant.Upright;
+
+    /// <summary>Fonts of coloured pictures have letters without a shape.</summary>
+    public static bool HasShapes(SKTypeface typeface)
+        => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 
     /// <summary>0 when the face lacks the character.</summary>
     public ushort GlyphOf(int codePoint)

@@ -10,28 +10,22 @@ internal static class InstalledFonts
 {
     private const int MostFacesInFile = 32;
 
+    /// <summary>Styles of one family may lie in so many files.</summary>
+    private const int MostFilesOfFamily = 10;
+
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, FontFace[]> Opened = [];
     private static string[]? files;
 
-    /// <summary>A face of that family, or null. Without a bold one it is the regular one.</summary>
+    /// <summary>The face of that family whose strokes come nearest to the asked ones, or null.</summary>
     public static FontFace? Find(string family, bool bold)
     {
         lock (Gate)
         {
-            FontFace? second = null;
-            foreach (var file in LikelyFiles(family))
-            {
-                foreach (var face in Open(file))
-                {
-                    if (!face.Family.Equals(family, StringComparison.OrdinalIgnoreCase) || face.IsItalic)
-                        continue;
-                    if (face.IsBold == bold)
-                        return face;
-                    second ??= face;
-                }
-            }
-            return second;
+            return LikelyFiles(family)
+                .SelectMany(Open)
+                .Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic)
+                .MinBy(f => Math.Abs(f.Weight - (bold ? FontFace.Bold : FontFace.Regular)));
         }
     }
 
@@ -62,6 +56,7 @@ internal static class InstalledFonts
             .Select(f => (File: f, Common: Letters(Path.GetFileNameWithoutExtension(f)).AsSpan().CommonPrefixLength(name)))
             .Where(f => f.Common >= Math.Min(3, name.Length))
             .OrderByDescending(f => f.Common)
+            .Take(MostFilesOfFamily)
             .Select(f => f.File);
     }
 
@@ -72,8 +67,11 @@ internal static class InstalledFonts
         if (Opened.TryGetValue(file, out var known))
             return known;
         var faces = new List<FontFace>();
-        while (faces.Count < MostFacesInFile && SKTypeface.FromFile(file, faces.Count) is { } face)
-            faces.Add(new FontFace(face));
+        for (var i = 0; i < MostFacesInFile && SKTypeface.FromFile(file, i) is { } face; i++)
+        {
+            if (FontFace.HasShapes(face))
+                faces.Add(new FontFace(face));
+        }
         return Opened[file] = faces.ToArray();
     }
 

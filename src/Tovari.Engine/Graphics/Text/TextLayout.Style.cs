@@ -5,6 +5,8 @@ namespace Tovari.Engine;
 /// <summary>How the text looks. Colours cost no new lines, only new corners.</summary>
 public sealed partial class TextLayout
 {
+    private const float SmallestScale = 0.01f;
+
     /// <summary>Null is the empty text.</summary>
     public string? Text { get; set => Reflow(ref field, value); }
 
@@ -45,10 +47,10 @@ public sealed partial class TextLayout
     public float LetterSpacing { get; set => Reflow(ref field, value); }
 
     /// <summary>
-    /// Pixels on the screen that one unit takes: letters are drawn for just this scale. Sizes and lines don't depend
-    /// on it.
+    /// Pixels on the screen that one unit takes: letters are drawn for just this scale, and look sharp when the origin
+    /// lies on a whole pixel. Sizes and lines don't depend on it. While an animation scales the text, leave it.
     /// </summary>
-    public float PixelsPerUnit { get; set => Repaint(ref field, value); } = 1;
+    public float PixelsPerUnit { get; set => Repaint(ref field, Math.Max(value, SmallestScale)); } = 1;
 
     /// <summary>Colours of the markup are multiplied by it.</summary>
     public Color Color { get; set => Repaint(ref field, value); } = Color.White;
