@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tovari.Engine;
 
 /// <summary>One of nine places in a box, row by row from the top; templates store the numbers.</summary>
@@ -14,10 +12,4 @@ public enum Pivot
     BottomLeft = 6,
     Bottom = 7,
     BottomRight = 8,
-}
-
-public static class PivotExtensions
-{
-    /// <summary>0,0 is the box's bottom left corner, 1,1 the top right one.</summary>
-    public static Vector2 ToFraction(this Pivot pivot) => new((int)pivot % 3 * 0.5f, 1 - (int)pivot / 3 * 0.5f);
 }

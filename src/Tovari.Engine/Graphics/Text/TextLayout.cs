@@ -39,14 +39,13 @@ public sealed partial class TextLayout
 
     private void Flow()
     {
-        // First, so that an error in a text is reported once and not every frame.
-        flowed = true;
         ReadLetters();
         shownFontSize = FitFontSize();
         BreakRows(shownFontSize);
         if (Overflow == TextOverflow.Clip)
             ClipRows();
         PlaceLines();
+        flowed = true;
     }
 
     private void PlaceLines()
