@@ -38,6 +38,7 @@ public sealed class FontTests : IDisposable
         var kanji = font.GlyphOf('城', false);
         Assert.NotEqual(latin, kanji.Face);
         Assert.NotEqual(0, kanji.Id);
+        Assert.False(kanji.Face.IsBold);
         // Nowhere to be found: the sign for a missing letter, not an error.
         Assert.Equal(0, font.GlyphOf(0x10FFFD, false).Id);
     }

@@ -67,7 +67,7 @@ public sealed class Font
         if (IsInvisible(new Rune(codePoint)))
             return new Glyph(face, face.GlyphOf(' '), 0, false);
         var id = face.GlyphOf(codePoint);
-        if (id == 0 && InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint)) is { } other)
+        if (id == 0 && InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold) is { } other)
         {
             face = other;
             id = face.GlyphOf(codePoint);
@@ -81,6 +81,6 @@ public sealed class Font
 
     private static FontFace Find(IReadOnlyList<string> families, bool bold)
         => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)
-            ?? InstalledFonts.FindWith("あア漢、")
+            ?? InstalledFonts.FindWith("あア漢、", bold)
             ?? throw new InvalidOperationException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
 }

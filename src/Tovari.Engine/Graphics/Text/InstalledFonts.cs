@@ -29,20 +29,21 @@ internal static class InstalledFonts
         }
     }
 
-    /// <summary>Any face that can draw all the characters, or null.</summary>
-    public static FontFace? FindWith(string characters)
+    /// <summary>Any face that can draw all the characters, if possible with strokes as thick as asked; or null.</summary>
+    public static FontFace? FindWith(string characters, bool bold)
     {
         lock (Gate)
         {
-            foreach (var file in files ??= ListFiles())
+            FontFace? second = null;
+            foreach (var face in (files ??= ListFiles()).SelectMany(Open))
             {
-                foreach (var face in Open(file))
-                {
-                    if (!face.IsItalic && characters.EnumerateRunes().All(c => face.GlyphOf(c.Value) != 0))
-                        return face;
-                }
+                if (face.IsItalic || characters.EnumerateRunes().Any(c => face.GlyphOf(c.Value) == 0))
+                    continue;
+                if (face.IsBold == bold)
+                    return face;
+                second ??= face;
             }
-            return null;
+            return second;
         }
     }
 
