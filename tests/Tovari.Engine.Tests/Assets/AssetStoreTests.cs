@@ -81,7 +81,9 @@ public sealed class AssetStoreTests : IDisposable
         {
             DebugLog.Output = output;
         }
-        Assert.Equal(3, lines.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries).Length);
+        // Other tests may write at the same time.
+        var told = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
+        Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], told);
         Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
     }
 

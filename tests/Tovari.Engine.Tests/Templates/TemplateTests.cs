@@ -147,6 +147,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Gadget main=\"Title\"/>", "t.xml(1,9): error TMP14")]
     [InlineData("<Object>\n<Template src=\"a/b\"/></Object>", "t.xml(2,2): error TMP05: There is no template a/b")]
     [InlineData("<Object><part name=\"A\"><A/></part><A/></Object>", "is made of itself")]
+    [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
     public void A_mistake_names_its_line(string text, string message)
