@@ -87,6 +87,11 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>Adds the geometry to the empty quads and sets their texture.</summary>
     protected abstract void Fill(Quads to);
 
+    /// <summary>Called before each camera's picture, for geometry that depends on how the camera stands.</summary>
+    protected virtual void Face(Camera camera)
+    {
+    }
+
     /// <summary>Has the geometry built anew before the next picture.</summary>
     protected void Refresh() => placeVersion = -1;
 
@@ -98,6 +103,7 @@ public abstract class Renderer : Component, IDrawable
     {
         if (!list.Camera.Sees(SceneObject))
             return;
+        Face(list.Camera);
         if (placeVersion != Transform.Version)
             Rebuild();
         list.Add(keyInPanel ?? key, quads, Clip);
