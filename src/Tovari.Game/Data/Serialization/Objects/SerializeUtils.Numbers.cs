@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    private const int MaxVarIntLength = 5;
+    internal const int MaxVarIntLength = 5;
 
     // 2016-07-29 08:31:27.070 UTC, counted from the start of the calendar.
     private const long BASE_TIME = 63605377887070;
