@@ -3,51 +3,28 @@ using Google.FlatBuffers;
 
 namespace Tovari.Tests;
 
+/// <summary>The game and the schema compiler must read each other's records, field by field.</summary>
 public class RecordExchangeTests
 {
-    [Fact]
-    public void A_card_type_written_here_opens_in_the_schema_compiler()
+    public static TheoryData<string> Tables => [.. SampleRecords.Tables.Select(table => table.FullName!)];
+
+    [Theory]
+    [MemberData(nameof(Tables))]
+    public void Every_table_means_the_same_to_the_game_and_to_the_schema_compiler(string tableName)
     {
-        var builder = new FlatBufferBuilder(32);
-        var card = CardType.CreateCardType(
-            builder,
-            id: 101,
-            name: builder.CreateString("補給部隊"),
-            target: CardTarget.Both,
-            isFlyable: true,
-            evolutionTime: 36_000_000_000,
-            evolutionMaterials: CardType.CreateEvolutionMaterialsVector(builder, [7, 7, 9]));
-        CardType.FinishCardTypeBuffer(builder, card);
+        var table = typeof(Table).Assembly.GetType(tableName)!;
+        var record = SampleRecords.Create(table);
 
-        var json = JsonNode.Parse(SchemaCompiler.ToJson<CardType>(builder.SizedByteArray()))!;
+        var theirs = SchemaCompiler.ToJson(table, record);
+        var theirRecord = SchemaCompiler.ToRecord(table, theirs);
 
-        var expected = JsonNode.Parse("""
-            {
-              "Id": 101, "Name": "補給部隊", "Target": "Both", "IsFlyable": true, "EvolutionTime": 36000000000,
-              "EvolutionMaterials": [7, 7, 9]
-            }
-            """);
-        Assert.True(JsonNode.DeepEquals(expected, json), json.ToJsonString());
+        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, record)));
+        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, theirRecord)));
     }
 
-    [Fact]
-    public void A_map_element_written_by_the_schema_compiler_opens_here()
-    {
-        var record = SchemaCompiler.ToRecord<MapElementMaster>("""
-            {
-              "Id": 2819, "Price": 0, "Flavor": "", "ModelLevelDiff": -3,
-              "Specialization_type": "BallistaMaster",
-              "Specialization": { "DefenceMaster": { "MaxRange": 9 }, "FireDamage": 70 }
-            }
-            """);
+    private static Table Open(Type table, byte[] record) =>
+        Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!);
 
-        var master = MapElementMaster.GetRootAsMapElementMaster(new ByteBuffer(record));
-
-        Assert.True(MapElementMaster.MapElementMasterBufferHasIdentifier(master.bb));
-        Assert.Equal((2819, 0, 100, ResourceType.Gold), (master.Id, master.Price, master.MaxHp, master.CostType));
-        Assert.Equal(("", -3), (master.Flavor, master.ModelLevelDiff));
-        Assert.Null(master.GetSpecialization(new CastleMaster()));
-        var ballista = master.GetSpecialization(new BallistaMaster())!;
-        Assert.Equal((9, 100, 70), (ballista.DefenceMaster!.MaxRange, ballista.DefenceMaster.AttackDamage, ballista.FireDamage));
-    }
+    private static void AssertEqual(JsonNode expected, JsonNode actual) =>
+        Assert.True(JsonNode.DeepEquals(expected, actual), $"{expected.ToJsonString()}\n{actual.ToJsonString()}");
 }

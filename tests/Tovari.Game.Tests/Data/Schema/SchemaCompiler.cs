@@ -11,20 +11,19 @@ internal static class SchemaCompiler
 {
     private static readonly string SchemaFolder = Path.Combine(AppContext.BaseDirectory, "fbs");
 
-    public static string ToJson<T>(ReadOnlySpan<byte> record) where T : Table =>
-        Encoding.UTF8.GetString(Convert<T>(record, "record.bin", "record.json", schema => ["--json", "--strict-json", "--raw-binary", schema, "--"]));
+    public static string ToJson(Type table, byte[] record) => Encoding.UTF8.GetString(
+        Convert(table, record, "record.bin", "record.json", schema => ["--json", "--strict-json", "--raw-binary", schema, "--"]));
 
-    public static byte[] ToRecord<T>(string json) where T : Table =>
-        Convert<T>(Encoding.UTF8.GetBytes(json), "record.json", "record.bin", schema => ["--binary", schema]);
+    public static byte[] ToRecord(Type table, string json) =>
+        Convert(table, Encoding.UTF8.GetBytes(json), "record.json", "record.bin", schema => ["--binary", schema]);
 
-    private static byte[] Convert<T>(ReadOnlySpan<byte> input, string from, string to, Func<string, string[]> arguments)
-        where T : Table
+    private static byte[] Convert(Type table, byte[] input, string from, string to, Func<string, string[]> arguments)
     {
         var folder = Directory.CreateTempSubdirectory("schema").FullName;
         try
         {
             var schema = Path.Combine(folder, "root.fbs");
-            File.WriteAllText(schema, SchemaWithRoot(typeof(T)));
+            File.WriteAllText(schema, SchemaWithRoot(table));
             File.WriteAllBytes(Path.Combine(folder, from), input);
             Run(["--no-warnings", "-I", SchemaFolder, "-o", folder, .. arguments(schema), Path.Combine(folder, from)]);
             return File.ReadAllBytes(Path.Combine(folder, to));

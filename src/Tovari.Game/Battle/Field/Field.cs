@@ -1,0 +1,11 @@
+namespace Tovari;
+
+/// <summary>The grid world of one base.</summary>
+public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
+{
+    public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+
+    public void Deserialize(FieldData data) => throw new NotImplementedException();
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}
