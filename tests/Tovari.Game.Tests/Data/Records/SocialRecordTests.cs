@@ -12,7 +12,7 @@ public class SocialRecordTests
     [Fact]
     public void Posts_come_back_as_their_own_kind()
     {
-        var leader = SampleCardType(4000601);
+        var leader = SampleCardType.Create(4000601);
         var replay = new ShareReplayTweetMessage(7, "秀", leader) { Kind = BattleKind.LEAGUE, ReplayId = 5, TargetUserId = -1, TimeLineOwnerIds = [7, 8] };
         TweetMessage[] posts = [replay, new ReinfTweetMessage(7, "秀", leader, 1) { MaxCost = 4, CurrentCost = 4 }, new(7, "秀", leader)];
 
@@ -96,12 +96,5 @@ public class SocialRecordTests
         Assert.Equal((5, new DateTime(2020, 1, 2, 3, 4, 5)), (notice.UserId, notice.NotifyDate));
         Assert.Equal("""?{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
             "?" + Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
-    }
-
-    private static CardType SampleCardType(int id)
-    {
-        var builder = new Google.FlatBuffers.FlatBufferBuilder(32);
-        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id));
-        return Table.GetRootAsCardType<CardType>(new Google.FlatBuffers.ByteBuffer(builder.SizedByteArray()));
     }
 }

@@ -36,8 +36,8 @@ public class SerializedObjectTests
     [InlineData("8F80808000")]
     [InlineData("FFFFFFFF7F")]
     [InlineData("808080808080808080")]
-    [InlineData("0410000000")]
     [InlineData("0510000041")]
+    [InlineData("051000000041")]
     [InlineData("0C1000000043525450FFFFFFFF")]
     [InlineData("067B227831223A")]
     public void Damaged_objects_end_in_an_error(string hex)

@@ -1,6 +1,5 @@
 using System.Runtime.Serialization;
 using System.Text;
-using Google.FlatBuffers;
 using Newtonsoft.Json;
 
 namespace Tovari;
@@ -152,11 +151,7 @@ public class TypedJsonTests
     [Fact]
     public void Records_travel_inside_as_text_and_come_back()
     {
-        var builder = new FlatBufferBuilder(32);
-        CardType.StartCardType(builder);
-        CardType.AddId(builder, 101);
-        CardType.FinishCardTypeBuffer(builder, CardType.EndCardType(builder));
-        var card = Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
+        var card = SampleCardType.Create(101);
 
         var json = Write(new[] { card });
 

@@ -1,3 +1,4 @@
+using System.Runtime.Serialization;
 using System.Text;
 using Newtonsoft.Json;
 
@@ -63,7 +64,8 @@ public static partial class SerializeUtils
     {
         try
         {
-            obj = (T?)Deserialize(stream);
+            var value = Deserialize(stream);
+            obj = value is T fitting ? fitting : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
             return true;
         }
         catch (Exception error)
@@ -114,23 +116,18 @@ public static partial class SerializeUtils
         {
             return JsonConvert.DeserializeObject(Encoding.UTF8.GetString(body), deserializeSettings);
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is not SerializationException)
         {
-            // The library's texts quote values, which mustn't reach a log.
-            throw new InvalidDataException(Describe(error));
+            // Texts about JSON and numbers quote values, which mustn't reach a log.
+            throw new InvalidDataException(Describe(error), error is JsonException or FormatException ? null : error);
         }
     }
 
-    private static string Describe(JsonException error)
+    private static string Describe(Exception error) => error switch
     {
-        if (error.InnerException is UnknownWireTypeException unknown)
-            return unknown.Message;
-        var position = error switch
-        {
-            JsonReaderException reader => reader.LinePosition,
-            JsonSerializationException binding => binding.LinePosition,
-            _ => 0,
-        };
-        return $"The JSON doesn't fit at character {position}";
-    }
+        { InnerException: UnknownWireTypeException unknown } => unknown.Message,
+        JsonReaderException reader => $"Bad JSON at character {reader.LinePosition}",
+        JsonSerializationException binding => $"The JSON doesn't fit its type at character {binding.LinePosition}",
+        _ => "The JSON can't be read: " + error.GetType().Name,
+    };
 }

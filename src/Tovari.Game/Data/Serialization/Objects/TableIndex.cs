@@ -9,6 +9,10 @@ public static class TableIndex
     {
         Add<CardType>(CardType.GetIdentifier());
         Add<MapElementMaster>(MapElementMaster.GetIdentifier());
+        Add<QuestConditionMaster>(QuestConditionMaster.GetIdentifier());
+        Add<QuestMaster>(QuestMaster.GetIdentifier());
+        Add<EvolutionMaterialType>(EvolutionMaterialType.GetIdentifier());
+        Add<Stamp>(Stamp.GetIdentifier());
     }
 
     /// <summary>
