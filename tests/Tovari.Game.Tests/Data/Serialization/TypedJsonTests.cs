@@ -53,7 +53,6 @@ public class TypedJsonTests
         public void Build() => Built?.Invoke();
     }
 
-    [Serializable]
     [WireType]
     public class Amount : ISerializable
     {

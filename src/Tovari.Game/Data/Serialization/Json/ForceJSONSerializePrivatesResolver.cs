@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.Serialization;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Serialization;
 
@@ -14,7 +15,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     {
         var converter = SerializeUtils.FindConverter(objectType);
         if (converter == null)
-            return base.CreateContract(objectType);
+            return NamesItsValues(objectType) ? CreateISerializableContract(objectType) : base.CreateContract(objectType);
         // Keys of dictionaries are written without a converter and need the whole contract of an enumeration.
         var contract = converter == SerializeUtils.enumConverter ? base.CreateContract(objectType) : new JsonObjectContract(objectType);
         contract.Converter = converter;
@@ -46,6 +47,10 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
             throw new JsonSerializationException($"{type} has two members with the key {twice.Key}");
         return members;
     }
+
+    // Collections of the library have that interface too, for other formats.
+    private static bool NamesItsValues(Type type) =>
+        type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);
 
     private JsonProperty CreateMember(FieldInfo field)
     {

@@ -94,7 +94,5 @@ public class VokDeserializationBinder : ISerializationBinder
     private static string GetPlainName(Type type) =>
         type.Namespace == nameof(Tovari) ? type.FullName![(nameof(Tovari).Length + 1)..] : type.FullName!;
 
-    private static string GetModule(Type type) => type.Assembly == typeof(object).Assembly || type.Namespace!.StartsWith("System")
-        ? LibraryModule
-        : OwnModule;
+    private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
 }
