@@ -10,11 +10,20 @@ internal sealed partial class TableWriter
         code.Line("internal override void VerifyAt(global::Tovari.RecordVerifier verifier, int position) => Verify(verifier, position);");
         code.Line();
         code.Open("internal static void Verify(global::Tovari.RecordVerifier verifier, int position)");
-        code.Line($"var table = verifier.Enter(\"{table.Name}\", position);");
+        code.Line($"var table = verifier.Enter(\"{table.Name}\", position, [{string.Join(", ", SizesBySlot())}]);");
         foreach (var field in fields)
             WriteVerification(field);
         code.Line("verifier.Leave();");
         code.Close();
+    }
+
+    /// <summary>Retired fields count as 0 bytes, since nobody reads them.</summary>
+    private int[] SizesBySlot()
+    {
+        var sizes = new int[slotCount];
+        foreach (var field in fields)
+            sizes[field.Index] = field.Size;
+        return sizes;
     }
 
     private void WriteVerification(Field field)
@@ -24,16 +33,12 @@ internal sealed partial class TableWriter
             code.Line($"table.Require({place});");
         if (field.Kind == FieldKind.Union)
             WriteUnionVerification(field, field.Union!);
-        else
-            code.Line((field.Kind, field.IsVector) switch
-            {
-                (FieldKind.Scalar, false) => $"table.Scalar({place}, {field.Size});",
-                (FieldKind.Scalar, true) => $"table.Vector({place}, {field.ElementSize});",
-                (FieldKind.Text, false) => $"table.Vector({place}, 1);",
-                (FieldKind.Text, true) => $"table.Texts({place});",
-                (_, false) => $"table.Table({place}, {field.TypeName}.Verify);",
-                (_, true) => $"table.Tables({place}, {field.TypeName}.Verify);",
-            });
+        else if (field.Kind == FieldKind.Table)
+            code.Line($"table.{(field.IsVector ? "Tables" : "Table")}({place}, {field.TypeName}.Verify);");
+        else if (field is { Kind: FieldKind.Text, IsVector: true })
+            code.Line($"table.Texts({place});");
+        else if (field.IsVector || field.Kind == FieldKind.Text)
+            code.Line($"table.Vector({place}, {(field.Kind == FieldKind.Text ? 1 : field.ElementSize)});");
     }
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using Google.FlatBuffers;
 
 namespace Tovari;
@@ -37,20 +38,28 @@ internal sealed class RecordVerifier
         return start + position;
     }
 
-    /// <summary>Checks the frame of the table at this position; its fields are then checked one by one.</summary>
-    public TableVerifier Enter(string tableName, int position)
+    /// <summary>
+    /// Checks that the table at this position lies in the record and its fields, of these sizes, in the table. What the
+    /// fields refer to is then checked one by one.
+    /// </summary>
+    public TableVerifier Enter(string name, int position, ReadOnlySpan<byte> fieldSizes)
     {
         if (++depth > MaxDepth)
-            throw Damaged(tableName, "is nested too deeply");
+            throw Damaged(name, "is nested too deeply");
 
-        var offsets = position - (long)ReadInt(tableName, position);
-        var offsetsLength = ReadUshort(tableName, offsets);
-        var length = ReadUshort(tableName, offsets + 2);
+        var offsets = position - (long)ReadInt(name, position);
+        Require(name, offsets, 4);
+        var header = record.AsSpan((int)offsets, 4);
+        var offsetsLength = BinaryPrimitives.ReadUInt16LittleEndian(header);
+        var length = BinaryPrimitives.ReadUInt16LittleEndian(header[2..]);
         if (offsetsLength < 4 || offsetsLength % 2 != 0 || length < 4)
-            throw Damaged(tableName, "has no valid list of fields");
-        Require(tableName, offsets, offsetsLength);
-        Count(tableName, position, length);
-        return new TableVerifier(this, tableName, position, length, (int)offsets, offsetsLength);
+            throw Damaged(name, "has no valid list of fields");
+        Require(name, offsets, offsetsLength);
+        Count(name, position, length);
+
+        ReadOnlySpan<byte> fieldOffsets = record.AsSpan((int)offsets, offsetsLength);
+        VerifyFields(name, length, MemoryMarshal.Cast<byte, ushort>(fieldOffsets[4..]), fieldSizes);
+        return new TableVerifier(this, name, position, fieldOffsets);
     }
 
     public void Leave() => depth--;
@@ -75,15 +84,21 @@ internal sealed class RecordVerifier
         return position + offset;
     }
 
-    public ushort ReadUshort(string place, long position)
-    {
-        Require(place, position, 2);
-        return BinaryPrimitives.ReadUInt16LittleEndian(record.AsSpan((int)position));
-    }
-
     public byte ReadByte(int position) => record[position];
 
     public static InvalidDataException Damaged(string place, string fault) => new($"Damaged record: {place} {fault}.");
+
+    private static void VerifyFields(string name, int length, ReadOnlySpan<ushort> offsets, ReadOnlySpan<byte> sizes)
+    {
+        // Fields beyond the known ones were added by a newer writer and are never read.
+        var known = Math.Min(offsets.Length, sizes.Length);
+        for (var i = 0; i < known; i++)
+        {
+            int offset = offsets[i];
+            if (offset != 0 && (offset < 4 || offset + sizes[i] > length))
+                throw Damaged($"field {i} of {name}", "lies outside its table");
+        }
+    }
 
     private int ReadInt(string place, int position)
     {

@@ -40,11 +40,14 @@ public abstract class Table
     protected static bool HasIdentifier(ByteBuffer bb, string identifier) =>
         bb.Length - bb.Position >= 8 && bb.GetIdentifier() == identifier;
 
-    protected void MoveTo(int position, ByteBuffer buffer)
+    protected void MoveTo(int position, ByteBuffer buffer) =>
+        MoveTo(position, buffer, buffer.ToArraySegment(0, buffer.Length).Array!);
+
+    private void MoveTo(int position, ByteBuffer buffer, byte[] bytesOfBuffer)
     {
         bb = buffer;
         bb_pos = position;
-        bytes = buffer.ToArraySegment(0, buffer.Length).Array!;
+        bytes = bytesOfBuffer;
         fieldOffsets = position - ReadAt<int>(position);
         fieldOffsetsLength = ReadAt<ushort>(fieldOffsets);
         ForgetTexts();
@@ -165,7 +168,7 @@ public abstract class Table
 
     private T Move<T>(T obj, int position) where T : Table
     {
-        obj.MoveTo(Follow(position), bb);
+        obj.MoveTo(Follow(position), bb, bytes);
         return obj;
     }
 
