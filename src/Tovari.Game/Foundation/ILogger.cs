@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface ILogger
+{
+    void LogWarning(string msg);
+}
