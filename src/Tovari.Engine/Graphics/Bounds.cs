@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// An axis-aligned box by centre and half-size. A negative half-size stays negative: growing by such a box still
+/// takes in both its corners, and callers rely on that.
+/// </summary>
+public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
+{
+    public Vector3 Center { readonly get; set; } = center;
+
+    public Vector3 Extents { readonly get; set; } = size * 0.5f;
+
+    public readonly Vector3 Size => Extents * 2;
+
+    public readonly Vector3 Min => Center - Extents;
+
+    public readonly Vector3 Max => Center + Extents;
+
+    public void Encapsulate(Vector3 point)
+    {
+        var (min, max) = (Vector3.Min(Min, point), Vector3.Max(Max, point));
+        Center = (min + max) / 2;
+        Extents = (max - min) / 2;
+    }
+
+    public void Encapsulate(Bounds other)
+    {
+        var (min, max) = (other.Min, other.Max);
+        Encapsulate(min);
+        Encapsulate(max);
+    }
+
+    public readonly bool Contains(Vector3 point)
+        => point.X >= Min.X && point.Y >= Min.Y && point.Z >= Min.Z && point.X <= Max.X && point.Y <= Max.Y && point.Z <= Max.Z;
+
+    public readonly bool Equals(Bounds other) => Center == other.Center && Extents == other.Extents;
+
+    public override readonly bool Equals(object? obj) => obj is Bounds other && Equals(other);
+
+    public override readonly int GetHashCode() => HashCode.Combine(Center, Extents);
+
+    public override readonly string ToString() => $"Center: {Center}, Extents: {Extents}";
+}

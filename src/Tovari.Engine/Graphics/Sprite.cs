@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>A named part of a texture.</summary>
+public sealed class Sprite(string name, Texture texture, int x, int y, int width, int height) : EngineObject
+{
+    public override string Name { get; set; } = name;
+
+    public Texture Texture { get; } = texture;
+
+    /// <summary>Texels from the texture's top left corner.</summary>
+    public int X { get; } = x;
+    public int Y { get; } = y;
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+
+    /// <summary>The point that lies on the object's place: 0,0 bottom left, 1,1 top right.</summary>
+    public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
+
+    /// <summary>Texels at left, bottom, right and top that keep their size when the sprite is sliced.</summary>
+    public Vector4 Border { get; init; }
+
+    /// <summary>Texels that make one unit of the world.</summary>
+    public float PixelsPerUnit { get; init; } = 100;
+
+    public Vector2 UvTopLeft => new((float)X / Texture.Width, (float)Y / Texture.Height);
+
+    public Vector2 UvBottomRight => new((float)(X + Width) / Texture.Width, (float)(Y + Height) / Texture.Height);
+}

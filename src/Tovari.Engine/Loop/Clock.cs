@@ -1,0 +1,49 @@
+namespace Tovari.Engine;
+
+/// <summary>Time of one world, moved on by its frames.</summary>
+public sealed class Clock
+{
+    /// <summary>A longer frame counts as this long in scaled time, so a stall is never made up in one go.</summary>
+    public const float LongestFrame = 0.1f;
+
+    private double unspent;
+    private float scale = 1;
+    private int targetFrameRate = 60;
+
+    public float Delta { get; private set; }
+    public float UnscaledDelta { get; private set; }
+    public double Now { get; private set; }
+    public double RealNow { get; private set; }
+    public int FrameCount { get; private set; }
+
+    public float Scale
+    {
+        get => scale;
+        set => scale = Math.Clamp(value, 0, 100);
+    }
+
+    public int TargetFrameRate
+    {
+        get => targetFrameRate;
+        set => targetFrameRate = Math.Clamp(value, 10, 240);
+    }
+
+    internal void Advance(float seconds)
+    {
+        UnscaledDelta = seconds;
+        Delta = Math.Min(seconds, LongestFrame) * scale;
+        RealNow += seconds;
+        Now += Delta;
+        unspent += Delta;
+        FrameCount++;
+    }
+
+    /// <summary>Whether another fixed step is due; a rounding error must not cost a step.</summary>
+    internal bool TakeFixedStep()
+    {
+        if (unspent < Time.FixedDelta - 1e-6)
+            return false;
+        unspent -= Time.FixedDelta;
+        return true;
+    }
+}

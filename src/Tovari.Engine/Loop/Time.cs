@@ -1,0 +1,36 @@
+namespace Tovari.Engine;
+
+/// <summary>The clocks of the current world. Seconds throughout.</summary>
+public static class Time
+{
+    /// <summary>Length of one fixed step in scaled time.</summary>
+    public const float FixedDelta = 0.02f;
+
+    /// <summary>Scaled length of this frame.</summary>
+    public static float Delta => World.Current.Clock.Delta;
+
+    public static float UnscaledDelta => World.Current.Clock.UnscaledDelta;
+
+    /// <summary>Scaled time since the start, as of this frame.</summary>
+    public static float Now => (float)World.Current.Clock.Now;
+
+    /// <summary>Real time since the start; goes on within a frame when the world runs by itself.</summary>
+    public static double RealNow => World.Current.Clock.RealNow;
+
+    /// <summary>Speed of scaled time; 0 stops fixed steps, timed waits and all that isn't set to unscaled time.</summary>
+    public static float Scale
+    {
+        get => World.Current.Clock.Scale;
+        set => World.Current.Clock.Scale = value;
+    }
+
+    /// <summary>The number of the frame, from 1.</summary>
+    public static int FrameCount => World.Current.Clock.FrameCount;
+
+    /// <summary>The most frames a second that the window draws.</summary>
+    public static int TargetFrameRate
+    {
+        get => World.Current.Clock.TargetFrameRate;
+        set => World.Current.Clock.TargetFrameRate = value;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Tovari.Engine;
+
+public sealed partial class World
+{
+    private readonly List<EngineObject> marked = [];
+
+    /// <summary>Marks an object or a single component: gone for everyone at once, its last hooks run at the end of the frame.</summary>
+    internal void Destroy(EngineObject it)
+    {
+        if (it.Lifetime != Lifetime.Alive)
+            return;
+        if (it is Transform)
+            throw new InvalidOperationException("A transform goes with its object");
+        Mark(it, Lifetime.Doomed);
+        (it as SceneObject)?.Transform.Unlink();
+        marked.Add(it);
+    }
+
+    internal void DestroyNow(EngineObject it)
+    {
+        if (it.Lifetime is Lifetime.Ending or Lifetime.Destroyed)
+            return;
+        if (it.Lifetime == Lifetime.Alive)
+            Destroy(it);
+        marked.Remove(it);
+        End(it);
+    }
+
+    private void DestroyMarked()
+    {
+        // Destruction hooks mark further objects; they go in the same frame.
+        for (var i = 0; i < marked.Count; i++)
+        {
+            var it = marked[i];
+            if (it.Lifetime == Lifetime.Doomed)
+                End(it);
+        }
+        marked.Clear();
+    }
+
+    private void End(EngineObject it)
+    {
+        if (it is Component single)
+        {
+            Mark(single, Lifetime.Ending);
+            single.End();
+            Mark(single, Lifetime.Destroyed);
+            Forget(single);
+            single.SceneObject.Drop(single);
+            return;
+        }
+
+        var branch = new List<SceneObject>();
+        ((SceneObject)it).Collect(branch);
+        Mark(it, Lifetime.Ending);
+        foreach (var item in branch)
+        {
+            foreach (var component in item.Components.ToArray())
+                component.End();
+        }
+        Mark(it, Lifetime.Destroyed);
+        foreach (var item in branch)
+        {
+            item.ForgetTag();
+            foreach (var component in item.Components)
+                Forget(component);
+        }
+    }
+
+    private void Forget(Component component)
+    {
+        Coroutines.StopAll(component);
+        Calls.CancelAll(component);
+    }
+
+    /// <summary>A branch shares its root's fate in one moment, so that no hook meets a half-destroyed neighbour.</summary>
+    private static void Mark(EngineObject it, Lifetime lifetime)
+    {
+        if (it.Lifetime < lifetime)
+            it.Lifetime = lifetime;
+        if (it is not SceneObject item)
+            return;
+        foreach (var component in item.Components)
+        {
+            if (component.Lifetime < lifetime)
+                component.Lifetime = lifetime;
+        }
+        foreach (var child in item.Transform.Children)
+            Mark(child.SceneObject, lifetime);
+    }
+}

@@ -1,0 +1,115 @@
+namespace Tovari.Engine;
+
+public sealed partial class World
+{
+    private readonly UpdateList fixedUpdates = new(static c => c.FixedUpdate());
+    private readonly UpdateList updates = new(static c => c.Update());
+    private readonly UpdateList lateUpdates = new(static c => c.LateUpdate());
+    private readonly Queue<Component> toStart = new();
+
+    /// <summary>True between a pause and its resume; no frame may be stepped then.</summary>
+    public bool IsPaused { get; private set; }
+
+    /// <summary>Set by <see cref="RequestQuit"/>; the window closes after the frame.</summary>
+    public bool QuitRequested { get; private set; }
+
+    /// <summary>One frame that took so many real seconds.</summary>
+    public void Step(float seconds = 1 / 60f)
+    {
+        current = this;
+        Clock.Advance(seconds);
+        Run(FrameStage.Input);
+        Run(FrameStage.Touches);
+        StartNew();
+        Run(FrameStage.Start);
+        while (Clock.TakeFixedStep())
+        {
+            fixedUpdates.Run();
+            Run(FrameStage.FixedStep);
+            StartNew();
+        }
+        updates.Run();
+        Run(FrameStage.Update);
+        Coroutines.Step();
+        Calls.Step();
+        Run(FrameStage.Animation);
+        lateUpdates.Run();
+        Run(FrameStage.LateUpdate);
+        Run(FrameStage.Draw);
+        Coroutines.StepEndOfFrame();
+        Run(FrameStage.EndOfFrame);
+        DestroyMarked();
+        ReloadIfRequested();
+        DebugLog.Deliver();
+    }
+
+    /// <summary>Tells all components that the program really stood still or goes on.</summary>
+    public void SetPaused(bool paused)
+    {
+        if (IsPaused == paused)
+            return;
+        IsPaused = paused;
+        ForEachComponent(c => c.Pause(paused));
+    }
+
+    public void RequestQuit() => QuitRequested = true;
+
+    /// <summary>The last notice, with time to write files; objects are destroyed after it.</summary>
+    public void Quit() => ForEachComponent(static c => c.Quit());
+
+    internal void Register(Component component)
+    {
+        if (component.Started)
+            Join(component);
+        else
+            toStart.Enqueue(component);
+    }
+
+    internal void Unregister(Component component)
+    {
+        if (!component.Started)
+            return;
+        if (component.Traits.FixedUpdates)
+            fixedUpdates.Remove(component);
+        if (component.Traits.Updates)
+            updates.Remove(component);
+        if (component.Traits.LateUpdates)
+            lateUpdates.Remove(component);
+    }
+
+    private void StartNew()
+    {
+        // Start hooks create objects; theirs run in the same go, before anybody's next step.
+        while (toStart.TryDequeue(out var component))
+        {
+            // Switched off and on again before its start, a component stands here twice.
+            if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)
+                continue;
+            component.Start();
+            if (component.IsRunning)
+                Join(component);
+        }
+    }
+
+    private void Join(Component component)
+    {
+        if (component.Traits.FixedUpdates)
+            fixedUpdates.Add(component);
+        if (component.Traits.Updates)
+            updates.Add(component);
+        if (component.Traits.LateUpdates)
+            lateUpdates.Add(component);
+    }
+
+    private void ForEachComponent(Action<Component> action)
+    {
+        var all = new List<Component>();
+        foreach (var root in Roots)
+            root.SceneObject.GetComponentsInChildren(all, includeInactive: true);
+        foreach (var component in all)
+        {
+            if (component.Exists())
+                Guard.Run(component, action);
+        }
+    }
+}

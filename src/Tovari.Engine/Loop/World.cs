@@ -1,0 +1,68 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Everything alive, and the frame that moves it. One world belongs to the thread that made it; it needs neither a
+/// window nor a sound device and can be stepped by hand.
+/// </summary>
+public sealed partial class World : IDisposable
+{
+    [ThreadStatic]
+    private static World? current;
+
+    private readonly Dictionary<Type, WorldModule> modules = [];
+    private readonly List<WorldModule> moduleOrder = [];
+    private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
+
+    public World()
+    {
+        current = this;
+        Coroutines = new CoroutineRunner();
+        Calls = new DelayedCalls(this);
+    }
+
+    /// <summary>The world of this thread; code outside the main thread has none.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
+
+    public static bool HasCurrent => current != null;
+
+    public Clock Clock { get; } = new();
+
+    internal List<Transform> Roots { get; } = [];
+    internal TagIndex Tags { get; } = new();
+    internal CoroutineRunner Coroutines { get; }
+    internal DelayedCalls Calls { get; }
+
+    public IReadOnlyList<Transform> RootTransforms => Roots;
+
+    public T Module<T>() where T : WorldModule, new()
+    {
+        if (modules.TryGetValue(typeof(T), out var known))
+            return (T)known;
+        var module = new T { World = this };
+        modules.Add(typeof(T), module);
+        moduleOrder.Add(module);
+        module.Attach();
+        return module;
+    }
+
+    /// <summary>Runs the action in that stage of every frame, after those that were added before.</summary>
+    public void At(FrameStage stage, Action action) => stages[(int)stage].Add(action);
+
+    public void Dispose()
+    {
+        for (var i = Roots.Count - 1; i >= 0; i--)
+            DestroyNow(Roots[i].SceneObject);
+        DestroyMarked();
+        for (var i = moduleOrder.Count - 1; i >= 0; i--)
+            Guard.Run(moduleOrder[i], static m => m.Detach());
+        if (current == this)
+            current = null;
+    }
+
+    private void Run(FrameStage stage)
+    {
+        var actions = stages[(int)stage];
+        for (var i = 0; i < actions.Count; i++)
+            Guard.Run(actions[i]);
+    }
+}

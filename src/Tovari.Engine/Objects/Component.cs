@@ -1,0 +1,149 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// One behaviour of a scene object. Hooks come in this order: create, enable (both inside instantiation, or when the
+/// object first becomes active), start (once, before the first step), updates, disable, destroy.
+/// </summary>
+public abstract partial class Component : EngineObject
+{
+    private SceneObject? sceneObject;
+    private bool enabled = true;
+    private bool created;
+
+    public SceneObject SceneObject => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
+
+    public Transform Transform => SceneObject.Transform;
+
+    public World World => SceneObject.World;
+
+    public override string Name
+    {
+        get => sceneObject?.Name ?? "";
+        set => SceneObject.Name = value;
+    }
+
+    /// <summary>The component's own switch; the object's active flag is another. A disabled component gets no updates.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+            enabled = value;
+            if (sceneObject != null)
+                Sync();
+        }
+    }
+
+    /// <summary>Whether the component gets its updates: enabled, on an active object, not destroyed.</summary>
+    public bool IsRunning { get; private set; }
+
+    internal bool Started { get; private set; }
+
+    internal ComponentTraits Traits { get; private set; } = ComponentTraits.None;
+
+    protected virtual void OnCreate()
+    {
+    }
+
+    protected virtual void OnEnable()
+    {
+    }
+
+    protected virtual void OnStart()
+    {
+    }
+
+    protected virtual void OnFixedUpdate()
+    {
+    }
+
+    protected virtual void OnUpdate()
+    {
+    }
+
+    protected virtual void OnLateUpdate()
+    {
+    }
+
+    protected virtual void OnDisable()
+    {
+    }
+
+    /// <summary>Runs for every component that was created, on hidden objects too. The component still exists in it.</summary>
+    protected virtual void OnDestroy()
+    {
+    }
+
+    /// <summary>The program really stands still between pause and resume; losing the focus is no pause.</summary>
+    protected virtual void OnPause(bool paused)
+    {
+    }
+
+    protected virtual void OnQuit()
+    {
+    }
+
+    internal void Attach(SceneObject owner)
+    {
+        sceneObject = owner;
+        Traits = ComponentTraits.Of(GetType());
+    }
+
+    /// <summary>Runs the hooks that lead from the component's last known state to the present one.</summary>
+    internal void Sync()
+    {
+        if (Lifetime != Lifetime.Alive)
+            return;
+        if (!created && SceneObject.ActiveInHierarchy)
+        {
+            created = true;
+            Guard.Run(this, static c => c.OnCreate());
+        }
+        // The creation hook may have switched the component or its object off, or destroyed it.
+        var run = created && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
+        if (run == IsRunning)
+            return;
+        IsRunning = run;
+        if (run)
+        {
+            World.Register(this);
+            Guard.Run(this, static c => c.OnEnable());
+        }
+        else
+        {
+            World.Unregister(this);
+            Guard.Run(this, static c => c.OnDisable());
+        }
+    }
+
+    internal void Start()
+    {
+        Started = true;
+        Guard.Run(this, static c => c.OnStart());
+    }
+
+    internal void FixedUpdate() => OnFixedUpdate();
+
+    internal void Update() => OnUpdate();
+
+    internal void LateUpdate() => OnLateUpdate();
+
+    internal void Pause(bool paused) => OnPause(paused);
+
+    internal void Quit() => OnQuit();
+
+    /// <summary>Runs the last hooks. The owner has set the lifetime so that the component counts as existing in them.</summary>
+    internal void End()
+    {
+        if (IsRunning)
+        {
+            IsRunning = false;
+            World.Unregister(this);
+            Guard.Run(this, static c => c.OnDisable());
+        }
+        if (created)
+            Guard.Run(this, static c => c.OnDestroy());
+    }
+}

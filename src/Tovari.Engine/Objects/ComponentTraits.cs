@@ -1,0 +1,18 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>Which updates a component type asks for. What it doesn't override costs nothing in a frame.</summary>
+internal sealed record ComponentTraits(bool FixedUpdates, bool Updates, bool LateUpdates)
+{
+    public static readonly ComponentTraits None = new(false, false, false);
+
+    private static readonly ConcurrentDictionary<Type, ComponentTraits> Known = new();
+
+    public static ComponentTraits Of(Type type) => Known.GetOrAdd(type, static t => new ComponentTraits(
+        Overrides(t, "OnFixedUpdate"), Overrides(t, "OnUpdate"), Overrides(t, "OnLateUpdate")));
+
+    private static bool Overrides(Type type, string hook)
+        => type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType != typeof(Component);
+}

@@ -1,0 +1,53 @@
+namespace Tovari.Engine;
+
+public sealed partial class SceneObject
+{
+    private readonly List<Component> components = [];
+
+    /// <summary>The components in the order in which they were added, the transform first.</summary>
+    public IReadOnlyList<Component> Components => components;
+
+    public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
+
+    /// <summary>On an active object the creation and enable hooks run before the call returns.</summary>
+    public Component AddComponent(Component component)
+    {
+        if (component is Transform)
+            throw new InvalidOperationException("An object has one transform from its beginning");
+        components.Add(component);
+        component.Attach(this);
+        component.Sync();
+        return component;
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T found && component.Exists())
+                return found;
+        }
+        return null;
+    }
+
+    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? found) where T : class
+        => (found = GetComponent<T>()) != null;
+
+    public void GetComponents<T>(List<T> found) where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T match && component.Exists())
+                found.Add(match);
+        }
+    }
+
+    public List<T> GetComponents<T>() where T : class
+    {
+        var found = new List<T>();
+        GetComponents(found);
+        return found;
+    }
+
+    internal void Drop(Component component) => components.Remove(component);
+}

@@ -1,0 +1,66 @@
+namespace Tovari.Engine;
+
+/// <summary>All searches go through the object itself, then its branches depth first in child order.</summary>
+public sealed partial class SceneObject
+{
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return null;
+        var own = GetComponent<T>();
+        if (own != null)
+            return own;
+        foreach (var child in Transform.Children)
+        {
+            var found = child.SceneObject.GetComponentInChildren<T>(includeInactive);
+            if (found != null)
+                return found;
+        }
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetComponentsInChildren(found, includeInactive);
+        return found;
+    }
+
+    public void GetComponentsInChildren<T>(List<T> found, bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return;
+        GetComponents(found);
+        foreach (var child in Transform.Children)
+            child.SceneObject.GetComponentsInChildren(found, includeInactive);
+    }
+
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
+    {
+        for (var at = Transform; at != null; at = at.Parent)
+        {
+            if (!includeInactive && !at.SceneObject.ActiveInHierarchy)
+                continue;
+            var found = at.SceneObject.GetComponent<T>();
+            if (found != null)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first object of that exact name in this branch, the object itself included.</summary>
+    public SceneObject? FindInChildren(string name, bool includeInactive = false)
+    {
+        if (!includeInactive && !ActiveInHierarchy)
+            return null;
+        if (Name == name)
+            return this;
+        foreach (var child in Transform.Children)
+        {
+            var found = child.SceneObject.FindInChildren(name, includeInactive);
+            if (found != null)
+                return found;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+public sealed partial class Transform
+{
+    private readonly List<Transform> children = [];
+
+    public Transform? Parent { get; private set; }
+
+    /// <summary>The children in their order. Those marked for destruction have left it already.</summary>
+    public IReadOnlyList<Transform> Children => children;
+
+    public int ChildCount => children.Count;
+
+    public Transform Root => Parent?.Root ?? this;
+
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            var siblings = Siblings;
+            if (!siblings.Remove(this))
+                return;
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+        }
+    }
+
+    private List<Transform> Siblings => Parent?.children ?? SceneObject.World.Roots;
+
+    public Transform GetChild(int index) => children[index];
+
+    public bool IsChildOf(Transform ancestor)
+    {
+        for (var at = this; at != null; at = at.Parent)
+        {
+            if (at == ancestor)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Moves this object to the end of another parent's children; null makes it a root.</summary>
+    public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorld)
+    {
+        if (parent != null && parent.IsChildOf(this))
+            throw new InvalidOperationException($"{parent.Name} lies below {Name} and can't become its parent");
+
+        if (parent != Parent)
+        {
+            var (position, rotation, scale) = (Position, Rotation, WorldScale);
+            Siblings.Remove(this);
+            Parent = parent;
+            Siblings.Add(this);
+            Invalidate();
+            if (keep == Parenting.KeepWorld)
+            {
+                Position = position;
+                Rotation = rotation;
+                LocalScale = parent == null ? scale : Divide(scale, parent.WorldScale);
+            }
+        }
+        if (keep == Parenting.Fresh)
+        {
+            LocalPosition = Vector3.Zero;
+            LocalRotation = Quaternion.Identity;
+            LocalScale = Vector3.One;
+            if (parent != null)
+                SceneObject.Layer = parent.SceneObject.Layer;
+        }
+        SceneObject.RefreshActivity();
+    }
+
+    /// <summary>Puts a new or half-built object into its parent's list without waking it.</summary>
+    internal void Link(Transform? parent)
+    {
+        Parent = parent;
+        Siblings.Add(this);
+        Invalidate();
+    }
+
+    /// <summary>Leaves the parent's list but remembers the parent, so that places can still be read.</summary>
+    internal void Unlink() => Siblings.Remove(this);
+
+    private static Vector3 Divide(Vector3 a, Vector3 b)
+        => new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+}

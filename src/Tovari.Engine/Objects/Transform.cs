@@ -1,0 +1,129 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Place of a scene object and its branch of the tree. The world is left-handed: x right, y up, z away.
+/// World values are computed when asked for, so a change counts in the very next read.
+/// </summary>
+public sealed partial class Transform : Component
+{
+    private Vector3 localPosition;
+    private Quaternion localRotation = Quaternion.Identity;
+    private Vector3 localScale = Vector3.One;
+    private Matrix4x4 localToWorld = Matrix4x4.Identity;
+    private bool stale = true;
+
+    /// <summary>Rises with every change of the place in the world: what was computed from it can be kept until then.</summary>
+    public int Version { get; private set; }
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (localPosition == value)
+                return;
+            localPosition = value;
+            Invalidate();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            if (localRotation == value)
+                return;
+            localRotation = value;
+            Invalidate();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (localScale == value)
+                return;
+            localScale = value;
+            Invalidate();
+        }
+    }
+
+    /// <summary>Degrees about x, y and z, applied in the order z, x, y.</summary>
+    public Vector3 LocalEulerAngles
+    {
+        get => Rotations.ToEuler(localRotation);
+        set => LocalRotation = Rotations.FromEuler(value);
+    }
+
+    public Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            if (!stale)
+                return localToWorld;
+            localToWorld = Matrix4x4.CreateScale(localScale)
+                * Matrix4x4.CreateFromQuaternion(localRotation)
+                * Matrix4x4.CreateTranslation(localPosition);
+            if (Parent != null)
+                localToWorld *= Parent.LocalToWorld;
+            stale = false;
+            return localToWorld;
+        }
+    }
+
+    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = Parent == null ? value : Parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent == null ? localRotation : Parent.Rotation * localRotation;
+        set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
+    }
+
+    /// <summary>The scale along the own axes as it shows in the world; exact where no rotated parent is scaled unevenly.</summary>
+    public Vector3 WorldScale
+    {
+        get
+        {
+            var m = LocalToWorld;
+            return new Vector3(
+                new Vector3(m.M11, m.M12, m.M13).Length(),
+                new Vector3(m.M21, m.M22, m.M23).Length(),
+                new Vector3(m.M31, m.M32, m.M33).Length());
+        }
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+
+    public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+
+    /// <summary>Turns z to the target with y up. A target at the own place leaves the rotation as it is.</summary>
+    public void LookAt(Vector3 target)
+    {
+        if (Rotations.TryLook(target - Position, Vector3.UnitY, out var rotation))
+            Rotation = rotation;
+    }
+
+    private void Invalidate()
+    {
+        Version++;
+        // A stale transform has only stale ones below it, but their versions must still tell of the change.
+        stale = true;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Invalidate();
+    }
+}

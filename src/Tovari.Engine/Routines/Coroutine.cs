@@ -1,0 +1,104 @@
+using System.Collections;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A running routine. It may yield null (next frame), an <see cref="IWait"/>, another <see cref="Coroutine"/> or an
+/// iterator, which then runs to its end; any other value waits a frame.
+/// </summary>
+public sealed class Coroutine
+{
+    private readonly Stack<IEnumerator> frames = new();
+    private readonly World world;
+    private object? waitFor;
+    private WaitStart since;
+    private int yieldedIn = -1;
+    private bool stepping;
+    private bool stopRequested;
+
+    internal Coroutine(Component host, IEnumerator routine)
+    {
+        Host = host;
+        world = host.World;
+        frames.Push(routine);
+    }
+
+    public Component Host { get; }
+
+    public bool IsRunning { get; private set; } = true;
+
+    internal bool WaitsForEndOfFrame => waitFor is WaitEndOfFrame;
+
+    /// <summary>
+    /// Runs the clean-up blocks, inner ones first. A routine that stops itself finishes its step before that.
+    /// </summary>
+    public void Stop()
+    {
+        if (!IsRunning)
+            return;
+        stopRequested = true;
+        if (!stepping)
+            End();
+    }
+
+    internal void Step()
+    {
+        if (!IsRunning || stepping || !IsDue())
+            return;
+        stepping = true;
+        try
+        {
+            Advance();
+        }
+        catch (Exception error)
+        {
+            DebugLog.LogException(error, $"{Host}: routine");
+            stopRequested = true;
+        }
+        stepping = false;
+        if (stopRequested || frames.Count == 0)
+            End();
+    }
+
+    private bool IsDue() => waitFor switch
+    {
+        WaitEndOfFrame => true,
+        Coroutine other => !other.IsRunning,
+        // One step a frame, also for a routine that began earlier in this one.
+        _ when yieldedIn == world.Clock.FrameCount => false,
+        IWait wait => wait.IsOver(world, since),
+        _ => true,
+    };
+
+    private void Advance()
+    {
+        while (frames.Count > 0 && !stopRequested)
+        {
+            var routine = frames.Peek();
+            if (!routine.MoveNext())
+            {
+                frames.Pop();
+                (routine as IDisposable)?.Dispose();
+                continue;
+            }
+            if (routine.Current is IEnumerator nested)
+            {
+                frames.Push(nested);
+                continue;
+            }
+            waitFor = routine.Current;
+            since = new WaitStart(world.Clock.Now, world.Clock.RealNow);
+            yieldedIn = world.Clock.FrameCount;
+            if (waitFor is Coroutine { IsRunning: false })
+                continue;
+            return;
+        }
+    }
+
+    private void End()
+    {
+        IsRunning = false;
+        while (frames.TryPop(out var routine))
+            Guard.Run(routine, static r => (r as IDisposable)?.Dispose());
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tovari.Engine;
+
+/// <summary>Calls that components put off. They go on while the object is inactive and die with the component.</summary>
+internal sealed class DelayedCalls(World world)
+{
+    private sealed record Call(Component Owner, string Name, Action Action, float Period)
+    {
+        public double Due { get; set; }
+        public bool IsOver { get; set; }
+    }
+
+    private readonly List<Call> calls = [];
+
+    public void Add(Component owner, string name, Action action, float seconds, float period)
+        => calls.Add(new Call(owner, name, action, period) { Due = world.Clock.Now + Math.Max(0, seconds) });
+
+    public bool IsPending(Component owner, string name) => calls.Exists(c => !c.IsOver && c.Owner == owner && c.Name == name);
+
+    public void Cancel(Component owner, string name)
+    {
+        foreach (var call in calls)
+            call.IsOver |= call.Owner == owner && call.Name == name;
+    }
+
+    public void CancelAll(Component owner)
+    {
+        foreach (var call in calls)
+            call.IsOver |= call.Owner == owner;
+    }
+
+    public void Step()
+    {
+        var count = calls.Count;
+        if (count == 0)
+            return;
+        for (var i = 0; i < count; i++)
+            Run(calls[i]);
+        calls.RemoveAll(static c => c.IsOver);
+    }
+
+    private void Run(Call call)
+    {
+        while (!call.IsOver && call.Due <= world.Clock.Now + 1e-6)
+        {
+            if (!call.Owner.Exists())
+            {
+                call.IsOver = true;
+                return;
+            }
+            call.IsOver = call.Period <= 0;
+            call.Due += call.Period;
+            Guard.Run(call.Action);
+        }
+    }
+}

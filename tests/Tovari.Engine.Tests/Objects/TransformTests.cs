@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class TransformTests : IDisposable
+{
+    private readonly World world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData(Parenting.KeepWorld, 1, 2, 3)]
+    [InlineData(Parenting.KeepLocal, 7, 2, 5)]
+    [InlineData(Parenting.Fresh, 10, 0, 0)]
+    public void A_new_parent_keeps_what_was_asked_for(Parenting keep, float x, float y, float z)
+    {
+        var parent = new SceneObject("p").Transform;
+        parent.Position = new Vector3(10, 0, 0);
+        // A quarter turn about y takes z to x and x to -z.
+        parent.LocalEulerAngles = new Vector3(0, 90, 0);
+        var child = new SceneObject("c").Transform;
+        child.Position = new Vector3(1, 2, 3);
+        child.SetParent(parent, keep);
+
+        var expected = keep == Parenting.KeepLocal ? parent.TransformPoint(new Vector3(1, 2, 3)) : new Vector3(x, y, z);
+        Assert.True(Vector3.Distance(expected, child.Position) < 1e-4f, child.Position.ToString());
+    }
+
+    [Fact]
+    public void A_quarter_turn_about_y_looks_to_the_right()
+    {
+        var it = new SceneObject("a").Transform;
+        it.LocalEulerAngles = new Vector3(0, 90, 0);
+        Assert.True(Vector3.Distance(Vector3.UnitX, it.Forward) < 1e-5f, it.Forward.ToString());
+
+        it.LookAt(new Vector3(0, 0, -5));
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, it.Forward) < 1e-5f);
+        it.LookAt(it.Position);
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, it.Forward) < 1e-5f);
+    }
+
+    [Theory]
+    [InlineData(10, 20, 30)]
+    [InlineData(43.57f, 45, 0)]
+    [InlineData(300, 190, 80)]
+    [InlineData(90, 30, 0)]
+    public void Angles_come_back_as_the_same_rotation(float x, float y, float z)
+    {
+        var q = Rotations.FromEuler(new Vector3(x, y, z));
+        Assert.Equal(1, Math.Abs(Quaternion.Dot(q, Rotations.FromEuler(Rotations.ToEuler(q)))), 4);
+    }
+}

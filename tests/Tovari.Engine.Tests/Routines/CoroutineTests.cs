@@ -1,0 +1,172 @@
+using System.Collections;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class CoroutineTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly Recorder host;
+    private readonly List<string> seen = [];
+
+    public CoroutineTests() => host = new SceneObject("host").AddComponent<Recorder>();
+
+    public void Dispose() => world.Dispose();
+
+    private string Take()
+    {
+        var text = string.Join(" ", seen);
+        seen.Clear();
+        return text;
+    }
+
+    [Fact]
+    public void The_first_step_runs_in_the_start_call_and_then_one_a_frame()
+    {
+        IEnumerator Count()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                seen.Add(i.ToString());
+                yield return null;
+            }
+        }
+
+        host.During = hook => { if (hook == "start") host.StartCoroutine(Count()); };
+        world.Step();
+        Assert.Equal("0", Take());
+        world.Step();
+        Assert.Equal("1", Take());
+    }
+
+    [Fact]
+    public void One_wait_object_serves_many_routines_and_follows_its_clock()
+    {
+        var second = new WaitSeconds(1);
+        IEnumerator Wait(string name, object wait)
+        {
+            yield return wait;
+            seen.Add(name);
+        }
+
+        host.StartCoroutine(Wait("a", second));
+        host.StartCoroutine(Wait("real", new WaitRealSeconds(1)));
+        for (var i = 0; i < 10; i++)
+            world.Step(0.05f);
+        host.StartCoroutine(Wait("b", second));
+        for (var i = 0; i < 10; i++)
+            world.Step(0.05f);
+        Assert.Equal("a real", Take());
+        Time.Scale = 0;
+        for (var i = 0; i < 20; i++)
+            world.Step(0.05f);
+        Assert.Equal("", Take());
+        Time.Scale = 1;
+        for (var i = 0; i < 10; i++)
+            world.Step(0.05f);
+        Assert.Equal("b", Take());
+    }
+
+    [Fact]
+    public void A_routine_that_stops_itself_finishes_its_step_and_is_cleaned_up_with_its_nested_ones()
+    {
+        IEnumerator Inner()
+        {
+            try
+            {
+                yield return null;
+                host.StopAllCoroutines();
+                seen.Add("rest of step");
+                yield return null;
+                seen.Add("never");
+            }
+            finally
+            {
+                seen.Add("inner");
+            }
+        }
+
+        IEnumerator Outer()
+        {
+            try
+            {
+                yield return Inner();
+            }
+            finally
+            {
+                seen.Add("outer");
+            }
+        }
+
+        var routine = host.StartCoroutine(Outer());
+        world.Step();
+        Assert.Equal("rest of step inner outer", Take());
+        Assert.False(routine.IsRunning);
+    }
+
+    [Theory]
+    [InlineData("deactivate", true)]
+    [InlineData("destroy", true)]
+    [InlineData("disable", false)]
+    public void What_ends_the_host_ends_its_routines(string how, bool ends)
+    {
+        IEnumerator Forever()
+        {
+            try
+            {
+                while (true)
+                    yield return null;
+            }
+            finally
+            {
+                seen.Add("cleaned");
+            }
+        }
+
+        host.StartCoroutine(Forever());
+        if (how == "deactivate")
+            host.SceneObject.SetActive(false);
+        if (how == "destroy")
+            Scene.Destroy(host.SceneObject);
+        if (how == "disable")
+            host.Enabled = false;
+        world.Step();
+        Assert.Equal(ends ? "cleaned" : "", Take());
+    }
+
+    [Fact]
+    public void The_end_of_a_frame_comes_after_drawing_in_the_same_frame()
+    {
+        IEnumerator Wait()
+        {
+            yield return WaitEndOfFrame.Instance;
+            seen.Add("end");
+            yield return null;
+            seen.Add("next");
+        }
+
+        world.At(FrameStage.Draw, () => seen.Add("draw"));
+        host.StartCoroutine(Wait());
+        world.Step();
+        Assert.Equal("draw end", Take());
+        world.Step();
+        Assert.Equal("next draw", Take());
+    }
+
+    [Fact]
+    public void Delayed_calls_go_on_while_hidden_and_die_with_their_component()
+    {
+        host.InvokeRepeating(Tick, 0.1f, 0.1f);
+        host.SceneObject.SetActive(false);
+        for (var i = 0; i < 6; i++)
+            world.Step(0.05f);
+        Assert.Equal("tick tick tick", Take());
+        host.CancelInvoke(nameof(Tick));
+        host.Invoke(Tick, 0.05f);
+        Scene.Destroy(host);
+        world.Step(0.05f);
+        world.Step(0.05f);
+        Assert.Equal("", Take());
+    }
+
+    private void Tick() => seen.Add("tick");
+}
