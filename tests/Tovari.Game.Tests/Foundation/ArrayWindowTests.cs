@@ -1,12 +1,20 @@
-namespace Tovari.Tests;
+using System.Reflection;
+
+namespace Tovari;
 
 public class ArrayWindowTests
 {
-    private class Warnings : ILogger
+    /// <summary>A logger that keeps the warnings of array windows.</summary>
+    public class Warnings : DispatchProxy
     {
         public readonly List<string> Texts = [];
 
-        public void LogWarning(string msg) => Texts.Add(msg);
+        protected override object? Invoke(MethodInfo? operation, object?[]? args)
+        {
+            if (operation!.Name == nameof(ILogger.LogWarning) && args![0] is string text && text.Contains("FastResizeArray"))
+                Texts.Add(text);
+            return operation.ReturnType == typeof(string) ? "" : null;
+        }
     }
 
     [Fact]
@@ -27,9 +35,9 @@ public class ArrayWindowTests
     [Fact]
     public void Trimming_too_far_warns_and_leaves_nothing()
     {
-        var log = new Warnings();
         var before = LogService.Logger;
-        LogService.Logger = log;
+        LogService.Logger = DispatchProxy.Create<ILogger, Warnings>();
+        var warnings = ((Warnings)LogService.Logger).Texts;
         var fromStart = new FastResizeArray<int>(new int[5]);
         fromStart.TrimStart(6);
         var fromEnd = new FastResizeArray<int>(new int[5]);
@@ -41,7 +49,7 @@ public class ArrayWindowTests
         Assert.DoesNotContain(0, fromEnd);
         Assert.Equal(
             ["Tried to TrimStart FastResizeArray beyond bounds! 6 > 5 -- trimming by 6",
-             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], log.Texts);
+             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], warnings);
     }
 
     [Fact]

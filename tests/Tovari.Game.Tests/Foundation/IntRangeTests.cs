@@ -1,6 +1,6 @@
 using Newtonsoft.Json;
 
-namespace Tovari.Tests;
+namespace Tovari;
 
 public class IntRangeTests
 {

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tovari.Tests;
+namespace Tovari;
 
 public class FixedPointTests
 {

@@ -1,4 +1,4 @@
-namespace Tovari.Tests;
+namespace Tovari;
 
 public class VectorTests
 {

@@ -1,6 +1,0 @@
-namespace Tovari;
-
-public interface ILogger
-{
-    void LogWarning(string msg);
-}
