@@ -72,15 +72,11 @@ public class GridPathFinderTests
             int[] freed = [centre, .. map.GetNeighborPos(centre, 1)];
             foreach (var pos in freed)
                 map.Put(pos, WalkCost.FREE);
-            // Cells in the middle are taken in from the rim.
             if (finder.EnqueueCalculate(freed))
                 finder.CalculateCost();
 
             Assert.InRange(finder.Version, version, version + 1);
-            var expected = SearchByHand(map, [5, 600]);
-            Assert.All(Enumerable.Range(0, 1200), pos => Assert.InRange(finder.GetCost(pos), Math.Min(expected[pos], 1), int.MaxValue));
-            finder.DoFullRecalc(map, finder.Goals, map.GetData());
-            Assert.Equal(expected, finder.CostMap.Select(cost => (int)cost));
+            Assert.Equal(SearchByHand(map, [5, 600]), finder.CostMap.Select(cost => (int)cost));
         }
     }
 
