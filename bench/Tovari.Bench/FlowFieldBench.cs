@@ -21,8 +21,13 @@ public class FlowFieldBench : IBench
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
             throw new InvalidOperationException("The two searches disagree.");
 
-        var plain = Stopwatches.BestMilliseconds(() => SearchPlainly(costs), 200, 200);
-        var full = Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()), 200, 200);
+        // In turns, so that both meet the machine in the same moods.
+        var (plain, full) = (double.MaxValue, double.MaxValue);
+        for (var turn = 0; turn < 40; turn++)
+        {
+            plain = Math.Min(plain, Stopwatches.BestMilliseconds(() => SearchPlainly(costs), 50));
+            full = Math.Min(full, Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()), 50));
+        }
         output.WriteLine($"plain search       {plain:F3} ms");
         output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
         output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
@@ -31,9 +36,9 @@ public class FlowFieldBench : IBench
         var single = Stopwatches.BestMilliseconds(() =>
         {
             walker.Clear(CostMode.BreakableWall);
-            walker.Run(goals[0], 0);
+            walker.Run(goals[^1], 0);
         }, 200, 200);
-        output.WriteLine($"A* from the corner {single:F3} ms, {single / plain:F3} of the plain search");
+        output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} of the plain search");
         MeasureSteps(finder, output);
     }
 
@@ -80,15 +85,16 @@ public class FlowFieldBench : IBench
 
     private static void MeasureSteps(GridPathFinder finder, TextWriter output)
     {
-        finder.GetPath(0);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
-        var time = Stopwatches.BestMilliseconds(() =>
+        var ask = () =>
         {
             for (var query = 0; query < QUERIES; query++)
                 finder.GetPath(query % (SIZE * SIZE));
-        });
+        };
+        var time = Stopwatches.BestMilliseconds(ask);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        ask();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {20 * QUERIES} queries");
+        output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
     }
 
     private void SearchPlainly(int[] costs)

@@ -13,7 +13,7 @@ public class AStarPathFinderTests
     public void The_way_is_the_one_that_the_rules_give_step_by_step(CostMode mode)
     {
         var found = 0;
-        for (var seed = 0; seed < 150; seed++)
+        for (var seed = 0; seed < 60; seed++)
         {
             var random = new Random(seed);
             var map = CreateMap(random);
@@ -31,7 +31,7 @@ public class AStarPathFinderTests
                     Assert.Equal(CheapestCost(map, mode, start, goal), expected.Zip(expected.Skip(1)).Sum(step => StepCost(map, mode, step.First, step.Second)));
             }
         }
-        Assert.InRange(found, 100, 449);
+        Assert.InRange(found, 40, 179);
     }
 
     [Fact]

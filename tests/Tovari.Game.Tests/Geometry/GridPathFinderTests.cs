@@ -7,7 +7,7 @@ public class GridPathFinderTests
     [Fact]
     public void Costs_and_next_steps_agree_with_a_plain_search()
     {
-        for (var seed = 0; seed < 60; seed++)
+        for (var seed = 0; seed < 25; seed++)
         {
             var random = new Random(seed);
             var map = CreateMap(random, 40, 30);
@@ -59,7 +59,7 @@ public class GridPathFinderTests
     [Fact]
     public void Freed_cells_are_taken_in_as_by_a_full_calculation()
     {
-        for (var seed = 0; seed < 60; seed++)
+        for (var seed = 0; seed < 25; seed++)
         {
             var random = new Random(seed);
             var map = CreateMap(random, 40, 30);

@@ -57,11 +57,17 @@ internal class PathField : Field
     public void Destroy(MapElement element)
     {
         ((IPlaced)element).Fall();
+        Lift(element);
+        ExecuteMapElementDestroyObservers(element);
+    }
+
+    /// <summary>Takes an element off the field without destroying it.</summary>
+    public void Lift(MapElement element)
+    {
         alive.Remove(element);
         foreach (var pos in element.GetPositions())
             elements[pos] = null;
         Open(element, WalkCost.FREE);
-        ExecuteMapElementDestroyObservers(element);
     }
 
     /// <summary>Clears an element's rectangle in the grids.</summary>
@@ -75,6 +81,9 @@ internal class PathField : Field
         }
     }
 
+    public bool IsFree(int x, int y, int size) =>
+        new VectorInt2(size, size).All().All(cell => elements[Map.GetPosFromXY(x + cell.x, y + cell.y)] == null);
+
     /// <summary>Buildings with a ring of floor and walls, all on even cells, none on another.</summary>
     public static PathField CreateRandom(int seed, int buildings, int walls)
     {
@@ -84,7 +93,7 @@ internal class PathField : Field
         {
             var (x, y) = (random.Next(3, 37) * 2, random.Next(3, 37) * 2);
             var size = buildings > 0 ? 6 : 2;
-            if (!new VectorInt2(size, size).All().All(cell => field.elements[field.Map.GetPosFromXY(x + cell.x, y + cell.y)] == null))
+            if (!field.IsFree(x, y, size))
                 continue;
             if (buildings-- > 0)
                 field.Place(random.Next(2) == 0 ? new House() : new Tower(), x, y);

@@ -6,22 +6,13 @@ public partial class GridPathFinder
     public void CalculateCost()
     {
         version++;
-        var width = map.Width;
-        var lastRow = costMap.Length - width;
-        while (posCostList.PopLowest(out var pos, out var cost))
+        while (posCostList.TakeLowest(out var cost) is { } cells)
         {
-            if (costMap[pos] < cost)
-                continue;
-
-            var x = pos % width;
-            if (pos >= width)
-                SpreadToRow(pos - width, x, pos, cost);
-            if (x > 0)
-                Walk(pos - 1, pos, cost);
-            if (x < width - 1)
-                Walk(pos + 1, pos, cost);
-            if (pos < lastRow)
-                SpreadToRow(pos + width, x, pos, cost);
+            for (var i = 0; i < cells.size; i++)
+            {
+                if (costMap[cells[i]] >= cost)
+                    Spread(cells[i], cost);
+            }
         }
     }
 
@@ -42,6 +33,20 @@ public partial class GridPathFinder
             AddPosSet(pos, walkCostMap[pos]);
     }
 
+    private void Spread(int pos, int cost)
+    {
+        var width = map.Width;
+        var x = pos % width;
+        if (pos >= width)
+            SpreadToRow(pos - width, x, pos, cost);
+        if (x > 0)
+            Walk(pos - 1, pos, cost);
+        if (x < width - 1)
+            Walk(pos + 1, pos, cost);
+        if (pos < costMap.Length - width)
+            SpreadToRow(pos + width, x, pos, cost);
+    }
+
     private void SpreadToRow(int middle, int x, int from, int cost)
     {
         if (x > 0)
@@ -53,11 +58,13 @@ public partial class GridPathFinder
 
     private void Walk(int pos, int from, int cost)
     {
-        // Most neighbours have been reached as cheaply before; no step costs less than 1.
-        int reached = costMap[pos];
-        if (reached != 0 && reached <= cost + WalkCost.FREE)
-            return;
+        // Most neighbours have been reached as cheaply before: no step costs less than 1.
+        if (costMap[pos] == 0 || costMap[pos] > cost + WalkCost.FREE)
+            Enter(pos, from, cost);
+    }
 
+    private void Enter(int pos, int from, int cost)
+    {
         int step = walkCostMap[pos];
         if (step == WalkCost.BLOCKED)
             return;

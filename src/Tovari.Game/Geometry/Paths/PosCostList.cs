@@ -4,41 +4,22 @@ namespace Tovari;
 /// The open list of a search: cells by small integer costs, the cheapest first and the newest first within one cost.
 /// A cell may be queued again at a lower cost; the searches skip the outdated entry when it comes out.
 /// </summary>
-internal class PosCostList(int costs)
+internal class PosCostList(int usualCosts)
 {
-    private struct Entry
-    {
-        public int Pos;
-        public int Older;
-    }
+    private ClearableList<int>?[] costs = new ClearableList<int>?[usualCosts];
+    private ClearableList<int> taken = new();
 
-    /// <summary>For each cost the entry queued last; 0 is none.</summary>
-    private int[] newest = new int[costs];
-
-    /// <summary>All entries, each linked to an older one of its cost. The first slot stays unused.</summary>
-    private Entry[] entries = new Entry[2048];
-    private int used = 1;
-    private int free;
-
-    private int lowest;
+    /// <summary>No cell is queued at less.</summary>
+    private int min;
     private int count;
 
     public void Add(int pos, int cost)
     {
-        if (cost >= newest.Length)
-            Array.Resize(ref newest, Math.Max(2 * newest.Length, cost + 1));
-
-        var entry = free;
-        if (entry != 0)
-            free = entries[entry].Older;
-        else
-            entry = TakeUnusedEntry();
-        entries[entry].Pos = pos;
-        entries[entry].Older = newest[cost];
-        newest[cost] = entry;
-
-        if (count++ == 0 || cost < lowest)
-            lowest = cost;
+        if (cost >= costs.Length)
+            Array.Resize(ref costs, Math.Max(2 * costs.Length, cost + 1));
+        (costs[cost] ??= new ClearableList<int>()).Add(pos);
+        if (count++ == 0 || cost < min)
+            min = cost;
     }
 
     public bool PopLowest(out int pos, out int cost)
@@ -48,31 +29,38 @@ internal class PosCostList(int costs)
             pos = cost = 0;
             return false;
         }
-
-        while (newest[lowest] == 0)
-            lowest++;
-        cost = lowest;
-        var entry = newest[cost];
-        pos = entries[entry].Pos;
-        newest[cost] = entries[entry].Older;
-        entries[entry].Older = free;
-        free = entry;
+        pos = FindLowest(out cost).PopLast();
         count--;
         return true;
     }
 
-    public void Clear()
+    /// <summary>Takes all cells of the lowest cost at once; null when there are none. The list is good until the next call.</summary>
+    public ClearableList<int>? TakeLowest(out int cost)
     {
-        Array.Clear(newest);
-        used = 1;
-        free = 0;
-        count = 0;
+        cost = 0;
+        if (count == 0)
+            return null;
+        var lowest = FindLowest(out cost);
+        count -= lowest.size;
+        taken.Clear();
+        (costs[cost], taken) = (taken, lowest);
+        return lowest;
     }
 
-    private int TakeUnusedEntry()
+    public void Clear()
     {
-        if (used == entries.Length)
-            Array.Resize(ref entries, 2 * entries.Length);
-        return used++;
+        for (; count > 0; min++)
+        {
+            count -= costs[min]?.size ?? 0;
+            costs[min]?.Clear();
+        }
+    }
+
+    private ClearableList<int> FindLowest(out int cost)
+    {
+        while (costs[min] is not { size: > 0 })
+            min++;
+        cost = min;
+        return costs[min]!;
     }
 }
