@@ -81,6 +81,15 @@ public class GridPathFinderTests
     }
 
     [Fact]
+    public void A_removed_goal_leads_nobody_any_more()
+    {
+        var map = CreateMap(new Random(2), 40, 30);
+        var finder = new GridPathFinder(map, [100, 101, 700], map.GetData());
+        finder.RemoveGrid([101, 102]);
+        Assert.Equal(SearchByHand(map, [100, 700]), finder.CostMap.Select(cost => (int)cost));
+    }
+
+    [Fact]
     public void A_finder_may_start_from_the_costs_of_one_with_fewer_goals()
     {
         var map = CreateMap(new Random(8), 40, 30);

@@ -75,6 +75,9 @@ public class RangeGridPathFinderTests
 
         Assert.Equal(At(x, y), finder.GetDestination(At(x - 5, y - 5), null));
         Assert.Same(house, finder.GetNearestMapElementInRange(At(x, y)));
+        Assert.True(finder.FieldFootPrints.IsReachable(0, house));
+        finder.FieldFootPrints.RemoveMapElement(ListOf(house));
+        Assert.False(finder.FieldFootPrints.IsReachable(0, house));
     }
 
     [Fact]

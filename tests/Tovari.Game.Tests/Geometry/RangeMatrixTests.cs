@@ -35,8 +35,8 @@ public class RangeMatrixTests
     [Fact]
     public void Masks_are_shared()
     {
-        Assert.Same(RangeMatrix.Get(7), RangeMatrix.Get(0, 7));
-        Assert.Same(RangeMatrix.Get(3, 9), RangeMatrix.Get(new RangeCondition { RangeMin = 3, RangeMax = 9 }));
+        Assert.Same(RangeMatrix.Get(70), RangeMatrix.Get(0, 70));
+        Assert.Same(RangeMatrix.Get(41, 71), RangeMatrix.Get(new RangeCondition { RangeMin = 41, RangeMax = 71 }));
         Assert.Throws<IndexOutOfRangeException>(() => RangeMatrix.Get(84));
         Assert.Equal([false, true], new[] { 30, 31 }.Select(range => new RangeCondition { RangeMax = range }.IsGlobal));
     }

@@ -37,7 +37,7 @@ public class RangeMatrix
 
     /// <summary>The offsets from <paramref name="minR"/> to <paramref name="maxR"/>, both included.</summary>
     public static RangeMatrix Get(int minR, int maxR) =>
-        rangeArray[minR, maxR] ??= minR == 0 ? Get(maxR) : Get(maxR) - Get(minR - 1);
+        minR == 0 ? Get(maxR) : rangeArray[minR, maxR] ??= Get(maxR) - Get(minR - 1);
 
     public static RangeMatrix Get(RangeCondition rangeCondition) => Get(rangeCondition.RangeMin, rangeCondition.RangeMax);
 

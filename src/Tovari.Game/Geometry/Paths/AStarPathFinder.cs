@@ -34,7 +34,6 @@ public class AStarPathFinder
     private int goalPos;
     private int goalX;
     private int goalY;
-    private List<int>? path;
 
     public AStarPathFinder(Map walkCostMap, CostMode costMode)
     {
@@ -45,16 +44,16 @@ public class AStarPathFinder
     }
 
     /// <summary>From the start to the goal, both included; null when no way was found.</summary>
-    public List<int>? Path => path;
+    public List<int>? Path { get; private set; }
 
     /// <summary>A cursor that stands on the start cell; the shared empty one when no way was found.</summary>
     public ITwoWayEnumerator<int> PathEnumerator
     {
         get
         {
-            if (path == null)
+            if (Path == null)
                 return TwoWayListEnumerator<int>.Empty;
-            var cursor = new TwoWayListEnumerator<int>(path);
+            var cursor = new TwoWayListEnumerator<int>(Path);
             cursor.MoveNext();
             return cursor;
         }
@@ -63,7 +62,7 @@ public class AStarPathFinder
     public void Clear(CostMode costMode)
     {
         this.costMode = costMode;
-        path = null;
+        Path = null;
         opens.Clear();
         Array.Clear(cells);
     }
@@ -88,7 +87,7 @@ public class AStarPathFinder
             cells[pos].Progress = Progress.Closed;
             if (pos == goalPos)
             {
-                path = CreatePath();
+                Path = CreatePath();
                 return;
             }
 

@@ -93,13 +93,16 @@ public partial class GridPathFinder : IGridPathFinder
         return enqueued;
     }
 
-    /// <summary>Takes in freed cells at once, goals or not.</summary>
+    /// <summary>Takes in freed cells at once. Those that were goals are none any more.</summary>
     public void RemoveGrid(IEnumerable<int> positions)
     {
-        var freed = positions.ToList();
-        if (freed.Count(goals.Remove) > 0)
+        var goalLost = false;
+        foreach (var pos in positions)
+            goalLost |= goals.Remove(pos);
+
+        if (goalLost)
             CalculateAllCost();
-        else if (HasGoal && EnqueueCalculate(freed))
+        else if (HasGoal && EnqueueCalculate(positions))
             CalculateCost();
     }
 }
