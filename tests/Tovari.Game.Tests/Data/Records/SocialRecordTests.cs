@@ -87,6 +87,20 @@ public class SocialRecordTests
     }
 
     [Fact]
+    public void Objects_with_a_record_of_their_own_travel_as_it_alone_and_in_others()
+    {
+        var friend = new FriendInfo { UserId = 5, Name = "秀", AcceptDate = new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
+
+        var alone = SerializeUtils.GetByteArray(friend);
+        var inside = SerializeUtils.GetByteArray(new AddFriendNotify { FriendInfo = friend });
+
+        Assert.Equal("FINF", Encoding.ASCII.GetString(alone, 5, 4));
+        Assert.Contains("\"<FriendInfo\":{\"x\":\"", Encoding.UTF8.GetString(inside));
+        foreach (var copy in new[] { SerializeUtils.GetObject<FriendInfo>(alone)!, SerializeUtils.GetObject<AddFriendNotify>(inside)!.FriendInfo! })
+            Assert.Equal((5, "秀", friend.AcceptDate), (copy.UserId, copy.Name, copy.AcceptDate));
+    }
+
+    [Fact]
     public void Notices_keep_the_date_that_the_server_gave_them()
     {
         var json = """{"$type":"UpdateFriendReinUnitCountNotify, Appcore","<UserId":5,"notifyDate":"2020-01-02T03:04:05Z"}"""u8;
@@ -94,7 +108,7 @@ public class SocialRecordTests
         var notice = (UpdateFriendReinUnitCountNotify)SerializeUtils.GetObjectInternal([(byte)json.Length, .. json])!;
 
         Assert.Equal((5, new DateTime(2020, 1, 2, 3, 4, 5)), (notice.UserId, notice.NotifyDate));
-        Assert.Equal("""?{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
-            "?" + Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
+        Assert.Equal("""{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
+            Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
     }
 }

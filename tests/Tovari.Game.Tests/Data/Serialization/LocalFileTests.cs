@@ -120,6 +120,7 @@ public class LocalFileTests
         FileUtils.SaveLatestFile(["wild1.dat"], Old);
         FileUtils.SaveLatestFile(["wild2.dat"], Old);
         File.WriteAllBytes(Full("wild2.dat.new"), Old);
+        File.WriteAllBytes(Full("wild3.dat.new"), Old);
 
         FileUtils.DeleteFilesWithWildcard("wild*.dat");
 

@@ -48,6 +48,8 @@ public class TypedJsonTests
 
         public object? Anything { get; set; }
 
+        public FixedPoint Rate = FixedPoint.ONE;
+
         public static BuildOrder Create() => new(3, ResourceType.Milk, new ActionWrapper()) { CommandTime = new(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
 
         public void Build() => Built?.Invoke();
@@ -79,11 +81,22 @@ public class TypedJsonTests
         public int Other;
     }
 
+    [WireType]
+    public class Price
+    {
+        public int Gold;
+        public Price? Former;
+
+        public override bool Equals(object? obj) => obj is Price other && other.Gold == Gold;
+
+        public override int GetHashCode() => Gold;
+    }
+
     public class Unmarked;
 
     static TypedJsonTests()
     {
-        Type[] types = [typeof(Command), typeof(BuildOrder), typeof(Amount), typeof(Shadowing)];
+        Type[] types = [typeof(Command), typeof(BuildOrder), typeof(Amount), typeof(Shadowing), typeof(Price)];
         Array.ForEach(types, SerializeUtils.binder.Add);
     }
 
@@ -98,7 +111,7 @@ public class TypedJsonTests
             """
             {"$type":"TypedJsonTests+BuildOrder, Appcore","<X":3,"<Price":"Milk","<Levels":[1,2],
             "<Costs":{"$type":"System.Collections.Generic.Dictionary`2[[ResourceType, Appcore],[System.Int32, mscorlib]], mscorlib","Gold":5},
-            "<Observers":{"$type":"ActionWrapper, Appcore"},"<Anything":null,"S":7,"<CommandTime":"2020-01-02T03:04:05Z"}
+            "<Observers":{"$type":"ActionWrapper, Appcore"},"<Anything":null,"Rate":256,"S":7,"<CommandTime":"2020-01-02T03:04:05Z"}
             """.ReplaceLineEndings(""),
             Write(order));
     }
@@ -128,6 +141,10 @@ public class TypedJsonTests
         Assert.Equal([1, 2], order.Levels);
         Assert.Equal(ResourceType.Milk, order.Price);
     }
+
+    [Fact]
+    public void An_object_is_not_left_out_for_being_equal_to_the_one_around_it()
+        => Assert.NotNull(((Price)Read(Write(new Price { Gold = 5, Former = new Price { Gold = 5 } }))!).Former);
 
     [Fact]
     public void Types_may_name_their_values_themselves()

@@ -42,7 +42,10 @@ public static partial class FileUtils
     }
 
     public static void DeleteFilesWithWildcard(string pattern, bool cacheFolder = false)
-        => DeleteFiles([.. Directory.EnumerateFiles(Storage.DataFolder, pattern).Select(f => Path.GetFileName(f))]);
+    {
+        foreach (var end in new[] { "", UnfinishedEnd })
+            Array.ForEach(Directory.GetFiles(Storage.DataFolder, pattern + end), Delete);
+    }
 
     private static void Delete(string fullName)
     {

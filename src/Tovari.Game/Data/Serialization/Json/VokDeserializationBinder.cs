@@ -29,7 +29,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private static readonly Type[] FoundationTypes =
     [
         typeof(ActionWrapper), typeof(ActionWrapper<>), typeof(ActionWrapper<,>), typeof(ActionWrapper<,,>),
-        typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>),
+        typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>), typeof(FixedPoint),
     ];
 
     private readonly ConcurrentDictionary<string, Type> types = new();

@@ -44,7 +44,9 @@ public static partial class SerializeUtils
         ContractResolver = serializeResolver,
         SerializationBinder = binder,
         TypeNameHandling = TypeNameHandling.Objects,
+        // Left out is what would never end, not what merely equals the object that holds it.
         ReferenceLoopHandling = ReferenceLoopHandling.Ignore,
+        EqualityComparer = ReferenceEqualityComparer.Instance,
         // A list that a constructor has filled must not be added to.
         ObjectCreationHandling = ObjectCreationHandling.Replace,
         MaxDepth = MaxDepth,

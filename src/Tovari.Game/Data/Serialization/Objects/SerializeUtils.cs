@@ -65,7 +65,9 @@ public static partial class SerializeUtils
         try
         {
             var value = Deserialize(stream);
-            obj = value is T fitting ? fitting : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
+            obj = value is T fitting
+                ? fitting
+                : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
             return true;
         }
         catch (Exception error)
