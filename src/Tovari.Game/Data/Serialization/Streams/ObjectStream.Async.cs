@@ -3,8 +3,8 @@ namespace Tovari;
 public sealed partial class ObjectStream
 {
     /// <summary>
-    /// Calls back once, on a thread of the pool: with the next object, or with null when the stream has ended. An
-    /// object that can't be read is dropped, so that one bad message doesn't silence all later ones.
+    /// Calls back once, on a thread of the pool: with what <see cref="Read()"/> would give, or with null when the stream
+    /// has ended. A damaged message is dropped, so that it doesn't silence all later ones.
     /// </summary>
     public async void ReadAsync(Action<object?> callback)
     {

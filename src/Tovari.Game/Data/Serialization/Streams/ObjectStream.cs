@@ -58,7 +58,7 @@ public sealed partial class ObjectStream(Stream stream, bool bufferedWrite) : ID
 
     public void Flush(bool write) => (write ? Writing : Reading).Flush();
 
-    /// <summary>Null also stands for an object that lacked a value it can't be made without.</summary>
+    /// <summary>Null also stands for a record that nobody here knows, and for an object without a value that it needs.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
