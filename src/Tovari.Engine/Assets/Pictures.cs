@@ -13,7 +13,7 @@ internal static class Pictures
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         if (info.Width > MaxSide || info.Height > MaxSide)
             throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
-        var texture = new Texture(name, info.Width, info.Height);
+        var texture = new Texture(name, info.Width, info.Height) { HasMipMaps = true };
         unsafe
         {
             fixed (byte* pixels = texture.Pixels)

@@ -17,6 +17,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new PlainFileStep(),
     ];
 
+    private static readonly string Program = typeof(ContentBuilder).Module.ModuleVersionId.ToString();
+
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
@@ -44,7 +46,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
     private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
     {
-        var stamp = string.Join('\n', job.Sources.Select(f => f.Stamp).Prepend(step.Version).Prepend(step.GetType().Name));
+        var stamp = string.Join('\n', [Program, step.GetType().Name, step.Version, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)
             stamp += catalog.Stamp;
         if (cache.Find(job, stamp, files) is { } known)

@@ -6,10 +6,10 @@ namespace Tovari.Content;
 public interface IContentStep
 {
     /// <summary>
-    /// What else than its sources decides the result, such as the version of a format: a change builds all jobs of the
-    /// step again.
+    /// What else than its sources and this program decides the result, such as the game's code: a change builds all jobs
+    /// of the step again.
     /// </summary>
-    string Version { get; }
+    string Version => "";
 
     /// <summary>Takes its sources from the tree and says what it will make of them, without reading them.</summary>
     IEnumerable<ContentJob> Plan(ContentTree tree);

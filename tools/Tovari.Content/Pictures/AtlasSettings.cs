@@ -14,6 +14,6 @@ public sealed class AtlasSettings
 
     public int PageSize { get; set; } = 2048;
 
-    /// <summary>Pixels between two sprites.</summary>
-    public int Padding { get; set; } = 4;
+    /// <summary>Pixels between two sprites; smaller copies of the page mix neighbours sooner.</summary>
+    public int Padding { get; set; } = 8;
 }

@@ -7,8 +7,6 @@ public sealed class AtlasStep : IContentStep
 {
     private const string FolderEnding = ".atlas";
 
-    public string Version => $"1 {AtlasFormat.Version}";
-
     public IEnumerable<ContentJob> Plan(ContentTree tree)
         => tree.Take(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal))
             .GroupBy(f => f.Folder)

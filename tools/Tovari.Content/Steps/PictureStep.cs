@@ -3,8 +3,6 @@ namespace Tovari.Content;
 /// <summary>An SVG file outside an atlas becomes a texture of its own.</summary>
 public sealed class PictureStep : IContentStep
 {
-    public string Version => "1";
-
     public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".svg").Select(f => new ContentJob(f.Stem + ".png", f, () => Build(f)));
 
     private static byte[] Build(ContentFile file)

@@ -82,7 +82,7 @@ internal sealed class TemplateBinder : ValueBinder
                 it.Tag = attribute.Value;
                 return true;
             case "layer":
-                it.Layer = Read(attribute, 0);
+                it.Layer = RenderLayers.IdOf(attribute.Value) is >= 0 and var layer ? layer : Read(attribute, 0);
                 return true;
             case "active":
                 it.Active = Read(attribute, true);

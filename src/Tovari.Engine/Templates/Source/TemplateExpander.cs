@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 namespace Tovari.Engine;
 
 /// <summary>
@@ -7,6 +10,7 @@ namespace Tovari.Engine;
 public sealed partial class TemplateExpander
 {
     private const int MaxDepth = 64;
+    private const int MaxRepeats = 1000;
 
     private readonly TemplateSources sources;
     private readonly Dictionary<string, SourceElement> ownParts = new(StringComparer.Ordinal);
@@ -76,19 +80,28 @@ public sealed partial class TemplateExpander
         }
     }
 
-    /// <summary>Writes its content several times; {i} counts.</summary>
+    /// <summary>Writes its content several times while a value counts up: {i}, or what "as" names.</summary>
     private void Repeat(List<SourceElement> into, SourceElement element, Scope scope)
     {
-        if (!int.TryParse(Fill(element["count"] ?? "", element.Place, scope), out var count) || !int.TryParse(element["from"] ?? "0", out var from) || count > 1000)
+        if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
         {
-            Mistake(element.Place, "TMP03", "A repeat is written <repeat count=\"5\" from=\"1\">");
+            Mistake(element.Place, "TMP03", "A repeat is written <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
             return;
         }
-        for (var i = from; i < from + count; i++)
+        for (var i = 0; i < (int)count; i++)
         {
-            var inner = scope with { Values = new Dictionary<string, string>(scope.Values, StringComparer.OrdinalIgnoreCase) { ["i"] = i.ToString() } };
+            var values = new Dictionary<string, string>(scope.Values, StringComparer.OrdinalIgnoreCase)
+            {
+                [element["as"] ?? "i"] = (from + i * step).ToString(CultureInfo.InvariantCulture),
+            };
             foreach (var child in element.Children)
-                ExpandInto(into, child, inner);
+                ExpandInto(into, child, scope with { Values = values });
+        }
+
+        bool Read(string name, decimal otherwise, out decimal value)
+        {
+            value = otherwise;
+            return element[name] is not { } text || TextValues.TryParse(Fill(text, element.Place, scope), out value);
         }
     }
 
@@ -124,6 +137,6 @@ public sealed partial class TemplateExpander
 
     private void Mistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));
 
-    [System.Text.RegularExpressions.GeneratedRegex(@"\{([A-Za-z]\w*)\}")]
-    private static partial System.Text.RegularExpressions.Regex ParameterPattern();
+    [GeneratedRegex(@"\{([A-Za-z]\w*)\}")]
+    private static partial Regex ParameterPattern();
 }
