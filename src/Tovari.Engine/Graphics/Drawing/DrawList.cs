@@ -22,6 +22,9 @@ public sealed class DrawList
 
     public Camera Camera { get; private set; } = null!;
 
+    /// <summary>Pixels of the picture that one unit of the world takes.</summary>
+    internal float PixelsPerUnit { get; private set; }
+
     internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, cornerCount);
 
     internal ReadOnlySpan<DrawBatch> Batches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(batches);
@@ -51,6 +54,19 @@ public sealed class DrawList
         cornerCount += quads.CornerCount;
     }
 
+    /// <summary>The picture's middle in pixels from its bottom left corner; half a pixel in pictures of odd size.</summary>
+    internal Vector2 Middle { get; private set; }
+
+    /// <summary>Where a point falls on the picture, in pixels from its middle.</summary>
+    internal Vector2 ToPixels(Vector3 world)
+    {
+        var point = new Vector4(world, 1);
+        return new Vector2(Vector4.Dot(point, right), Vector4.Dot(point, up)) * PixelsPerUnit;
+    }
+
+    /// <summary>The way through the world that moves a point by so many pixels.</summary>
+    internal Vector3 FromPixels(Vector2 way) => (right.AsVector3() * way.X + up.AsVector3() * way.Y) / PixelsPerUnit;
+
     internal void Begin(Camera camera)
     {
         Camera = camera;
@@ -60,6 +76,9 @@ public sealed class DrawList
         forward = new Vector4(axes.M13, axes.M23, axes.M33, axes.M43);
         halfHeight = camera.Size;
         halfWidth = camera.Size * camera.Aspect;
+        var area = camera.PixelArea;
+        PixelsPerUnit = area.Height / (2 * camera.Size);
+        Middle = new Vector2(area.Width, area.Height) / 2;
         order.Clear();
         clipped.Clear();
         cornerCount = 0;

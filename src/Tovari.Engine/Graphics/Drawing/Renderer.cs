@@ -62,6 +62,9 @@ public abstract class Renderer : Component, IDrawable
         set => keyInPanel = value;
     }
 
+    /// <summary>The place in the order of drawing that counts now.</summary>
+    public DrawKey Key => keyInPanel ?? key;
+
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
     public Material? Material
     {
@@ -98,7 +101,7 @@ public abstract class Renderer : Component, IDrawable
             return;
         if (placeVersion != Transform.Version)
             Rebuild();
-        list.Add(keyInPanel ?? key, quads, Clip);
+        list.Add(Key, quads, Clip);
     }
 
     private void Rebuild()

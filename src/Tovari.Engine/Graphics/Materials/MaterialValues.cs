@@ -37,6 +37,12 @@ public sealed class MaterialValues
 
     public void Clear() => entries.Clear();
 
+    internal void Add(MaterialValues others)
+    {
+        foreach (var entry in others.Entries)
+            Set(entry);
+    }
+
     internal static bool AreEqual(MaterialValues? a, MaterialValues? b)
         => (a == null ? default : a.Entries).SequenceEqual(b == null ? default : b.Entries);
 
