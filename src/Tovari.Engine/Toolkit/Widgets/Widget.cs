@@ -12,20 +12,20 @@ public partial class Widget : Area, ITinted
     private static readonly Vector2 SizeOfNothing = new(100, 100);
 
     [TemplateField]
-    private Vector2? size;
+    private Vector2? ownSize;
 
     private Color color = Color.White;
 
     /// <summary>Width and height in units of the object's own frame. Until they are set it is the natural size.</summary>
     public virtual Vector2 Size
     {
-        get => size ?? NaturalSize;
+        get => ownSize ?? NaturalSize;
         set
         {
             value = KeepAspect(value);
-            if (size == value)
+            if (ownSize == value)
                 return;
-            size = value;
+            ownSize = value;
             Refresh();
         }
     }
@@ -79,7 +79,7 @@ public partial class Widget : Area, ITinted
     public override Vector2 Max => (Vector2.One - Pivot.ToFraction()) * Size;
 
     /// <summary>The size in which the looks are neither stretched nor squeezed; the widget's own where there is none.</summary>
-    public virtual Vector2 NaturalSize => size ?? SizeOfNothing;
+    public virtual Vector2 NaturalSize => ownSize ?? SizeOfNothing;
 
     /// <summary>Whether it can show now: enabled, on active objects, in no hidden panel, not faded out.</summary>
     public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
