@@ -9,7 +9,7 @@ public sealed class Interface : WorldModule
 
     public IReadOnlyList<InterfaceRoot> Roots => roots;
 
-    /// <summary>All colliders that can be touched now, in no order: compare their <see cref="BoxCollider.Key"/>.</summary>
+    /// <summary>All colliders that can be touched now, in no order: the greatest is in front.</summary>
     public IReadOnlyList<BoxCollider> Colliders => colliders;
 
     protected internal override void Attach()

@@ -59,6 +59,18 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
+    public void A_label_between_two_edges_still_grows_with_its_text()
+    {
+        var label = Add<Label>(Panel);
+        var edges = label.SceneObject.AddComponent<EdgeAnchors>();
+        (edges.Left, edges.Right) = (new AnchoredEdge(1), new AnchoredEdge(-1180));
+        label.Text = "城";
+        World.Step();
+        label.Text = "城と町と川と森";
+        Assert.Equal((99, 44), (label.Width, label.Height));
+    }
+
+    [Fact]
     public void What_is_anchored_every_frame_follows_through_a_chain()
     {
         var target = Add<Widget>(Panel);

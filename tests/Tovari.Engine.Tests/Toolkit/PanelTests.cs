@@ -32,8 +32,7 @@ public sealed class PanelTests : ToolkitScene
 
         Assert.Equal(front == 1 ? Red : Blue, ColorAt(0, 0));
         var (a, b) = (red.SceneObject.AddComponent<BoxCollider>(), blue.SceneObject.AddComponent<BoxCollider>());
-        var order = (a.Key, a.InstanceId).CompareTo((b.Key, b.InstanceId));
-        Assert.Equal(front == 1, order > 0);
+        Assert.Equal(front == 1, a.CompareTo(b) > 0);
     }
 
     [Fact]
@@ -90,13 +89,30 @@ public sealed class PanelTests : ToolkitScene
         high.Depth = 10;
         var renderer = Add<SpriteRenderer>(Panel);
         renderer.Sprite = new Sprite("Dot", new Texture("Dot", 100, 100), 0, 0, 100, 100) { PixelsPerUnit = 1 };
-        renderer.KeyInPanel = Panel.KeyOf(5);
+        var place = renderer.SceneObject.AddComponent<PanelPlace>();
+        place.Depth = 5;
         World.Step();
         Assert.Equal(Blue, ColorAt(0, 0));
 
-        renderer.KeyInPanel = Panel.KeyOf(11);
+        place.Depth = 11;
         World.Step();
         Assert.Equal(Color.White, ColorAt(0, 0));
         Assert.True(low.Key.CompareTo(renderer.Key) < 0);
+    }
+
+    [Fact]
+    public void Of_panels_over_the_field_the_nearer_one_is_in_front()
+    {
+        var (near, far) = (Add<Panel>(), Add<Panel>());
+        near.NearestInFront = far.NearestInFront = true;
+        AddPaint(near, Red);
+        AddPaint(far, Blue);
+        far.Transform.Position = new Vector3(0, 0, 7);
+        World.Step();
+        Assert.Equal(Red, ColorAt(0, 0));
+
+        near.Transform.Position = new Vector3(0, 0, 8);
+        World.Step();
+        Assert.Equal(Blue, ColorAt(0, 0));
     }
 }

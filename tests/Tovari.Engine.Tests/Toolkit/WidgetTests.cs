@@ -61,6 +61,19 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
+    public void A_side_without_a_size_follows_the_picture_or_the_aspect()
+    {
+        var icon = Add<SpriteWidget>(Panel);
+        icon.Width = 60;
+        (icon.Atlas, icon.SpriteName) = (Atlas, "gold");
+        Assert.Equal(new Vector2(60, 10), icon.Size);
+        icon.Aspect = 4;
+        Assert.Equal(new Vector2(60, 15), icon.Size);
+        (icon.AspectFromHeight, icon.Height) = (true, 30);
+        Assert.Equal(new Vector2(120, 30), icon.Size);
+    }
+
+    [Fact]
     public void A_texture_may_vanish_while_it_shows()
     {
         var picture = AddPaint(Panel, Color.White);

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget
 /// or sprite on the object, and follows it. A disabled collider is passed through.
 /// </summary>
-public class BoxCollider : Component
+public class BoxCollider : Component, IComparable<BoxCollider>
 {
     [TemplateField]
     private Vector3? ownCenter;
@@ -44,7 +44,7 @@ public class BoxCollider : Component
 
     /// <summary>
     /// The collider's place in the order of drawing: that of the widget or renderer on its object, else of the lowest one
-    /// below. What is drawn in front is touched first; of equal ones the later created, by <see cref="EngineObject.InstanceId"/>.
+    /// below.
     /// </summary>
     public DrawKey Key => KeyOf(SceneObject) ?? LowestKeyBelow(SceneObject) ?? default;
 
@@ -57,6 +57,15 @@ public class BoxCollider : Component
                 return new Bounds(new Vector3((widget.Min + widget.Max) / 2, 0), new Vector3(widget.Size, 0));
             return SceneObject.GetComponent<SpriteRenderer>()?.Sprite?.Bounds ?? default;
         }
+    }
+
+    /// <summary>Greater than another one that lies behind it: what is drawn in front is touched first.</summary>
+    public int CompareTo(BoxCollider? other)
+    {
+        if (other == null)
+            return 1;
+        var order = Key.CompareTo(other.Key);
+        return order != 0 ? order : SceneObject.InstanceId.CompareTo(other.SceneObject.InstanceId);
     }
 
     /// <summary>Goes back to the size of the object's looks.</summary>

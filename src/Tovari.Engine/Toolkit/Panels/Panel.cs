@@ -9,6 +9,10 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class Panel : Area, ITinted
 {
+    private const float StepsPerUnit = 100;
+
+    private int orderVersion;
+
     public int Depth { get; set => Reorder(ref field, value); }
 
     /// <summary>The order within the layer: 16 bits with sign.</summary>
@@ -29,6 +33,12 @@ public sealed partial class Panel : Area, ITinted
     /// </summary>
     public bool MixesDepths { get; set => Reorder(ref field, value); }
 
+    /// <summary>
+    /// For panels that hang over things of the world: in place of the depth, the way along the panel's own z axis decides
+    /// among them, so that the nearer one is in front.
+    /// </summary>
+    public bool NearestInFront { get; set => Reorder(ref field, value); }
+
     public override float Alpha { get; set; } = 1;
 
     Color ITinted.Color
@@ -39,19 +49,22 @@ public sealed partial class Panel : Area, ITinted
 
     private protected override int Rank => 1;
 
-    /// <summary>Rises when <see cref="KeyOf"/> gives other places.</summary>
-    internal int OrderVersion { get; private set; } = 1;
+    /// <summary>Changes when <see cref="KeyOf"/> gives other places.</summary>
+    internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
+
+    private int PlaceAmongPanels
+        => NearestInFront ? (int)(Vector3.Dot(Transform.Position, Transform.Forward) * -StepsPerUnit) : Depth;
 
     /// <summary>
     /// The place of something with that depth among the panel's widgets, for <see cref="Renderer.KeyInPanel"/> and for
     /// touches.
     /// </summary>
     public DrawKey KeyOf(int widgetDepth)
-        => DrawKey.Of(SortingLayer, SortingOrder, Depth, MixesDepths ? 0 : InstanceId, widgetDepth);
+        => DrawKey.Of(SortingLayer, SortingOrder, PlaceAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
 
     private void Reorder<T>(ref T field, T value)
     {
         field = value;
-        OrderVersion++;
+        orderVersion++;
     }
 }

@@ -10,11 +10,18 @@ public partial class Label : Widget
 {
     private readonly TextLayout layout = new() { Overflow = TextOverflow.Shrink, Pivot = Pivot.Center };
 
-    /// <summary>The box that the text takes. Setting it sets the <see cref="Limits"/>.</summary>
-    public override Vector2 Size
+    /// <summary>That of the box that the text takes. Setting it limits the text; 0 sets it free again.</summary>
+    public override float Width
     {
-        get => layout.Size;
-        set => Limits = value;
+        get => layout.Size.X;
+        set => layout.Width = Math.Max(value, 0);
+    }
+
+    /// <summary>That of the box that the text takes. Setting it limits the text; 0 sets it free again.</summary>
+    public override float Height
+    {
+        get => layout.Size.Y;
+        set => layout.Height = Math.Max(value, 0);
     }
 
     /// <summary>The room that the text has; 0 leaves that side free.</summary>
@@ -22,7 +29,7 @@ public partial class Label : Widget
     public Vector2 Limits
     {
         get => new(layout.Width, layout.Height);
-        set => (layout.Width, layout.Height) = (Math.Max(value.X, 0), Math.Max(value.Y, 0));
+        set => Size = value;
     }
 
     /// <summary>That of the letters alone.</summary>
@@ -30,4 +37,7 @@ public partial class Label : Widget
 
     /// <summary>The lines with the places of letters and links, for carets and taps.</summary>
     public TextLayout Layout => layout;
+
+    /// <summary>Lets the label be as large as its text, whatever comes to stand in it.</summary>
+    public override void MakePixelPerfect() => Limits = Vector2.Zero;
 }

@@ -6,7 +6,7 @@ public partial class Widget : IDrawable
     private readonly Quads quads = new();
     private DrawKey key;
     private Panel? keyPanel;
-    private int keyVersion = -1;
+    private int? keyVersion;
     private int builtPlace = -1;
     private float builtAlpha;
 
@@ -25,7 +25,7 @@ public partial class Widget : IDrawable
     }
 
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
-    public Material? Material
+    public virtual Material? Material
     {
         get => quads.Material;
         set => quads.Material = value;

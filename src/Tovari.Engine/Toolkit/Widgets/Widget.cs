@@ -9,44 +9,43 @@ namespace Tovari.Engine;
 /// </summary>
 public partial class Widget : Area, ITinted
 {
+    private const float SameLength = 0.001f;
+
     private static readonly Vector2 SizeOfNothing = new(100, 100);
 
     [TemplateField]
-    private Vector2? ownSize;
+    private float? ownWidth;
+
+    [TemplateField]
+    private float? ownHeight;
 
     private Color color = Color.White;
 
-    /// <summary>Width and height in units of the object's own frame. Until they are set it is the natural size.</summary>
-    public virtual Vector2 Size
+    /// <summary>In units of the object's own frame. Until it is set it is the natural width.</summary>
+    public virtual float Width
     {
-        get => ownSize ?? NaturalSize;
-        set
-        {
-            value = KeepAspect(value);
-            if (ownSize == value)
-                return;
-            ownSize = value;
-            Refresh();
-        }
+        get => Aspect > 0 && AspectFromHeight ? Height * Aspect : ownWidth ?? NaturalSize.X;
+        set => Change(ref ownWidth, value);
     }
 
-    public float Width
+    /// <summary>In units of the object's own frame. Until it is set it is the natural height.</summary>
+    public virtual float Height
     {
-        get => Size.X;
-        set => Size = Size with { X = value };
+        get => Aspect > 0 && !AspectFromHeight ? Width / Aspect : ownHeight ?? NaturalSize.Y;
+        set => Change(ref ownHeight, value);
     }
 
-    public float Height
+    public Vector2 Size
     {
-        get => Size.Y;
-        set => Size = Size with { Y = value };
+        get => new(Width, Height);
+        set => (Width, Height) = (value.X, value.Y);
     }
 
-    /// <summary>Width by height that the size keeps; 0 leaves both free.</summary>
-    public float Aspect { get; set; }
+    /// <summary>Width by height that the widget keeps; 0 leaves both free.</summary>
+    public float Aspect { get; set => Change(ref field, value); }
 
-    /// <summary>Keeping the aspect, the height follows the width, or the other way round.</summary>
-    public bool AspectFromHeight { get; set; }
+    /// <summary>Keeping the aspect, the width follows the height instead of the other way round.</summary>
+    public bool AspectFromHeight { get; set => Change(ref field, value); }
 
     /// <summary>The point of the rectangle that lies on the object's place.</summary>
     public virtual Pivot Pivot { get; set => Change(ref field, value); } = Pivot.Center;
@@ -58,7 +57,7 @@ public partial class Widget : Area, ITinted
         set
         {
             field = value;
-            keyVersion = -1;
+            keyVersion = null;
         }
     }
 
@@ -78,8 +77,8 @@ public partial class Widget : Area, ITinted
 
     public override Vector2 Max => (Vector2.One - Pivot.ToFraction()) * Size;
 
-    /// <summary>The size in which the looks are neither stretched nor squeezed; the widget's own where there is none.</summary>
-    public virtual Vector2 NaturalSize => ownSize ?? SizeOfNothing;
+    /// <summary>The size in which the looks are neither stretched nor squeezed.</summary>
+    public virtual Vector2 NaturalSize => SizeOfNothing;
 
     /// <summary>Whether it can show now: enabled, on active objects, in no hidden panel, not faded out.</summary>
     public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
@@ -87,12 +86,17 @@ public partial class Widget : Area, ITinted
     private protected override int Rank => 0;
 
     /// <summary>Takes the natural size at once.</summary>
-    public void MakePixelPerfect() => Size = NaturalSize;
+    public virtual void MakePixelPerfect() => Size = NaturalSize;
 
     public override void FitInto(Vector2 min, Vector2 max)
     {
+        var (low, high) = RectangleInParent;
         var scale = Transform.LocalScale;
-        Size = (max - min) / new Vector2(scale.X == 0 ? 1 : scale.X, scale.Y == 0 ? 1 : scale.Y);
+        // A side that stays as it is may go on following its contents.
+        if (MathF.Abs(max.X - min.X - (high.X - low.X)) > SameLength && scale.X != 0)
+            Width = (max.X - min.X) / scale.X;
+        if (MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) > SameLength && scale.Y != 0)
+            Height = (max.Y - min.Y) / scale.Y;
         var place = min + (max - min) * Pivot.ToFraction();
         Transform.LocalPosition = new Vector3(place, Transform.LocalPosition.Z);
     }
@@ -103,12 +107,5 @@ public partial class Widget : Area, ITinted
             return;
         field = value;
         Refresh();
-    }
-
-    private Vector2 KeepAspect(Vector2 wanted)
-    {
-        if (!(Aspect > 0))
-            return wanted;
-        return AspectFromHeight ? wanted with { X = wanted.Y * Aspect } : wanted with { Y = wanted.X / Aspect };
     }
 }
