@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari.Engine;
 
 /// <summary>Keeps the interfaces of a world fitted to the window and their anchored parts in place.</summary>
@@ -40,8 +42,8 @@ public sealed class Interface : WorldModule
     private void PlaceAnchored()
     {
         FitRoots();
-        // Those that place themselves once leave the list while it is walked.
-        for (var i = anchors.Count - 1; i >= 0; i--)
-            anchors[i].PlaceInFrame(World.Clock.FrameCount);
+        var screen = new Vector2(Screen.Width, Screen.Height);
+        for (var i = 0; i < anchors.Count; i++)
+            anchors[i].PlaceInFrame(World.Clock.FrameCount, screen);
     }
 }

@@ -43,6 +43,20 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
+    public void Anchors_reach_past_their_frame_to_the_screen()
+    {
+        var frame = Add<Widget>(Panel);
+        frame.Transform.LocalPosition = new Vector3(100, 0, 0);
+        var anchor = Add<SideAnchor>(frame);
+        anchor.Side = Pivot.Left;
+        anchor.Place();
+        AssertNear(new Vector3(-50, 0, 0), anchor.Transform.LocalPosition);
+        anchor.ToScreen = true;
+        anchor.Place();
+        AssertNear(new Vector3(-740, 0, 0), anchor.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void One_edge_alone_stretches_at_once()
     {
         var target = Add<Widget>(Panel);

@@ -133,12 +133,13 @@ public sealed class WidgetTests : ToolkitScene
         var label = Add<Label>(Panel);
         (label.Text, label.Color, label.FontSize) = ("兵", Color.Black, 30);
         var icon = Add<SpriteWidget>(label);
-        (icon.Atlas, icon.SpriteName) = (Atlas, "gold");
+        (icon.Atlas, icon.SpriteName, icon.Shader) = (Atlas, "gold", "Unlit/Transparent Colored UI");
 
         var copy = Scene.Instantiate(label.SceneObject, Panel.Transform).GetComponent<Label>()!;
         var copiedIcon = copy.SceneObject.GetComponentInChildren<SpriteWidget>()!;
 
         Assert.Equal(("兵", Color.Black), (copy.Text, copy.Color));
+        Assert.Equal("Unlit/Transparent Colored UI", copiedIcon.Shader);
         var narrow = copy.Width;
         copy.Text = "兵兵兵兵";
         Assert.Equal(narrow * 4, copy.Width, 2);

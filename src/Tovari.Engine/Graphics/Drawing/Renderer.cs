@@ -66,6 +66,7 @@ public abstract class Renderer : Component, IDrawable
     public DrawKey Key => keyInPanel ?? key;
 
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    [TemplateField]
     public Material? Material
     {
         get => quads.Material;
@@ -73,6 +74,7 @@ public abstract class Renderer : Component, IDrawable
     }
 
     /// <summary>Values for this renderer alone on a shared material. Equal values don't split a batch.</summary>
+    [TemplateField]
     public MaterialValues? Values
     {
         get => quads.Values;

@@ -15,6 +15,9 @@ public abstract class Anchoring : Component
     /// <summary>What it is tied to: an area, or the place of any other object. Null takes the nearest area above.</summary>
     public Transform? Target { get; set; }
 
+    /// <summary>Ties it to the whole screen, wherever in the interface it stands.</summary>
+    public bool ToScreen { get; set; }
+
     public AnchorTiming Timing { get; set; }
 
     /// <summary>Takes the place now.</summary>
@@ -32,13 +35,13 @@ public abstract class Anchoring : Component
 
     protected override void OnDisable() => World.Module<Interface>().Remove(this);
 
-    internal void PlaceInFrame(int frame)
+    internal void PlaceInFrame(int frame, Vector2 screenNow)
     {
-        if (placedIn == frame || !TakeTurn())
+        if (placedIn == frame || !TakeTurn(screenNow))
             return;
         placedIn = frame;
-        FindAbove(Transform.Parent)?.PlaceInFrame(frame);
-        Target?.SceneObject.GetComponent<Anchoring>()?.PlaceInFrame(frame);
+        FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenNow);
+        Target?.SceneObject.GetComponent<Anchoring>()?.PlaceInFrame(frame, screenNow);
         Guard.Run(this, static a => a.Place());
     }
 
@@ -67,15 +70,18 @@ public abstract class Anchoring : Component
         return true;
     }
 
-    private bool TakeTurn()
+    private bool TakeTurn(Vector2 now)
     {
-        var now = new Vector2(Screen.Width, Screen.Height);
         var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && screen != now;
         (isDue, screen) = (false, now);
         return due;
     }
 
-    private Area? AreaAbove() => Transform.Parent?.SceneObject.GetComponentInParent<Area>(includeInactive: true);
+    private Area? AreaAbove()
+    {
+        var parent = Transform.Parent?.SceneObject;
+        return ToScreen ? parent?.GetComponentInParent<InterfaceRoot>(includeInactive: true) : parent?.GetComponentInParent<Area>(includeInactive: true);
+    }
 
     private static Anchoring? FindAbove(Transform? from)
     {

@@ -9,6 +9,8 @@ namespace Tovari.Engine;
 public abstract class Layout : Component
 {
     private readonly List<Transform> shown = [];
+    private readonly HandlerList<Layout> repositioned = new();
+    private bool isSettled;
 
     /// <summary>Children that are switched off take no place.</summary>
     public bool SkipsInactive { get; set; } = true;
@@ -16,19 +18,22 @@ public abstract class Layout : Component
     /// <summary>The point of the laid out rectangle that lies on the object's place.</summary>
     public Pivot Pivot { get; set; } = Pivot.TopLeft;
 
-    /// <summary>Seconds that children take to their new places; 0 puts them there at once.</summary>
+    /// <summary>Seconds that children take to new places once the layout has started; 0 puts them there at once.</summary>
     public float MoveSeconds { get; set; }
 
     /// <summary>Raised when all places are given.</summary>
-    public event Action? Repositioned;
+    public event Action<Layout> Repositioned
+    {
+        add => repositioned.Add(value);
+        remove => repositioned.Remove(value);
+    }
 
     /// <summary>Gives all children their places before it returns.</summary>
     public void Reposition()
     {
         FindChildren();
         Place(shown);
-        foreach (var handler in Repositioned?.GetInvocationList() ?? [])
-            Guard.Run((Action)handler);
+        repositioned.Raise(this);
     }
 
     /// <summary>The children that take places, in the order in which they stand.</summary>
@@ -48,12 +53,16 @@ public abstract class Layout : Component
     protected override void OnEnable() => Reposition();
 
     /// <summary>Children may have come since the layout was enabled.</summary>
-    protected override void OnStart() => Reposition();
+    protected override void OnStart()
+    {
+        Reposition();
+        isSettled = true;
+    }
 
     protected void Move(Transform child, Vector2 to)
     {
         var place = new Vector3(to, child.LocalPosition.Z);
-        if (MoveSeconds > 0 && Started && child.SceneObject.ActiveInHierarchy)
+        if (MoveSeconds > 0 && isSettled && child.SceneObject.ActiveInHierarchy)
         {
             TweenPosition.Begin(child.SceneObject, MoveSeconds, place);
             return;

@@ -3,12 +3,14 @@ namespace Tovari.Engine;
 /// <summary>A bar whose value others wait for, such as a volume that the player sets.</summary>
 public class Slider : ProgressBar
 {
-    /// <summary>Raised with the new value after it shows; equal values raise nothing.</summary>
-    public event Action<float>? Changed;
+    private readonly HandlerList<float> changed = new();
 
-    protected override void OnChanged()
+    /// <summary>Raised with the new value after it shows; equal values raise nothing.</summary>
+    public event Action<float> Changed
     {
-        foreach (var handler in Changed?.GetInvocationList() ?? [])
-            Guard.Run(this, slider => ((Action<float>)handler)(slider.Value));
+        add => changed.Add(value);
+        remove => changed.Remove(value);
     }
+
+    protected override void OnChanged() => changed.Raise(Value);
 }

@@ -21,7 +21,9 @@ public class TextureWidget : Widget
 
     protected override void Fill(Quads to)
     {
-        to.Texture = Shown;
+        if (Shown is not { } shown)
+            return;
+        to.Texture = shown;
         var (min, max, color) = (Min, Max, Color.ToRgba32());
         var (left, right, bottom, top) = (Part.X, Part.X + Part.Width, 1 - Part.Y, 1 - Part.Y - Part.Height);
         var corners = to.Add(1);
@@ -29,11 +31,5 @@ public class TextureWidget : Widget
         corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(left, top), color);
         corners[2] = new Vertex(new Vector3(max, 0), new Vector2(right, top), color);
         corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(right, bottom), color);
-    }
-
-    private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
-    {
-        if (Shown != null)
-            base.Draw(list, alphaAbove, rebuild);
     }
 }

@@ -3,12 +3,17 @@ namespace Tovari.Engine;
 /// <summary>A state that is on or off, with looks for both.</summary>
 public class Toggle : Component
 {
+    private readonly HandlerList<bool> changed = new();
     private bool isOn;
     private SceneObject? onLooks;
     private SceneObject? offLooks;
 
     /// <summary>Raised after the looks have changed; equal values raise nothing.</summary>
-    public event Action<bool>? Changed;
+    public event Action<bool> Changed
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
 
     public bool IsOn
     {
@@ -19,8 +24,7 @@ public class Toggle : Component
                 return;
             isOn = value;
             Show();
-            foreach (var handler in Changed?.GetInvocationList() ?? [])
-                Guard.Run(this, toggle => ((Action<bool>)handler)(toggle.IsOn));
+            changed.Raise(value);
         }
     }
 

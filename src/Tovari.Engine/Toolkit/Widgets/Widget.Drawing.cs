@@ -25,6 +25,7 @@ public partial class Widget : IDrawable
     }
 
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    [TemplateField]
     public virtual Material? Material
     {
         get => quads.Material;
@@ -32,6 +33,7 @@ public partial class Widget : IDrawable
     }
 
     /// <summary>Values for this widget alone on a shared material, such as a mask texture.</summary>
+    [TemplateField]
     public MaterialValues? Values
     {
         get => quads.Values;
@@ -85,7 +87,8 @@ public partial class Widget : IDrawable
             quads.Transform(Transform.LocalToWorld);
             Fade(quads, alphaAbove);
         }
-        if (quads.CornerCount > 0)
+        // A texture may be unloaded while it shows.
+        if (quads.CornerCount > 0 && (quads.Texture == null || quads.Texture.Exists()))
             list.Add(Key, quads, Panel?.Clip);
     }
 
