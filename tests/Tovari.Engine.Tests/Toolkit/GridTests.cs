@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public sealed class GridTests : ToolkitScene
 {
-    private sealed class Row : Component, IListPlace
+    private sealed class ListedRow : Component, IListPlace
     {
         public int Index { get; set; }
 
@@ -54,7 +54,7 @@ public sealed class GridTests : ToolkitScene
         grid.CellWidth = 1;
         foreach (var (name, index, subIndex) in new[] { ("e", 5, 0), ("b", 1, 1), ("a", 1, 0), ("c", 1, 1), ("d", 1, 1) })
         {
-            var row = Add<Row>(grid, name);
+            var row = Add<ListedRow>(grid, name);
             (row.Index, row.SubIndex) = (index, subIndex);
         }
         Add<Widget>(grid, "z");
@@ -76,7 +76,7 @@ public sealed class GridTests : ToolkitScene
         (table.Columns, table.Padding) = (2, new Vector2(1, 2));
         foreach (var (width, height) in new[] { (10, 10), (20, 30), (40, 5) })
         {
-            var widget = Add<Widget>(Add<Frame>(table, ""), "");
+            var widget = Add<Widget>(Add<Holder>(table, ""), "");
             (widget.Size, widget.Pivot) = (new Vector2(width, height), Pivot.TopLeft);
         }
         table.Reposition();
@@ -102,5 +102,5 @@ public sealed class GridTests : ToolkitScene
     private static string Places(Layout layout)
         => string.Join("; ", layout.Transform.Children.Select(c => $"{c.Name} {c.LocalPosition.X:0},{c.LocalPosition.Y:0}".Trim()));
 
-    private sealed class Frame : Component;
+    private sealed class Holder : Component;
 }

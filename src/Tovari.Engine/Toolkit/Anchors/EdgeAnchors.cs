@@ -27,7 +27,9 @@ public sealed class EdgeAnchors : Anchoring
 
     public override void Place()
     {
-        if (SceneObject.GetComponent<Area>() is not { } area)
+        Area? area = SceneObject.GetComponent<Widget>();
+        area ??= SceneObject.GetComponent<Panel>();
+        if (area == null)
             return;
         var (min, max) = area.RectangleInParent;
         if (Left is { } left && TryMeasure(LeftTarget, out var low, out var high))

@@ -47,7 +47,7 @@ public partial class Widget : IDrawable
         set
         {
             if (Shader != value)
-                Material = Material == null ? WidgetMaterials.Of(value) : Material.With(value);
+                Material = WidgetMaterials.With(value, Material);
         }
     }
 

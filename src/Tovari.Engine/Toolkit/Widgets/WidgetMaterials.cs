@@ -7,5 +7,9 @@ internal static class WidgetMaterials
 {
     private static readonly ConcurrentDictionary<string, Material> Known = new();
 
-    public static Material Of(string shader) => Known.GetOrAdd(shader, static name => new Material(name));
+    /// <summary>The shader's common material, or a copy of the old one when that has more to it than its shader.</summary>
+    public static Material With(string shader, Material? old)
+        => old == null || old.Values.Entries.IsEmpty && !old.Additive
+            ? Known.GetOrAdd(shader, static name => new Material(name))
+            : old.With(shader);
 }
