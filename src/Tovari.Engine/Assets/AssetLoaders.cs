@@ -11,7 +11,7 @@ public static class AssetLoaders
     {
         Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
-        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, page => f.Store.Load<Texture>(page)!)));
+        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
         Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { Placeholder = () => Font.Sans });
         Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
         {
@@ -36,12 +36,12 @@ public static class AssetLoaders
     /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
     private static Font LoadFont(AssetFile file)
     {
-        var own = file.Store.Load<SpriteAtlas>(Path.ChangeExtension(file.Name, null), allowNull: true);
+        var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));
         return Font.Parse(new TextAsset(file.ShortName, file.Bytes).Text,
             name => name.Contains(':') ? file.Store.Load<Sprite>(name, allowNull: true) : own?.Find(name));
     }
 
-    private static Sprite LoadSprite(AssetFile file) => Whole(file.Store.Load<Texture>(file.Name)!);
+    private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));
 
     private static Sprite Whole(Texture texture) => new(texture.Name, texture, 0, 0, texture.Width, texture.Height);
 }

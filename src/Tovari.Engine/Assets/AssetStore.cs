@@ -7,16 +7,14 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore : WorldModule
 {
     private readonly List<AssetPack> packs = [];
-    private readonly Dictionary<(Type Type, string Name), Loaded> loaded = [];
+    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
 
-    private sealed class Loaded(Type type, string name, AssetPack pack)
+    private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
     {
-        public (Type, string) Key => (type, name.ToLowerInvariant());
-
-        public AssetPack Pack { get; } = pack;
+        public (Type Type, AssetPack Pack, string Name) Key { get; } = key;
 
         public required object? Asset { get; set; }
 
@@ -52,7 +50,7 @@ public sealed partial class AssetStore : WorldModule
     {
         if (!packs.Remove(pack))
             return;
-        foreach (var item in loaded.Values.Where(l => l.Pack == pack).ToArray())
+        foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
         {
             if (item.Asset is EngineObject it)
                 it.Lifetime = Lifetime.Destroyed;
@@ -70,9 +68,7 @@ public sealed partial class AssetStore : WorldModule
     public object? Load(Type type, string path, bool allowNull = false)
     {
         var loader = AssetLoaders.Find(type) ?? throw new ArgumentException($"{type.Name} can't be loaded");
-        var found = type == typeof(Sprite) && path.IndexOf(':') is >= 0 and var colon
-            ? Load<SpriteAtlas>(path[..colon], allowNull: true)?.Find(path[(colon + 1)..])
-            : LoadFile(loader, path);
+        var found = LoadFrom(packs, loader, path);
         if (found != null || allowNull)
             return found;
         if (loader.Placeholder == null)
@@ -84,17 +80,35 @@ public sealed partial class AssetStore : WorldModule
         return placeholder;
     }
 
-    /// <summary>Whether a load of the path would find something.</summary>
-    public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(loader, path) != null;
+    /// <summary>Looks into one open pack only; null when it doesn't hold the asset.</summary>
+    public T? LoadFrom<T>(AssetPack pack, string path) where T : class
+        => AssetLoaders.Find(typeof(T)) is { } loader ? (T?)LoadFrom([pack], loader, path) : null;
 
-    private object? LoadFile(AssetLoader loader, string path)
+    /// <summary>Whether a load of the path would find something.</summary>
+    public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
+
+    private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
     {
-        if (Find(loader, path) is not var (pack, name))
+        if (loader.Type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
+            return LoadFile(from, loader, path);
+        var atlas = (SpriteAtlas?)LoadFile(from, AssetLoaders.Find(typeof(SpriteAtlas))!, path[..colon]);
+        return atlas?.Find(path[(colon + 1)..]);
+    }
+
+    private object? LoadFile(List<AssetPack> from, AssetLoader loader, string path)
+    {
+        if (Find(from, loader, path) is not var (pack, name))
             return null;
-        var key = (loader.Type, name.ToLowerInvariant());
-        if (!loaded.TryGetValue(key, out var known))
+        var key = (loader.Type, pack, name);
+        // What someone destroyed is read anew.
+        if (loaded.TryGetValue(key, out var known) && known.Asset is EngineObject it && !it.Exists())
         {
-            known = new Loaded(loader.Type, name, pack) { Asset = loader.Load(new AssetFile(name, pack.Read(name), this)) };
+            Forget(known);
+            known = null;
+        }
+        if (known == null)
+        {
+            known = new Loaded(key) { Asset = loader.Load(new AssetFile(name, pack.Read(name), pack, this)) };
             loaded.Add(key, known);
             byAsset.Add(known.Asset, known);
         }
@@ -102,12 +116,12 @@ public sealed partial class AssetStore : WorldModule
         return known.Asset;
     }
 
-    private (AssetPack Pack, string Name)? Find(AssetLoader loader, string path)
+    private static (AssetPack Pack, string Name)? Find(List<AssetPack> from, AssetLoader loader, string path)
     {
-        for (var i = packs.Count - 1; i >= 0; i--)
+        for (var i = from.Count - 1; i >= 0; i--)
         {
-            if (packs[i].Names.Find(path, loader) is { } name)
-                return (packs[i], name);
+            if (from[i].Names.Find(path, loader) is { } name)
+                return (from[i], name);
         }
         return null;
     }

@@ -61,8 +61,8 @@ internal sealed class LiveTemplate
                 return new TemplateValue.Inside { Target = owner, WantsTransform = true };
             case EngineObject it when parts.TryGetValue(it, out var part):
                 return new TemplateValue.Inside { Target = part };
-            case IList list when ItemType(list.GetType()) is { } item:
-                return new TemplateValue.List(list.GetType(), item, list.Cast<object?>().Select(ReadValue).ToList());
+            case IList list when TemplateValue.List.ItemTypeOf(list.GetType()) != null:
+                return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
             case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
                 var fields = new List<TemplateField>();
                 ReadFields(value, value.GetType(), fields);
@@ -70,12 +70,5 @@ internal sealed class LiveTemplate
             default:
                 return new TemplateValue.Constant(value);
         }
-    }
-
-    internal static Type? ItemType(Type list)
-    {
-        if (list.IsArray)
-            return list.GetArrayRank() == 1 ? list.GetElementType() : null;
-        return list.IsGenericType && list.GetGenericTypeDefinition() == typeof(List<>) ? list.GetGenericArguments()[0] : null;
     }
 }

@@ -43,6 +43,15 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void A_destroyed_asset_is_read_anew()
+    {
+        store.Open(Pack(("a.txt", "x")));
+        var first = store.Load<TextAsset>("a");
+        Scene.Destroy(first);
+        Assert.True(store.Load<TextAsset>("a").Exists());
+    }
+
+    [Fact]
     public void Only_assets_that_someone_still_holds_outlive_a_clean_up()
     {
         store.Open(Pack(("held.txt", "x"), ("loose.txt", "x")));
@@ -72,7 +81,9 @@ public sealed class AssetStoreTests : IDisposable
         {
             DebugLog.Output = output;
         }
-        Assert.Equal(3, lines.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries).Length);
+        // Other tests may write at the same time.
+        var told = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
+        Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], told);
         Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
     }
 
@@ -80,6 +91,7 @@ public sealed class AssetStoreTests : IDisposable
     public void The_last_pack_goes_first_and_takes_all_it_brought_with_it()
     {
         store.Open(Pack(("a.txt", "old"), ("b.txt", "old")));
+        Assert.Equal("old", store.Load<TextAsset>("a")!.Text);
         var update = Pack(("a.txt", "new"));
         store.Open(update);
         Assert.Equal(["a.txt"], update.Names);

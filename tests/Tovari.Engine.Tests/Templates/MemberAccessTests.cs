@@ -24,6 +24,8 @@ public sealed class MemberAccessTests
 
     [Theory]
     [InlineData(typeof(int), "12.5")]
+    [InlineData(typeof(float), "1,5")]
+    [InlineData(typeof(Side), "7")]
     [InlineData(typeof(byte), "300")]
     [InlineData(typeof(Vector2), "1")]
     [InlineData(typeof(Vector2), "1,2,3")]

@@ -71,6 +71,21 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_copied_picture_keeps_its_looks_but_changes_alone()
+    {
+        var original = new SceneObject("Card").AddComponent<SpriteRenderer>();
+        original.Material = new Material("Sprites/SeparateAlpha Mip Bias Color");
+        original.Values = new MaterialValues();
+        original.Values.SetFloat("_AlphaStart", 0.5f);
+
+        var copy = Scene.Instantiate(original.SceneObject).GetComponent<SpriteRenderer>()!;
+        original.Values.SetFloat("_AlphaStart", 0.9f);
+
+        Assert.Same(original.Material, copy.Material);
+        Assert.Equal(0.5f, copy.Values!.GetFloat("_AlphaStart"));
+    }
+
+    [Fact]
     public void A_changed_template_counts_for_later_instances_and_places_are_in_the_world()
     {
         var template = Template.Parse(Window);
@@ -132,6 +147,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Gadget main=\"Title\"/>", "t.xml(1,9): error TMP14")]
     [InlineData("<Object>\n<Template src=\"a/b\"/></Object>", "t.xml(2,2): error TMP05: There is no template a/b")]
     [InlineData("<Object><part name=\"A\"><A/></part><A/></Object>", "is made of itself")]
+    [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
     public void A_mistake_names_its_line(string text, string message)

@@ -40,7 +40,10 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         var results = new JobCache.Result?[planned.Length];
         Parallel.For(0, planned.Length, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
+        {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
+            cache.KeepOnly(results!);
+        }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => m.Place.Line)];
     }
 
@@ -83,6 +86,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             var stampFile = Path.Combine(cacheFolder, pack.Key + ".packed");
             if (File.Exists(file) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
                 continue;
+            // A build that is stopped here must not take the half-written pack for a finished one.
+            File.Delete(stampFile);
             using (var stream = File.Create(file))
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));
             File.WriteAllText(stampFile, stamp, Encoding.UTF8);

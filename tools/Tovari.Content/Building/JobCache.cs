@@ -68,6 +68,13 @@ internal sealed class JobCache(string folder)
         return new Result(file, stamp, start);
     }
 
+    /// <summary>Deletes what was made from sources that are gone.</summary>
+    public void KeepOnly(IEnumerable<Result> results)
+    {
+        foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))
+            File.Delete(old);
+    }
+
     private string FileOf(ContentJob job)
         => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(job.Names[0])), 0, 10) + ".job");
 }

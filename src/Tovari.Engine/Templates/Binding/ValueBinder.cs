@@ -46,8 +46,8 @@ internal class ValueBinder
 
     private TemplateValue? BindContent(Type type, SourceElement element)
     {
-        if (ItemType(type) is { } item)
-            return new TemplateValue.List(type, item, element.Children.Select(c => BindContent(item, c)).OfType<TemplateValue>().ToList());
+        if (TemplateValue.List.ItemTypeOf(type) is { } item)
+            return new TemplateValue.List(type, element.Children.Select(c => BindContent(item, c)).OfType<TemplateValue>().ToList());
         return IsRecord(type) && element.Text.Length == 0
             ? new TemplateValue.Record(type, BindFields(type, element))
             : BindText(type, element.Text, element.Place);
@@ -55,10 +55,10 @@ internal class ValueBinder
 
     private TemplateValue? BindText(Type type, string text, SourcePlace place)
     {
-        if (ItemType(type) is { } item)
+        if (TemplateValue.List.ItemTypeOf(type) is { } item)
         {
             var texts = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-            return new TemplateValue.List(type, item, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
+            return new TemplateValue.List(type, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
         }
         if (TextValues.Knows(type))
         {
@@ -91,11 +91,4 @@ internal class ValueBinder
 
     private static bool IsRecord(Type type)
         => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !TextValues.Knows(type);
-
-    private static Type? ItemType(Type type)
-    {
-        if (type.IsInterface && type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item)))
-            return item;
-        return LiveTemplate.ItemType(type);
-    }
 }

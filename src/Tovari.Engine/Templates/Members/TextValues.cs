@@ -49,7 +49,7 @@ public static class TextValues
             return true;
         }
         if (type.IsEnum)
-            return Enum.TryParse(type, text, ignoreCase: true, out value);
+            return text.Length > 0 && !char.IsAsciiDigit(text[0]) && Enum.TryParse(type, text, ignoreCase: true, out value);
         return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseParts(type, text, out value);
     }
 
@@ -66,6 +66,9 @@ public static class TextValues
     private static bool TryParseNumber(Type type, string text, out object? value)
     {
         value = null;
+        // The run-time library would drop the comma of "1,5".
+        if (text.Contains(','))
+            return false;
         try
         {
             value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);

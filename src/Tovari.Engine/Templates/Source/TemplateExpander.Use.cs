@@ -38,7 +38,7 @@ public sealed partial class TemplateExpander
             return use;
         }
         use.Attributes.Remove(src);
-        var body = ExpandOne(found, Scope.Outside);
+        var body = Expand(found, sources, depth);
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
         Override(body, use, use.Children);

@@ -13,15 +13,19 @@ public sealed partial class TemplateExpander
     private const int MaxRepeats = 1000;
 
     private readonly TemplateSources sources;
-    private readonly Dictionary<string, SourceElement> ownParts = new(StringComparer.Ordinal);
+    private readonly TemplateSources ownParts = new();
     private readonly List<ContentMistake> mistakes = [];
     private int depth;
 
-    private TemplateExpander(TemplateSources sources) => this.sources = sources;
+    private TemplateExpander(TemplateSources sources, int depth) => (this.sources, this.depth) = (sources, depth);
 
-    public static SourceElement Expand(SourceElement template, TemplateSources sources)
+    public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0);
+
+    private static SourceElement Expand(SourceElement template, TemplateSources sources, int depth)
     {
-        var expander = new TemplateExpander(sources);
+        var expander = new TemplateExpander(sources, depth);
+        foreach (var part in template.Children.Where(c => c.Name == "part"))
+            expander.ownParts.AddPart(part);
         var result = expander.ExpandOne(template, Scope.Outside);
         if (expander.mistakes.Count > 0)
             throw new ContentException(expander.mistakes);
@@ -48,11 +52,14 @@ public sealed partial class TemplateExpander
                 result.Attributes.Add(attribute with { Value = value });
         }
         foreach (var child in element.Children)
-            ExpandInto(result.Children, child, scope);
+        {
+            if (child.Name != "part" || ownParts.FindPart(child["name"] ?? "") != child)
+                ExpandInto(result.Children, child, scope);
+        }
 
         if (element.Name == "Template")
             result = UseTemplate(result);
-        else if ((ownParts.GetValueOrDefault(element.Name) ?? sources.FindPart(element.Name)) is { } part)
+        else if ((ownParts.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
             result = UsePart(part, result);
         depth--;
         return result;
@@ -63,10 +70,7 @@ public sealed partial class TemplateExpander
         switch (element.Name)
         {
             case "part":
-                if (element["name"] is { } name && element.Children.Count == 1)
-                    ownParts[name] = element;
-                else
-                    Mistake(element.Place, "TMP01", "A part is written <part name=\"Capital\">one element</part>");
+                Mistake(element.Place, "TMP01", "A part stands directly in the template's topmost element");
                 return;
             case "repeat":
                 Repeat(into, element, scope);

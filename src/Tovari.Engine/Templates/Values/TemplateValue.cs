@@ -36,26 +36,35 @@ internal abstract class TemplateValue
 
         public override object? Make(EngineObject[] made)
         {
-            if (loaded is null or EngineObject { Lifetime: Lifetime.Destroyed })
+            if (loaded == null || loaded is EngineObject it && !it.Exists())
                 loaded = World.Current.Module<AssetStore>().Load(type, path);
             return loaded;
         }
     }
 
-    public sealed class List(Type list, Type item, List<TemplateValue> values) : TemplateValue
+    public sealed class List(Type list, List<TemplateValue> values) : TemplateValue
     {
-        public override object Make(EngineObject[] made)
+        private readonly Type item = ItemTypeOf(list)!;
+        private readonly Type? growing = list.IsArray ? null : typeof(List<>).MakeGenericType(ItemTypeOf(list)!);
+
+        /// <summary>Null for everything but arrays, lists and the interfaces that a list fits.</summary>
+        public static Type? ItemTypeOf(Type list)
         {
             if (list.IsArray)
+                return list.GetArrayRank() == 1 ? list.GetElementType() : null;
+            return list.IsGenericType && list.GetGenericArguments() is [var item] && list.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
+        }
+
+        public override object Make(EngineObject[] made)
+        {
+            var result = growing == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(growing)!;
+            for (var i = 0; i < values.Count; i++)
             {
-                var array = Array.CreateInstance(item, values.Count);
-                for (var i = 0; i < values.Count; i++)
-                    array.SetValue(values[i].Make(made), i);
-                return array;
+                if (growing == null)
+                    result[i] = values[i].Make(made);
+                else
+                    result.Add(values[i].Make(made));
             }
-            var result = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))!;
-            foreach (var value in values)
-                result.Add(value.Make(made));
             return result;
         }
     }
