@@ -15,7 +15,7 @@ internal sealed class ClippedQuads
     /// <summary>The quads themselves when they lie inside, else their visible part.</summary>
     public Quads Cut(Quads quads, Clip clip)
     {
-        var (middle, radius) = (quads.Sphere.AsVector3(), quads.Sphere.W);
+        var (middle, radius) = (new Vector3(quads.Sphere.X, quads.Sphere.Y, quads.Sphere.Z), quads.Sphere.W);
         var inside = true;
         foreach (var edge in clip.Edges)
             inside &= Plane.DotCoordinate(edge, middle) >= radius;
@@ -24,7 +24,7 @@ internal sealed class ClippedQuads
 
         var cut = Take();
         cut.TakeLook(quads);
-        var corners = quads.Array.AsSpan(0, quads.CornerCount);
+        var corners = quads.Drawn;
         for (var i = 0; i < corners.Length; i += 4)
             Cut(corners.Slice(i, 4), clip, cut);
         return cut;
