@@ -1,0 +1,25 @@
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>Mixing 32 sources beside the time that their sound lasts: the share of one core that sound takes.</summary>
+public class MixerBench : IBench
+{
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        var sound = world.Module<Sound>();
+        sound.HasDevice = true;
+        var noise = new Random(1);
+        for (var i = 0; i < 32; i++)
+        {
+            var source = new SceneObject("source").AddComponent<AudioSource>();
+            source.Clip = new AudioClip("noise", Enumerable.Range(0, 88200).Select(_ => (float)noise.NextDouble() / 64).ToArray(), 2, 44100);
+            source.Loop = true;
+            source.Play();
+        }
+        var second = new float[AudioMixer.SampleRate * 2];
+        var milliseconds = Stopwatches.BestMilliseconds(() => sound.Mixer.Render(second));
+        output.WriteLine($"32 sources: {milliseconds:F2} ms a second of sound, {milliseconds / 10:F2} % of one core");
+    }
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A value over time by its keys. Between two keys it runs smoothly, or straight where the later key says so. Written
+/// as "0:0 0.3:1.2 1:1", with "~" for a straight way to a key: "0:0 ~1:1", and "=" for a jump at it: "0:0 =1:1".
+/// </summary>
+public sealed class Curve
+{
+    private readonly Key[] keys;
+
+    public Curve(params Key[] keys)
+    {
+        if (keys.Length == 0)
+            throw new ArgumentException("A curve needs a key");
+        this.keys = keys;
+    }
+
+    public enum Approach : byte
+    {
+        Smooth,
+        Straight,
+        Jump,
+    }
+
+    public readonly record struct Key(float Time, float Value, Approach Approach = Approach.Smooth);
+
+    public float Length => keys[^1].Time;
+
+    public static Curve Constant(float value) => new(new Key(0, value));
+
+    public static Curve Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseKey).ToArray());
+
+    /// <summary>Before the first and after the last key their values hold.</summary>
+    public float At(float time)
+    {
+        if (time <= keys[0].Time)
+            return keys[0].Value;
+        for (var i = 1; i < keys.Length; i++)
+        {
+            if (time < keys[i].Time)
+                return Between(keys[i - 1], keys[i], time);
+        }
+        return keys[^1].Value;
+    }
+
+    public override string ToString() => string.Join(' ', keys.Select(k =>
+        string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == Approach.Straight ? "~" : k.Approach == Approach.Jump ? "=" : "")}{k.Time}:{k.Value}")));
+
+    private static float Between(Key from, Key to, float time)
+    {
+        if (to.Approach == Approach.Jump)
+            return from.Value;
+        var t = (time - from.Time) / (to.Time - from.Time);
+        if (to.Approach == Approach.Smooth)
+            t = t * t * (3 - 2 * t);
+        return from.Value + (to.Value - from.Value) * t;
+    }
+
+    private static Key ParseKey(string text)
+    {
+        var approach = text[0] switch { '~' => Approach.Straight, '=' => Approach.Jump, _ => Approach.Smooth };
+        var parts = text.TrimStart('~', '=').Split(':');
+        return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time)
+            && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var value)
+            ? new Key(time, value, approach)
+            : throw new FormatException($"\"{text}\" is no key of a curve: time:value");
+    }
+}

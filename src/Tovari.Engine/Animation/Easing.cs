@@ -1,0 +1,47 @@
+namespace Tovari.Engine;
+
+public static class Easing
+{
+    /// <summary>0 gives 0 and 1 gives 1; in between some curves leave that range.</summary>
+    public static float Apply(this Ease ease, float t) => ease switch
+    {
+        Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),
+        Ease.SineOut => MathF.Sin(t * MathF.PI / 2),
+        Ease.SineInOut => (1 - MathF.Cos(t * MathF.PI)) / 2,
+        Ease.QuadIn => t * t,
+        Ease.QuadOut => 1 - Power(1 - t, 2),
+        Ease.QuadInOut => Both(t, 2),
+        Ease.CubicIn => t * t * t,
+        Ease.CubicOut => 1 - Power(1 - t, 3),
+        Ease.CubicInOut => Both(t, 3),
+        Ease.QuartIn => Power(t, 4),
+        Ease.QuartOut => 1 - Power(1 - t, 4),
+        Ease.QuartInOut => Both(t, 4),
+        Ease.BackIn => Back(t),
+        Ease.BackOut => 1 - Back(1 - t),
+        Ease.BounceIn => 1 - Bounce(1 - t),
+        Ease.BounceOut => Bounce(t),
+        _ => t,
+    };
+
+    private static float Power(float t, int exponent) => exponent == 2 ? t * t : exponent == 3 ? t * t * t : t * t * t * t;
+
+    private static float Both(float t, int exponent)
+        => t < 0.5f ? Power(2 * t, exponent) / 2 : 1 - Power(2 - 2 * t, exponent) / 2;
+
+    private static float Back(float t) => t * t * (2.70158f * t - 1.70158f);
+
+    /// <summary>Four parabolas, each bounce lower than the one before.</summary>
+    private static float Bounce(float t)
+    {
+        const float height = 7.5625f;
+        const float width = 2.75f;
+        if (t < 1 / width)
+            return height * t * t;
+        if (t < 2 / width)
+            return height * (t -= 1.5f / width) * t + 0.75f;
+        if (t < 2.5f / width)
+            return height * (t -= 2.25f / width) * t + 0.9375f;
+        return height * (t -= 2.625f / width) * t + 0.984375f;
+    }
+}

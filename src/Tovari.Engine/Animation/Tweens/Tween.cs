@@ -1,0 +1,129 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Moves one value of its object from a start to an end. There is one of a kind on an object: beginning again goes on
+/// from the present value. When it is done it stays, switched off; switching it on replays it from where it stands.
+/// </summary>
+public abstract class Tween : Component
+{
+    private float waited;
+    private float direction = 1;
+
+    /// <summary>Seconds; 0 lands at once.</summary>
+    public float Duration { get; set; } = 1;
+
+    /// <summary>Seconds before the first step.</summary>
+    public float Delay { get; set; }
+
+    public Ease Ease { get; set; } = Ease.Linear;
+
+    /// <summary>Replaces the ease when set; read from 0 to 1.</summary>
+    public Curve? Curve { get; set; }
+
+    public TweenLoop Loop { get; set; } = TweenLoop.Once;
+
+    public bool IgnoreTimeScale { get; set; }
+
+    /// <summary>Tweens that are played together carry the same number.</summary>
+    public int Group { get; set; }
+
+    /// <summary>How far it has come, 0 to 1, before easing.</summary>
+    public float Factor { get; private set; }
+
+    public bool IsForward => direction > 0;
+
+    /// <summary>Raised at the end of the way, after the value has landed and the tween is switched off.</summary>
+    public event Action? Finished;
+
+    /// <summary>Forgets all who wait for the end.</summary>
+    public void ClearFinished() => Finished = null;
+
+    public void PlayForward() => Play(1);
+
+    public void PlayReverse() => Play(-1);
+
+    /// <summary>Turns round, or goes back from the end it has reached.</summary>
+    public void Toggle() => Play(Factor > 0 ? -direction : 1);
+
+    /// <summary>Puts the value back to the start of the way without playing.</summary>
+    public void ResetToBeginning()
+    {
+        waited = 0;
+        Sample(direction > 0 ? 0 : 1);
+    }
+
+    /// <summary>Shows the value at that factor; nobody is told.</summary>
+    public void Sample(float factor)
+    {
+        Factor = Math.Clamp(factor, 0, 1);
+        Apply(Curve?.At(Factor) ?? Ease.Apply(Factor));
+    }
+
+    /// <summary>Lands at the end now, also on an inactive object, and tells those who wait.</summary>
+    public void Finish()
+    {
+        Sample(direction > 0 ? 1 : 0);
+        Enabled = false;
+        foreach (var handler in Finished?.GetInvocationList() ?? [])
+            Guard.Run((Action)handler);
+    }
+
+    protected abstract void Apply(float value);
+
+    protected override void OnEnable() => World.Module<TweenRunner>().Add(this);
+
+    protected override void OnDisable() => World.Module<TweenRunner>().Remove(this);
+
+    internal void Step(Clock clock)
+    {
+        var seconds = IgnoreTimeScale ? clock.UnscaledDelta : clock.Delta;
+        if (waited < Delay)
+        {
+            waited += seconds;
+            if (waited < Delay)
+                return;
+            seconds = waited - Delay;
+        }
+        var next = Duration <= 0 ? (direction > 0 ? 1 : 0) : Factor + direction * seconds / Duration;
+        if (direction > 0 ? next < 1 : next > 0)
+        {
+            Sample(next);
+            return;
+        }
+        if (Loop == TweenLoop.Once)
+        {
+            Finish();
+            return;
+        }
+        if (Loop == TweenLoop.PingPong)
+        {
+            direction = -direction;
+            next = next >= 1 ? 2 - next : -next;
+        }
+        else
+        {
+            next -= MathF.Floor(next);
+        }
+        Sample(next);
+    }
+
+    /// <summary>Starts over from the beginning of the way; a length of 0 lands inside the call.</summary>
+    protected void Restart(float duration)
+    {
+        Duration = duration;
+        waited = 0;
+        direction = 1;
+        Factor = 0;
+        if (duration <= 0 && Delay <= 0)
+            Finish();
+        else
+            Enabled = true;
+    }
+
+    private void Play(float towards)
+    {
+        direction = towards;
+        waited = 0;
+        Enabled = true;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tovari.Engine;
+
+/// <summary>Fades the panel, widget or renderer on the object, and leaves its colour alone.</summary>
+public sealed class TweenAlpha : Tween
+{
+    public float From { get; set; } = 1;
+
+    public float To { get; set; } = 1;
+
+    /// <summary>The alpha that shows now.</summary>
+    public float Value
+    {
+        get => SceneObject.GetComponent<ITinted>()?.Color.A ?? 1;
+        set
+        {
+            if (SceneObject.GetComponent<ITinted>() is { } target)
+                target.Color = target.Color.WithAlpha(value);
+        }
+    }
+
+    public static TweenAlpha Begin(SceneObject it, float seconds, float to, float delay = 0)
+    {
+        var tween = it.GetComponent<TweenAlpha>() ?? it.AddComponent<TweenAlpha>();
+        (tween.From, tween.To, tween.Delay) = (tween.Value, to, delay);
+        tween.Restart(seconds);
+        return tween;
+    }
+
+    protected override void Apply(float value) => Value = From + (To - From) * value;
+}

@@ -1,0 +1,70 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Hands a number on its way from one value to another to a callback, once a frame. It ends without a word when its
+/// owner is destroyed.
+/// </summary>
+public sealed class ValueTween
+{
+    private readonly EngineObject owner;
+    private readonly float from;
+    private readonly float to;
+    private readonly Action<float> show;
+    private readonly Action? finished;
+
+    private ValueTween(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? finished)
+    {
+        (this.owner, this.from, this.to, this.show, this.finished) = (owner, from, to, show, finished);
+        Duration = seconds;
+    }
+
+    public float Duration { get; }
+
+    public float Elapsed { get; private set; }
+
+    public Ease Ease { get; init; }
+
+    public float Delay { get; init; }
+
+    public bool IgnoreTimeScale { get; init; }
+
+    public bool IsRunning { get; private set; } = true;
+
+    /// <param name="finished">Called after the end value was shown.</param>
+    public static ValueTween Start(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? finished = null,
+        Ease ease = Ease.Linear, float delay = 0, bool ignoreTimeScale = false)
+    {
+        var tween = new ValueTween(owner, from, to, seconds, show, finished)
+        {
+            Ease = ease,
+            Delay = delay,
+            IgnoreTimeScale = ignoreTimeScale,
+        };
+        World.Current.Module<TweenRunner>().Add(tween);
+        return tween;
+    }
+
+    /// <summary>Leaves the value where it is; the end is not reported.</summary>
+    public void Stop() => IsRunning = false;
+
+    internal void Step(Clock clock)
+    {
+        if (!IsRunning)
+            return;
+        if (!owner.Exists())
+        {
+            Stop();
+            return;
+        }
+        Elapsed += IgnoreTimeScale ? clock.UnscaledDelta : clock.Delta;
+        if (Elapsed < Delay)
+            return;
+        var t = Duration <= 0 ? 1 : Math.Min((Elapsed - Delay) / Duration, 1);
+        Guard.Run(this, v => v.show(v.from + (v.to - v.from) * v.Ease.Apply(t)));
+        if (t < 1 || !IsRunning)
+            return;
+        Stop();
+        if (finished != null)
+            Guard.Run(finished);
+    }
+}

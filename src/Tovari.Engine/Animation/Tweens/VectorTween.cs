@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Base of tweens along a straight line in space.</summary>
+public abstract class VectorTween : Tween
+{
+    public Vector3 From { get; set; }
+
+    public Vector3 To { get; set; }
+
+    /// <summary>What shows now.</summary>
+    public abstract Vector3 Value { get; set; }
+
+    protected static T Begin<T>(SceneObject it, float seconds, Vector3 to) where T : VectorTween, new()
+    {
+        var tween = it.GetComponent<T>() ?? it.AddComponent<T>();
+        (tween.From, tween.To) = (tween.Value, to);
+        tween.Restart(seconds);
+        return tween;
+    }
+
+    protected override void Apply(float value) => Value = From + (To - From) * value;
+}

@@ -1,0 +1,23 @@
+namespace Tovari.Engine;
+
+/// <summary>A bus of the mixer: its volume counts for its sources and for the groups below it.</summary>
+public sealed class AudioGroup
+{
+    internal AudioGroup(string name, AudioGroup? parent)
+    {
+        Name = name;
+        Parent = parent;
+        Path = parent == null ? name : parent.Path + "/" + name;
+    }
+
+    public string Name { get; }
+
+    public AudioGroup? Parent { get; }
+
+    public string Path { get; }
+
+    /// <summary>1 leaves the sound as it is.</summary>
+    public float Volume { get; internal set; } = 1;
+
+    internal float Gain => Parent == null ? Volume : Volume * Parent.Gain;
+}

@@ -1,0 +1,90 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Mixes all voices into stereo samples and counts them: that count is the clock by which sounds start exactly. The
+/// device asks it for samples from its own thread; without a device time alone moves it on.
+/// </summary>
+public sealed class AudioMixer
+{
+    public const int SampleRate = 48000;
+
+    /// <summary>Group volumes and glides are brought up to date this often.</summary>
+    private const int BlockFrames = 256;
+
+    private readonly Lock gate = new();
+    private readonly List<Voice> voices = [];
+    private long clock;
+
+    /// <summary>Seconds of sound rendered so far.</summary>
+    public double Now
+    {
+        get
+        {
+            lock (gate)
+                return (double)clock / SampleRate;
+        }
+    }
+
+    public AudioMix? Mix { get; set; }
+
+    /// <summary>Fills the buffer with the next frames, left and right in turn.</summary>
+    public void Render(Span<float> stereo)
+    {
+        stereo.Clear();
+        lock (gate)
+        {
+            for (var at = 0; at < stereo.Length; at += 2 * BlockFrames)
+                RenderBlock(Math.Min(BlockFrames, (stereo.Length - at) / 2), stereo.Slice(at, Math.Min(2 * BlockFrames, stereo.Length - at)));
+        }
+        foreach (ref var sample in stereo)
+            sample = Math.Clamp(sample, -1, 1);
+    }
+
+    /// <summary>Moves on without making a sound.</summary>
+    public void Skip(double seconds)
+    {
+        lock (gate)
+        {
+            var until = clock + (long)Math.Round(seconds * SampleRate);
+            while (clock < until)
+                RenderBlock((int)Math.Min(until - clock, SampleRate / 10), []);
+        }
+    }
+
+    internal Voice Start(AudioSourceState source, AudioClip clip, float scale, double at, bool isOneShot)
+    {
+        lock (gate)
+        {
+            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot);
+            voices.Add(voice);
+            return voice;
+        }
+    }
+
+    internal void Stop(AudioSourceState source, bool oneShotsToo)
+    {
+        lock (gate)
+        {
+            foreach (var voice in voices)
+            {
+                if (voice.Source == source && (oneShotsToo || !voice.IsOneShot))
+                    voice.Release(clock);
+            }
+        }
+    }
+
+    internal bool IsPlaying(AudioSourceState source)
+    {
+        lock (gate)
+            return voices.Exists(v => v.Source == source && v.IsSounding);
+    }
+
+    private void RenderBlock(int frames, Span<float> stereo)
+    {
+        Mix?.Advance((double)frames / SampleRate);
+        foreach (var voice in voices)
+            voice.Render(clock, frames, stereo);
+        clock += frames;
+        voices.RemoveAll(static v => v.IsOver);
+    }
+}

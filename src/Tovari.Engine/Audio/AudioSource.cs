@@ -1,0 +1,83 @@
+namespace Tovari.Engine;
+
+/// <summary>Plays one clip of its own and any number of one-shots over it. The speed of the game never changes its pitch.</summary>
+public sealed class AudioSource : Component
+{
+    private readonly AudioSourceState state = new();
+    private Voice? own;
+
+    public AudioClip? Clip { get; set; }
+
+    public bool Loop
+    {
+        get => state.Loop;
+        set => state.Loop = value;
+    }
+
+    /// <summary>Counts for one-shots too, also while they sound. Kept as written, also outside 0 to 1.</summary>
+    public float Volume
+    {
+        get => state.Volume;
+        set => state.Volume = value;
+    }
+
+    /// <summary>Silent, but it goes on.</summary>
+    public bool Mute
+    {
+        get => state.Mute;
+        set => state.Mute = value;
+    }
+
+    public float Pitch
+    {
+        get => state.Pitch;
+        set => state.Pitch = Math.Clamp(value, 0.01f, 10);
+    }
+
+    public AudioGroup? Group
+    {
+        get => state.Group;
+        set => state.Group = value;
+    }
+
+    /// <summary>Seconds into the clip.</summary>
+    public double Position
+    {
+        get => own?.Clip.Data is { } data ? own.Position / data.SampleRate : 0;
+        set
+        {
+            if (own?.Clip.Data is { } data)
+                own.Position = Math.Clamp(value * data.SampleRate, 0, Math.Max(0, data.Frames - 1));
+        }
+    }
+
+    /// <summary>True for one-shots, and for a start that is still to come.</summary>
+    public bool IsPlaying => Mixer.IsPlaying(state);
+
+    private AudioMixer Mixer => World.Module<Sound>().Mixer;
+
+    public void Play() => PlayScheduled(0);
+
+    /// <summary>Starts the clip exactly then on the mixer's clock; a time that has passed means now.</summary>
+    public void PlayScheduled(double at)
+    {
+        Mixer.Stop(state, oneShotsToo: false);
+        state.IsPaused = false;
+        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false);
+    }
+
+    public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
+
+    /// <summary>Ends the one-shots as well.</summary>
+    public void Stop()
+    {
+        Mixer.Stop(state, oneShotsToo: true);
+        own = null;
+    }
+
+    public void Pause() => state.IsPaused = true;
+
+    public void UnPause() => state.IsPaused = false;
+
+    protected override void OnDisable() => Stop();
+}

@@ -1,0 +1,109 @@
+namespace Tovari.Engine;
+
+/// <summary>One sounding of a clip: the source's own, or one of its one-shots.</summary>
+internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot)
+{
+    private const float ReleasePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
+
+    private const double One = 1L << 32;
+
+    private float gain = -1;
+    private float release = 1;
+    private bool released;
+
+    public AudioSourceState Source => source;
+
+    public bool IsOneShot => isOneShot;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>Whether it still counts as playing; a released voice only fades so that it ends without a click.</summary>
+    public bool IsSounding => !IsOver && !released;
+
+    /// <summary>In frames of the clip.</summary>
+    public double Position { get; set; }
+
+    public AudioClip Clip => clip;
+
+    public void Release(long clock)
+    {
+        released = true;
+        IsOver |= startsAt > clock || gain < 0;
+    }
+
+    /// <summary>Adds its sound to the buffer, or without one only moves on.</summary>
+    public void Render(long clock, int frames, Span<float> stereo)
+    {
+        if (IsOver || clip.Data is not { } data)
+            return;
+        var skipped = (int)Math.Clamp(startsAt - clock, 0, frames);
+        var loop = source.Loop && !isOneShot;
+        if (data.Frames == 0)
+        {
+            IsOver = true;
+            return;
+        }
+
+        var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
+        if (source.IsPaused)
+            return;
+        if (stereo.IsEmpty)
+        {
+            Position += step * (frames - skipped);
+            Wrap(data, loop);
+            IsOver |= released;
+            return;
+        }
+
+        var target = source.Gain * scale;
+        // A voice begins at its full loudness; later changes glide over one buffer.
+        if (gain < 0)
+            gain = target;
+        var glide = (target - gain) / frames;
+        for (var i = skipped; i < frames && !IsOver;)
+            i += Mix(data, loop, step, glide, stereo[(2 * i)..]);
+        gain = target;
+    }
+
+    /// <summary>Adds frames up to the end of the buffer or of the clip, and answers how many.</summary>
+    private int Mix(AudioData data, bool loop, double step, float glide, Span<float> stereo)
+    {
+        var (samples, channels, position, volume) = (data.Samples, data.Channels, Position, gain);
+        var right = channels > 1 ? 1 : 0;
+        // The last frame leads over to the first one, or holds; all others have their neighbour behind them.
+        var inside = position < data.Frames - 1;
+        var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((data.Frames - 1 - position) / step)) : 1;
+        var toNext = inside ? channels : loop ? -(data.Frames - 1) * channels : 0;
+        // Whole frames in the upper half, the way to the next one in the lower.
+        var (place, stride) = ((long)(position * One), (long)(step * One));
+        for (var i = 0; i < run; i++)
+        {
+            var t = (uint)place * (float)(1 / One);
+            var at = (int)(place >> 32) * channels;
+            volume += glide;
+            if (released && (release -= ReleasePerFrame) <= 0)
+            {
+                IsOver = true;
+                return run;
+            }
+            var loudness = volume * release;
+            stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
+            at += right;
+            stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
+            place += stride;
+        }
+        (Position, gain) = (position + run * step, volume);
+        Wrap(data, loop);
+        return run;
+    }
+
+    private void Wrap(AudioData data, bool loop)
+    {
+        if (Position < data.Frames)
+            return;
+        if (loop)
+            Position %= data.Frames;
+        else
+            IsOver = true;
+    }
+}

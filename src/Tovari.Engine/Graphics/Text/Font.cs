@@ -1,0 +1,86 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Letters of installed fonts, and perhaps pictures in place of some of them. A character that the font lacks comes
+/// from any other installed font.
+/// </summary>
+public sealed class Font
+{
+    internal static readonly string[] SansFamilies =
+        ["Noto Sans CJK JP", "Noto Sans JP", "IPAexGothic", "IPAPGothic", "IPAGothic", "VL PGothic", "VL Gothic"];
+
+    internal static readonly string[] SerifFamilies = ["Noto Serif CJK JP", "Noto Serif JP", "IPAexMincho", "IPAPMincho", "IPAMincho", .. SansFamilies];
+
+    private static readonly Lazy<Font> LazySans = new(() => new Font(SansFamilies));
+    private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
+
+    // Blocks of 256 characters, made when the first of them is asked for.
+    private readonly Glyph?[]?[] regular = new Glyph?[0x1100][];
+    private readonly Glyph?[]?[] bold = new Glyph?[0x1100][];
+    private readonly FontFace regularFace;
+    private readonly FontFace boldFace;
+    private readonly bool alwaysBold;
+    private readonly Dictionary<int, Glyph> pictures = [];
+
+    /// <summary>Takes the first family that is installed, else any font with Japanese letters.</summary>
+    /// <exception cref="InvalidOperationException">No installed font has Japanese letters.</exception>
+    public Font(IReadOnlyList<string> families, bool bold = false)
+    {
+        regularFace = Find(families, false);
+        boldFace = Find(families, true);
+        alwaysBold = bold;
+    }
+
+    /// <summary>Plain Japanese letters.</summary>
+    public static Font Sans => LazySans.Value;
+
+    /// <summary>Japanese letters with thin and thick strokes.</summary>
+    public static Font Serif => LazySerif.Value;
+
+    /// <summary>The family that was found.</summary>
+    public string Family => regularFace.Family;
+
+    /// <summary>Reads which letters and pictures a font has; <see cref="FontDescription"/> tells the form.</summary>
+    /// <exception cref="FormatException">With the number of the faulty line.</exception>
+    public static Font Parse(string description, Func<string, Sprite?> sprites) => FontDescription.Read(description, sprites);
+
+    internal void SetPicture(Rune character, FontPicture picture, float advance)
+        => pictures[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
+
+    /// <summary>Safe on every thread: entries appear whole or not at all.</summary>
+    internal Glyph GlyphOf(int codePoint, bool isBold)
+    {
+        isBold |= alwaysBold;
+        var blocks = isBold ? bold : regular;
+        var block = blocks[codePoint >> 8] ??= new Glyph?[256];
+        return block[codePoint & 255] ??= Make(codePoint, isBold);
+    }
+
+    private Glyph Make(int codePoint, bool isBold)
+    {
+        if (pictures.TryGetValue(codePoint, out var picture))
+            return picture;
+        var face = isBold ? boldFace : regularFace;
+        if (IsInvisible(new Rune(codePoint)))
+            return new Glyph(face, face.GlyphOf(' '), 0, false);
+        var id = face.GlyphOf(codePoint);
+        if (id == 0 && InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold) is { } other)
+        {
+            face = other;
+            id = face.GlyphOf(codePoint);
+        }
+        return new Glyph(face, id, face.AdvanceOf(id), isBold && !face.IsBold);
+    }
+
+    /// <summary>Marks that tell how others are to be written; names typed on other machines hold them.</summary>
+    private static bool IsInvisible(Rune it)
+        => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
+
+    private static FontFace Find(IReadOnlyList<string> families, bool bold)
+        => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)
+            ?? InstalledFonts.FindWith("あア漢、", bold)
+            ?? throw new InvalidOperationException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
+}

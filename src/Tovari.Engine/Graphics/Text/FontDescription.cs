@@ -1,0 +1,115 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Reads a font from text. One thing a line, "//" begins a remark:
+/// <code>
+/// letters sans bold            // or serif, or installed families: letters Noto Serif CJK JP, IPAexMincho
+/// size 40                      // pixels of the pictures that are as high as a letter
+/// d font_icon_04 scale 0.9     // this picture stands for "d"
+/// 7 digit_7 advance 22 offset 1 -2 tinted
+/// </code>
+/// Advance and offset count the picture's pixels; without an advance the pen moves on by the picture's width. Without a
+/// size every picture is as high as a letter. Tinted pictures take the colours of the text.
+/// </summary>
+internal sealed class FontDescription(Func<string, Sprite?> sprites)
+{
+    private readonly List<(Rune Character, FontPicture Picture, float Advance)> pictures = [];
+    private string letters = "sans";
+    private bool bold;
+    private float size;
+
+    public static Font Read(string text, Func<string, Sprite?> sprites)
+    {
+        var description = new FontDescription(sprites);
+        var number = 0;
+        foreach (var line in text.EnumerateLines())
+        {
+            number++;
+            var remark = line.IndexOf("//");
+            var words = (remark < 0 ? line : line[..remark]).ToString().Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0)
+                continue;
+            try
+            {
+                description.ReadLine(words);
+            }
+            catch (FormatException error)
+            {
+                throw new FormatException($"line {number}: {error.Message}", error);
+            }
+        }
+        return description.ToFont();
+    }
+
+    private void ReadLine(string[] words)
+    {
+        if (words.Length < 2)
+            throw new FormatException($"{words[0]} has no value");
+        if (words[0] == "letters")
+            ReadLetters(words);
+        else if (words[0] == "size")
+            size = Number(words, 1);
+        else if (Rune.DecodeFromUtf16(words[0], out var character, out var length) == 0 && length == words[0].Length)
+            ReadPicture(character, words);
+        else
+            throw new FormatException($"{words[0]} is neither a single character nor a known word");
+    }
+
+    private void ReadLetters(string[] words)
+    {
+        bold = words.Length > 2 && words[^1] == "bold";
+        letters = string.Join(' ', words[1..(bold ? ^1 : ^0)]);
+    }
+
+    private void ReadPicture(Rune character, string[] words)
+    {
+        var sprite = sprites(words[1]) ?? throw new FormatException($"There is no picture {words[1]}");
+        var (advance, x, y, scale, tinted) = ((float)sprite.Width, 0f, 0f, 1f, false);
+        for (var i = 2; i < words.Length; i++)
+        {
+            switch (words[i])
+            {
+                case "advance":
+                    advance = Number(words, ++i);
+                    break;
+                case "offset":
+                    x = Number(words, ++i);
+                    y = Number(words, ++i);
+                    break;
+                case "scale":
+                    scale = Number(words, ++i);
+                    break;
+                case "tinted":
+                    tinted = true;
+                    break;
+                default:
+                    throw new FormatException($"Unknown word {words[i]}");
+            }
+        }
+        var share = scale / (size > 0 ? size : sprite.Height);
+        // A smaller or larger picture stays in the middle of the line.
+        var bottom = y * share + (1 - sprite.Height * share) / 2;
+        pictures.Add((character, new FontPicture(sprite, x * share, bottom, sprite.Width * share, sprite.Height * share, tinted), advance * share));
+    }
+
+    private Font ToFont()
+    {
+        var font = letters switch
+        {
+            "sans" => new Font(Font.SansFamilies, bold),
+            "serif" => new Font(Font.SerifFamilies, bold),
+            _ => new Font(letters.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
+        };
+        foreach (var (character, picture, advance) in pictures)
+            font.SetPicture(character, picture, advance);
+        return font;
+    }
+
+    private static float Number(string[] words, int place)
+        => place < words.Length && float.TryParse(words[place], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : throw new FormatException($"{words[Math.Min(place, words.Length) - 1]} needs a number");
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Draws letters when they are first needed and keeps them on shared pages. When there are too many pages the oldest
+/// are emptied; layouts then ask for their letters again.
+/// </summary>
+internal sealed class GlyphAtlas : WorldModule
+{
+    /// <summary>Larger letters are enlarged from this size.</summary>
+    public const int LargestSize = 256;
+
+    private const int MostPages = 8;
+
+    // A screen that really shows more letters than fit gets more pages; emptying one every frame would be worse.
+    private const double SecondsBetweenDrops = 5;
+
+    private const int SketchSide = 2 * LargestSize;
+
+    private readonly Dictionary<GlyphKey, GlyphImage> images = [];
+    private readonly List<GlyphPage> pages = [];
+    private readonly List<GlyphPage> dropped = [];
+    private readonly List<GlyphPage> free = [];
+    private readonly SKBitmap sketch = new(new SKImageInfo(SketchSide, SketchSide, SKColorType.Alpha8));
+    private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
+    private SKCanvas canvas = null!;
+    private double lastDrop = double.NegativeInfinity;
+
+    /// <summary>Rises when letters were dropped: texture places handed out before no longer hold.</summary>
+    public int Generation { get; private set; }
+
+    public int PageCount => pages.Count;
+
+    public GlyphImage Get(in GlyphKey key, FontFace face)
+    {
+        if (!images.TryGetValue(key, out var image))
+            images.Add(key, image = Draw(key, face));
+        return image;
+    }
+
+    /// <summary>Any page, for what needs no letters but only <see cref="GlyphPage.Dot"/>.</summary>
+    public GlyphPage AnyPage()
+    {
+        if (pages.Count == 0)
+            AddPage();
+        return pages[^1];
+    }
+
+    /// <summary>
+    /// Half pixels up to 64, whole ones to 128, then every other: a growing text takes a bounded number of sizes, and
+    /// none differs visibly from the one asked for.
+    /// </summary>
+    public static ushort ToHalfPixels(float size)
+    {
+        var halves = Math.Clamp((int)MathF.Round(size * 2), 2, LargestSize * 2);
+        var step = halves <= 128 ? 1 : halves <= 256 ? 2 : 4;
+        return (ushort)((halves + step / 2) / step * step);
+    }
+
+    protected internal override void Attach() => canvas = new SKCanvas(sketch);
+
+    protected internal override void Detach()
+    {
+        canvas.Dispose();
+        sketch.Dispose();
+        paint.Dispose();
+    }
+
+    private GlyphImage Draw(in GlyphKey key, FontFace face)
+    {
+        using var shape = face.ShapeOf(key.Id, key.HalfPixels / 2f, key.Embolden, key.Slant);
+        if (shape == null)
+            return default;
+
+        var outline = key.OutlineQuarters / 4f;
+        var bounds = shape.TightBounds;
+        // One clear pixel all around lets the edges fade when the text is moved or scaled.
+        var left = (int)MathF.Floor(bounds.Left - outline) - 1;
+        var top = (int)MathF.Floor(bounds.Top - outline) - 1;
+        var width = Math.Min((int)MathF.Ceiling(bounds.Right + outline) + 1 - left, SketchSide);
+        var height = Math.Min((int)MathF.Ceiling(bounds.Bottom + outline) + 1 - top, SketchSide);
+
+        canvas.Clear(SKColors.Transparent);
+        canvas.Save();
+        canvas.Translate(-left, -top);
+        paint.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        paint.StrokeWidth = outline * 2;
+        canvas.DrawPath(shape, paint);
+        canvas.Restore();
+
+        var page = Place(width, height, out var x, out var y);
+        page.Write(x, y, width, height, sketch.GetPixelSpan(), sketch.RowBytes);
+        var scale = 1f / GlyphPage.Side;
+        return new GlyphImage(page, left, -top - height, width, height, new Vector2(x, y) * scale, new Vector2(x + width, y + height) * scale);
+    }
+
+    private GlyphPage Place(int width, int height, out int x, out int y)
+    {
+        foreach (var page in pages)
+        {
+            if (page.TryPlace(width, height, out x, out y))
+                return page;
+        }
+        AddPage().TryPlace(width, height, out x, out y);
+        return pages[^1];
+    }
+
+    private GlyphPage AddPage()
+    {
+        if (pages.Count >= MostPages && World.Clock.RealNow - lastDrop >= SecondsBetweenDrops)
+            DropOldest();
+        pages.Add(TakeFree() ?? new GlyphPage());
+        return pages[^1];
+    }
+
+    private void DropOldest()
+    {
+        free.AddRange(dropped);
+        dropped.Clear();
+        var count = pages.Count - MostPages + 1;
+        // This frame's picture may already need them, so they are emptied after the next drop at the earliest.
+        dropped.AddRange(pages[..count]);
+        pages.RemoveRange(0, count);
+        foreach (var (key, image) in images)
+        {
+            if (image.Page != null && dropped.Contains(image.Page))
+                images.Remove(key);
+        }
+        lastDrop = World.Clock.RealNow;
+        Generation++;
+    }
+
+    private GlyphPage? TakeFree()
+    {
+        if (free.Count == 0)
+            return null;
+        var page = free[^1];
+        free.RemoveAt(free.Count - 1);
+        page.Clear();
+        return page;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A texture that letters share. They stand on shelves, each as high as the first letter put there, so letters of one
+/// size fill a shelf.
+/// </summary>
+internal sealed class GlyphPage
+{
+    public const int Side = 1024;
+
+    // White without opacity, so that filtering at a letter's edge never mixes in a dark colour.
+    private const uint Blank = 0x00ffffff;
+    private const int DotSide = 4;
+
+    private readonly List<Shelf> shelves = [];
+    private int nextTop;
+
+    public GlyphPage() => Clear();
+
+    public Texture Texture { get; } = new("letters", Side, Side);
+
+    /// <summary>A spot of full white, for lines under letters and through them.</summary>
+    public static Vector2 Dot => new(DotSide / 2f / Side);
+
+    public void Clear()
+    {
+        shelves.Clear();
+        var pixels = MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());
+        pixels.Fill(Blank);
+        for (var y = 0; y < DotSide; y++)
+            pixels.Slice(y * Side, DotSide).Fill(uint.MaxValue);
+        nextTop = DotSide + 1;
+        Texture.Touch();
+    }
+
+    public bool TryPlace(int width, int height, out int x, out int y)
+    {
+        if (TryShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryNewShelf(height) && TryShelf(width, height, Side, out x, out y))
+            return true;
+        // The page is nearly full: now a letter may waste a part of a higher shelf.
+        return TryShelf(width, height, Side, out x, out y);
+    }
+
+    /// <summary>Takes coverage, one byte a pixel.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> coverage, int stride)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());
+        for (var row = 0; row < height; row++)
+        {
+            var from = coverage.Slice(row * stride, width);
+            var to = pixels.Slice((y + row) * Side + x, width);
+            for (var i = 0; i < width; i++)
+                to[i] = Blank | (uint)from[i] << 24;
+        }
+        Texture.Touch();
+    }
+
+    private bool TryNewShelf(int height)
+    {
+        if (nextTop + height > Side)
+            return false;
+        shelves.Add(new Shelf(nextTop, height));
+        nextTop += height;
+        return true;
+    }
+
+    private bool TryShelf(int width, int height, int highest, out int x, out int y)
+    {
+        foreach (var shelf in shelves)
+        {
+            if (shelf.Height < height || shelf.Height > highest || shelf.Used + width > Side)
+                continue;
+            (x, y) = (shelf.Used, shelf.Top);
+            shelf.Used += width;
+            return true;
+        }
+        (x, y) = (0, 0);
+        return false;
+    }
+
+    private sealed class Shelf(int top, int height)
+    {
+        public readonly int Top = top;
+        public readonly int Height = height;
+        public int Used;
+    }
+}

@@ -1,0 +1,104 @@
+using SkiaSharp;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The fonts of the machine. The drawing library is built without a font service of its own, so the folders are read
+/// here; files are opened only as far as a search needs them.
+/// </summary>
+internal static class InstalledFonts
+{
+    private const int MostFacesInFile = 32;
+
+    /// <summary>Styles of one family may lie in so many files.</summary>
+    private const int MostFilesOfFamily = 10;
+
+    private static readonly Lock Gate = new();
+    private static readonly Dictionary<string, FontFace[]> Opened = [];
+    private static string[]? files;
+
+    /// <summary>The face of that family whose strokes come nearest to the asked ones, or null.</summary>
+    public static FontFace? Find(string family, bool bold)
+    {
+        lock (Gate)
+        {
+            return LikelyFiles(family)
+                .SelectMany(Open)
+                .Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic)
+                .MinBy(f => Math.Abs(f.Weight - (bold ? FontFace.Bold : FontFace.Regular)));
+        }
+    }
+
+    /// <summary>Any face that can draw all the characters, if possible with strokes as thick as asked; or null.</summary>
+    public static FontFace? FindWith(string characters, bool bold)
+    {
+        lock (Gate)
+        {
+            FontFace? second = null;
+            foreach (var face in (files ??= ListFiles()).SelectMany(Open))
+            {
+                if (face.IsItalic || characters.EnumerateRunes().Any(c => face.GlyphOf(c.Value) == 0))
+                    continue;
+                if (face.IsBold == bold)
+                    return face;
+                second ??= face;
+            }
+            return second;
+        }
+    }
+
+    /// <summary>
+    /// A family's files start like its name ("Noto Sans CJK JP": NotoSansCJK-Bold.ttc), so the others needn't be opened.
+    /// </summary>
+    private static IEnumerable<string> LikelyFiles(string family)
+    {
+        var name = Letters(family);
+        return (files ??= ListFiles())
+            .Select(f => (File: f, Common: Letters(Path.GetFileNameWithoutExtension(f)).AsSpan().CommonPrefixLength(name)))
+            .Where(f => f.Common >= Math.Min(3, name.Length))
+            .OrderByDescending(f => f.Common)
+            .Take(MostFilesOfFamily)
+            .Select(f => f.File);
+    }
+
+    private static string Letters(string name) => string.Concat(name.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant();
+
+    private static FontFace[] Open(string file)
+    {
+        if (Opened.TryGetValue(file, out var known))
+            return known;
+        var faces = new List<FontFace>();
+        for (var i = 0; i < MostFacesInFile && SKTypeface.FromFile(file, i) is { } face; i++)
+        {
+            if (FontFace.HasShapes(face))
+                faces.Add(new FontFace(face));
+        }
+        return Opened[file] = faces.ToArray();
+    }
+
+    private static string[] ListFiles()
+    {
+        var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        return Folders()
+            .Where(Directory.Exists)
+            .SelectMany(f => Directory.EnumerateFiles(f, "*", options))
+            .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc" or ".otc")
+            .Distinct()
+            .Order(StringComparer.Ordinal)
+            .ToArray();
+    }
+
+    private static IEnumerable<string> Folders()
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        var shared = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } set ? set : "/usr/local/share:/usr/share";
+        return
+        [
+            Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "fonts"),
+            Path.Combine(home, ".fonts"),
+            .. shared.Split(':', StringSplitOptions.RemoveEmptyEntries).Select(f => Path.Combine(f, "fonts")),
+            "/usr/share/fonts",
+            Environment.GetFolderPath(Environment.SpecialFolder.Fonts),
+        ];
+    }
+}

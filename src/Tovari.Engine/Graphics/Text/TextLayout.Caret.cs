@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>From places in the text to points and back.</summary>
+public sealed partial class TextLayout
+{
+    /// <summary>Foot of the caret in front of that UTF-16 unit of the text. It is as high as <see cref="ShownFontSize"/>.</summary>
+    public Vector2 CaretAt(int index)
+    {
+        Flowed();
+        var letter = 0;
+        while (letter < letters.Count && letters[letter].Index < index)
+            letter++;
+        var row = rows.Count - 1;
+        while (row > 0 && rows[row].First > letter)
+            row--;
+        return new Vector2(lines[row].X + EdgeOf(rows[row], letter) * shownFontSize, lines[row].Bottom);
+    }
+
+    /// <summary>The place in the text that is nearest to a point, for a caret set by a click.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        var row = RowAt(point.Y);
+        var x = (point.X - lines[row].X) / shownFontSize;
+        // The end of a wrapped line is the start of the next one; a click here must not send the caret there.
+        var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
+        var best = rows[row].First;
+        while (best < last && Math.Abs(EdgeOf(rows[row], best + 1) - x) < Math.Abs(EdgeOf(rows[row], best) - x))
+            best++;
+        return best < letters.Count ? letters[best].Index : Text?.Length ?? 0;
+    }
+
+    /// <summary>The address of the link under a point, or null.</summary>
+    public string? LinkAt(Vector2 point)
+    {
+        var row = RowAt(point.Y);
+        if (point.Y < lines[row].Bottom || point.Y > lines[row].Bottom + shownFontSize)
+            return null;
+        var x = (point.X - lines[row].X) / shownFontSize;
+        for (var i = rows[row].First; i < rows[row].End; i++)
+        {
+            if (letters[i].Link >= 0 && x >= letters[i].X && x < letters[i].X + letters[i].Advance)
+                return Text![markup.Addresses[letters[i].Link]];
+        }
+        return null;
+    }
+
+    /// <summary>The line whose middle is nearest to that height.</summary>
+    private int RowAt(float y)
+    {
+        Flowed();
+        var row = 0;
+        while (row + 1 < lines.Count && Math.Abs(lines[row + 1].Bottom + shownFontSize / 2 - y) < Math.Abs(lines[row].Bottom + shownFontSize / 2 - y))
+            row++;
+        return row;
+    }
+
+    /// <summary>Left edge of a letter, or the right end of the line for the one after its last.</summary>
+    private float EdgeOf(in TextRow row, int letter)
+    {
+        if (letter < row.End)
+            return letters[letter].X;
+        return row.End == row.First ? 0 : letters[row.End - 1].X + letters[row.End - 1].Advance;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Tovari.Engine;
+
+/// <summary>From the text to letters with their advances.</summary>
+public sealed partial class TextLayout
+{
+    /// <summary>Size of letters set below or above the others.</summary>
+    private const float SmallLetter = 0.6f;
+
+    private readonly List<Letter> letters = [];
+    private readonly TextMarkup markup = new();
+
+    private Span<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+
+    private void ReadLetters()
+    {
+        letters.Clear();
+        markup.Reset();
+        var font = Font ?? Font.Sans;
+        var text = Text.AsSpan();
+        for (var i = 0; i < text.Length;)
+        {
+            if (Markup && markup.Read(text, i) is > 0 and var tag)
+            {
+                i += tag;
+                continue;
+            }
+
+            // Half a pair gives the sign for an unknown character.
+            Rune.DecodeFromUtf16(text[i..], out var rune, out var units);
+            if (rune.Value != '\r' || i + 1 == text.Length || text[i + 1] != '\n')
+                Add(font, i, rune.Value == '\r' ? '\n' : rune.Value);
+            i += units;
+        }
+    }
+
+    private void Add(Font font, int index, int codePoint)
+    {
+        var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markup.Tint, Link = markup.Link, Look = markup.Look };
+        if (Bold)
+            letter.Look |= LetterLook.Bold;
+        if (Italic)
+            letter.Look |= LetterLook.Italic;
+        if (codePoint != '\n')
+        {
+            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Is(LetterLook.Bold));
+            letter.Advance = letter.Glyph.Advance * ScaleOf(letter.Look) + LetterSpacing;
+        }
+        letters.Add(letter);
+    }
+
+    private static float ScaleOf(LetterLook look) => (look & (LetterLook.Sub | LetterLook.Sup)) == 0 ? 1 : SmallLetter;
+}

@@ -1,0 +1,103 @@
+namespace Tovari.Engine;
+
+/// <summary>From letters to lines within the limits. Measures are shares of the font size.</summary>
+public sealed partial class TextLayout
+{
+    // A text that just fits must not wrap because of a rounding error.
+    private const float Tolerance = 0.001f;
+
+    private readonly List<TextRow> rows = [];
+
+    /// <summary>The largest size at which all letters lie within the limits, in half units.</summary>
+    private float FitFontSize()
+    {
+        if (Overflow != TextOverflow.Shrink || Fits(FontSize))
+            return FontSize;
+        var (fitting, tooLarge) = (1, (int)MathF.Ceiling(FontSize * 2));
+        while (tooLarge - fitting > 1)
+        {
+            var middle = (fitting + tooLarge) / 2;
+            if (Fits(middle / 2f))
+                fitting = middle;
+            else
+                tooLarge = middle;
+        }
+        return fitting / 2f;
+    }
+
+    private bool Fits(float fontSize)
+    {
+        BreakRows(fontSize);
+        if (MaxLines > 0 && rows.Count > MaxLines || Height > 0 && HeightOf(rows.Count) * fontSize > Height + Tolerance)
+            return false;
+        foreach (var row in rows)
+        {
+            if (Width > 0 && row.Width * fontSize > Width + Tolerance)
+                return false;
+        }
+        return true;
+    }
+
+    private void BreakRows(float fontSize)
+    {
+        rows.Clear();
+        var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
+        var all = Letters;
+        var (first, lastBreak, x) = (0, 0, 0f);
+        for (var i = 0; i < all.Length; i++)
+        {
+            ref var letter = ref all[i];
+            if (letter.Glyph == null)
+            {
+                letter.X = x;
+                AddRow(first, i, false);
+                (first, lastBreak, x) = (i + 1, i + 1, 0);
+                continue;
+            }
+
+            if (i > first && LineBreaking.MayBreakBetween(all[i - 1].CodePoint, letter.CodePoint))
+                lastBreak = i;
+            if (i > first && x + letter.Advance - LetterSpacing > limit && !LineBreaking.IsBlank(letter.CodePoint))
+            {
+                // A word that is longer than the whole line is cut where the room ends.
+                var end = lastBreak > first ? lastBreak : i;
+                AddRow(first, end, true);
+                (first, lastBreak, x) = (end, end, 0);
+                i = end - 1;
+                continue;
+            }
+            letter.X = x;
+            x += letter.Advance;
+        }
+        AddRow(first, all.Length, false);
+        if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
+            rows.RemoveRange(MaxLines, rows.Count - MaxLines);
+    }
+
+    private void AddRow(int first, int end, bool wraps)
+    {
+        var last = end - 1;
+        while (wraps && last > first && LineBreaking.IsBlank(letters[last].CodePoint))
+            last--;
+        var width = end == first ? 0 : letters[last].X + letters[last].Advance - LetterSpacing;
+        rows.Add(new TextRow(first, end, width, wraps));
+    }
+
+    /// <summary>Drops whole lines and letters: half a letter looks like a fault.</summary>
+    private void ClipRows()
+    {
+        while (Height > 0 && rows.Count > 1 && HeightOf(rows.Count) * shownFontSize > Height + Tolerance)
+            rows.RemoveAt(rows.Count - 1);
+        var limit = Width / shownFontSize + Tolerance;
+        for (var i = 0; i < rows.Count && Width > 0; i++)
+        {
+            var (first, end, width, _) = rows[i];
+            if (width <= limit)
+                continue;
+            while (end > first && letters[end - 1].X + letters[end - 1].Advance - LetterSpacing > limit)
+                end--;
+            rows.RemoveAt(i);
+            rows.Insert(i, new TextRow(first, end, end == first ? 0 : letters[end - 1].X + letters[end - 1].Advance - LetterSpacing, true));
+        }
+    }
+}

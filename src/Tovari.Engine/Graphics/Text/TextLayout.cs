@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A text cut into lines and turned into quads. Set what you like, then read: sizes, lines and quads are always up to
+/// date, and a label that changes every frame reuses the buffers of the last one.
+/// </summary>
+public sealed partial class TextLayout
+{
+    private readonly List<TextLine> lines = [];
+    private bool flowed;
+    private bool painted;
+    private Vector2 size;
+    private Vector2 textSize;
+    private float shownFontSize;
+
+    /// <summary>The box that the text takes, by its limits and <see cref="Overflow"/>.</summary>
+    public Vector2 Size => Flowed().size;
+
+    /// <summary>
+    /// Just the letters: the widest line, and all lines from the first top to the last foot. The empty text takes no
+    /// room.
+    /// </summary>
+    public Vector2 TextSize => Flowed().textSize;
+
+    /// <summary><see cref="FontSize"/>, or less when the text had to shrink.</summary>
+    public float ShownFontSize => Flowed().shownFontSize;
+
+    /// <summary>At least one, also for the empty text: the caret stands there.</summary>
+    public IReadOnlyList<TextLine> Lines => Flowed().lines;
+
+    private TextLayout Flowed()
+    {
+        if (!flowed)
+            Flow();
+        return this;
+    }
+
+    private void Flow()
+    {
+        ReadLetters();
+        shownFontSize = FitFontSize();
+        BreakRows(shownFontSize);
+        if (Overflow == TextOverflow.Clip)
+            ClipRows();
+        PlaceLines();
+        flowed = true;
+    }
+
+    private void PlaceLines()
+    {
+        var widest = 0f;
+        foreach (var row in rows)
+            widest = Math.Max(widest, row.Width);
+        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, HeightOf(rows.Count)) * shownFontSize;
+        size = new Vector2(
+            Width > 0 && Overflow != TextOverflow.Resize ? Width : textSize.X,
+            Height > 0 && Overflow is TextOverflow.Shrink or TextOverflow.Clip ? Height : textSize.Y);
+
+        var corner = -Pivot.ToFraction() * size;
+        var share = (Alignment ?? Pivot).ToFraction();
+        var top = corner.Y + (size.Y - textSize.Y) * share.Y + textSize.Y;
+        lines.Clear();
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var row = rows[i];
+            var width = row.Width * shownFontSize;
+            var start = row.First < letters.Count ? letters[row.First].Index : Text?.Length ?? 0;
+            var end = row.End < letters.Count ? letters[row.End].Index : Text?.Length ?? 0;
+            var bottom = top - (1 + i * LineSpacing) * shownFontSize;
+            lines.Add(new TextLine(start, end - start, corner.X + (size.X - width) * share.X, bottom, width));
+        }
+    }
+
+    /// <summary>Height of so many lines as a share of the font size.</summary>
+    private float HeightOf(int count) => 1 + (count - 1) * LineSpacing;
+}

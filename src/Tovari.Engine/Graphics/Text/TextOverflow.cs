@@ -1,0 +1,17 @@
+namespace Tovari.Engine;
+
+/// <summary>What becomes of a text that is larger than its limits.</summary>
+public enum TextOverflow
+{
+    /// <summary>The box keeps the limits; letters become smaller until all of them fit.</summary>
+    Shrink = 0,
+
+    /// <summary>The box keeps the limits; letters that don't fit aren't drawn.</summary>
+    Clip = 1,
+
+    /// <summary>The box takes the size of the text. A width limit still breaks lines.</summary>
+    Resize = 2,
+
+    /// <summary>The box keeps its width and is as high as the lines.</summary>
+    ResizeHeight = 3,
+}

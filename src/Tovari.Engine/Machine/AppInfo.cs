@@ -1,0 +1,19 @@
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>Name and version of the running program, as its project file states them.</summary>
+public static class AppInfo
+{
+    private static readonly Assembly Program = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;
+
+    public static string ProductName { get; } = Program.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "Tovari";
+
+    /// <summary>Such as "1.4.2".</summary>
+    public static string Version { get; } = (Program.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
+
+    /// <summary>Rises with every release: 10402 for 1.4.2.</summary>
+    public static int BuildNumber { get; } = ToBuildNumber(Program.GetName().Version ?? new Version(1, 0, 0));
+
+    internal static int ToBuildNumber(Version version) => version.Major * 10000 + version.Minor * 100 + Math.Max(version.Build, 0);
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>Facts about the machine, as texts for people and numbers for reports. Unknown texts are empty, numbers 0.</summary>
+public static class Device
+{
+    private static readonly Lazy<string> LazyUniqueId = new(() => KeepId(Storage.DataFolder));
+
+    /// <summary>Name and version.</summary>
+    public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
+
+    /// <summary>What the maker calls the machine.</summary>
+    public static string Model { get; } = ReadFirstLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : "PC";
+
+    public static string Processor { get; } = ReadValue("/proc/cpuinfo", "model name") is { Length: > 0 } name
+        ? name
+        : RuntimeInformation.ProcessArchitecture.ToString();
+
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    public static int ProcessorMegahertz { get; } = (int)ReadNumber("/proc/cpuinfo", "cpu MHz");
+
+    public static int MemoryMegabytes { get; } = (int)(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
+
+    /// <summary>Set by the window; without one there is no graphics device to describe.</summary>
+    public static GraphicsFacts Graphics { get; set; } = new("", "", 0, 0);
+
+    /// <summary>Stays the same on this machine for this user as long as the data folder is kept.</summary>
+    public static string UniqueId => LazyUniqueId.Value;
+
+    /// <summary>Two letters, such as "ja".</summary>
+    public static string Language { get; } = ToLanguage(
+        ["LC_ALL", "LC_MESSAGES", "LANG"], Environment.GetEnvironmentVariable);
+
+    public static TimeZoneInfo TimeZone => TimeZoneInfo.Local;
+
+    /// <summary>Whether any network is joined; it says nothing about a certain server.</summary>
+    public static Reachability Reachability => NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+
+    /// <summary>The first variable that is set decides, as everywhere on the system: "ja_JP.UTF-8".</summary>
+    internal static string ToLanguage(string[] variables, Func<string, string?> read)
+    {
+        var locale = variables.Select(read).FirstOrDefault(v => !string.IsNullOrEmpty(v)) ?? "";
+        var language = locale.Split('_', '.', '@')[0].ToLowerInvariant();
+        return language.Length is 2 or 3 ? language : "en";
+    }
+
+    /// <summary>The id stored in the folder, or a new one.</summary>
+    internal static string KeepId(string folder)
+    {
+        var id = Guid.NewGuid().ToString("N");
+        if (folder.Length == 0)
+            return id;
+        var file = Path.Combine(folder, "device.id");
+        if (Guid.TryParse(ReadFirstLine(file), out var known))
+            return known.ToString("N");
+        try
+        {
+            File.WriteAllText(file, id);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            DebugLog.Remark($"The device id can't be kept: {error.Message}");
+        }
+        return id;
+    }
+
+    private static double ReadNumber(string file, string key)
+        => double.TryParse(ReadValue(file, key).Split(' ')[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    /// <summary>From lines of the form "key : value".</summary>
+    private static string ReadValue(string file, string key)
+    {
+        var line = ReadLines(file).FirstOrDefault(l => l.StartsWith(key, StringComparison.Ordinal)) ?? "";
+        return line[(line.IndexOf(':') + 1)..].Trim();
+    }
+
+    private static string ReadFirstLine(string file) => ReadLines(file).FirstOrDefault("").Trim();
+
+    private static string[] ReadLines(string file)
+    {
+        try
+        {
+            return File.ReadAllLines(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace Tovari;
+
+/// <summary>The newest entries of this run. A text with a priority is recorded once, notes every time. Any thread may log.</summary>
+public class ClientLogRecorder
+{
+    private const int MaxEntries = 1000;
+
+    private readonly LinkedList<ClientLog> logs = new();
+    private readonly HashSet<string> alreadyPriorityLogs = [];
+
+    public void AddLog(string priority, string log, string stackTrace)
+    {
+        lock (logs)
+        {
+            if (priority.Length > 0)
+                log = log.Replace(priority + ": ", "");
+            var message = stackTrace.Length > 0 ? log + Environment.NewLine + stackTrace : log;
+            if (priority.Length > 0 && !alreadyPriorityLogs.Add(message))
+                return;
+            logs.AddLast(new ClientLog { DateTime = DateTime.UtcNow, Message = message, Priority = priority });
+            while (logs.Count > MaxEntries)
+            {
+                alreadyPriorityLogs.Remove(logs.First!.Value.Message);
+                logs.RemoveFirst();
+            }
+        }
+    }
+
+    /// <summary>Oldest first. What had a priority isn't recorded again in this run.</summary>
+    public ClientLog[] GetAndClearLog()
+    {
+        lock (logs)
+        {
+            var taken = logs.ToArray();
+            logs.Clear();
+            return taken;
+        }
+    }
+}

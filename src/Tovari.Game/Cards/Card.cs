@@ -1,0 +1,5 @@
+namespace Tovari;
+
+public partial class Card
+{
+}

@@ -1,0 +1,5 @@
+namespace Velmora;
+
+public partial class Item
+{
+}

@@ -1,0 +1,37 @@
+namespace Tovari;
+
+/// <summary>A chain of comparisons: the first that tells two elements apart decides.</summary>
+public class SortManager<T>
+{
+    public List<SortData> SortDataList { get; set; } = [];
+
+    public bool HasSortData => SortDataList is { Count: > 0 };
+
+    public void Add(Comparison<T> sortFunc, SortOrderType sortOrderType) => SortDataList.Add(new SortData(sortOrderType, sortFunc));
+
+    public int SortByCombinedFuncs(T a, T b)
+    {
+        foreach (var step in SortDataList)
+        {
+            var result = step.ExecuteSortFunc(a, b);
+            if (result != 0)
+                return result;
+        }
+        return 0;
+    }
+
+    /// <summary>One step of the chain. Its comparison puts the higher value first.</summary>
+    public class SortData(SortOrderType orderType, Comparison<T> sortFunc)
+    {
+        public SortOrderType OrderType { get; } = orderType;
+
+        public Comparison<T> SortFunc { get; } = sortFunc;
+
+        public int ExecuteSortFunc(T a, T b) => OrderType switch
+        {
+            SortOrderType.Descending => SortFunc(a, b),
+            SortOrderType.Ascending => SortFunc(b, a),
+            _ => throw new Exception("Unknown Order Type!?" + OrderType),
+        };
+    }
+}

@@ -1,0 +1,7 @@
+namespace Tovari;
+
+public enum SortOrderType : byte
+{
+    Ascending = 0,
+    Descending = 1,
+}

@@ -1,0 +1,18 @@
+using System.Diagnostics;
+
+namespace Tovari;
+
+/// <summary>Measures in seconds.</summary>
+public static class Watch
+{
+    public static double Run(Action action)
+    {
+        var sw = Stopwatch.StartNew();
+        action();
+        return ToSeconds(sw);
+    }
+
+    public static void Run(string label, Action action) => Run(action);
+
+    public static double ToSeconds(Stopwatch stopwatch) => (double)stopwatch.ElapsedTicks / Stopwatch.Frequency;
+}

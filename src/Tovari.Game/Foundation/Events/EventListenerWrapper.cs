@@ -1,0 +1,25 @@
+namespace Tovari;
+
+/// <summary>Holds the target of a registration; `+` and `-` refuse a missing wrapper.</summary>
+public class EventListenerWrapper<T, U>(ActionWrapperInterface<T, U> action) where T : ActionWrapperInterface<T, U>
+{
+    private ActionWrapperInterface<T, U> action = action;
+
+    public T Action => (T)action;
+
+    public static EventListenerWrapper<T, U> operator +(EventListenerWrapper<T, U>? a, U b)
+    {
+        var wrapper = Require(a);
+        wrapper.action = wrapper.action.Add(b);
+        return wrapper;
+    }
+
+    public static EventListenerWrapper<T, U> operator -(EventListenerWrapper<T, U>? a, U b)
+    {
+        var wrapper = Require(a);
+        wrapper.action = wrapper.action.Remove(b);
+        return wrapper;
+    }
+
+    private static EventListenerWrapper<T, U> Require(EventListenerWrapper<T, U>? a) => a ?? throw new Exception("ActionWrapper is null");
+}

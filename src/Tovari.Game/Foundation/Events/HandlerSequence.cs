@@ -1,0 +1,35 @@
+namespace Tovari;
+
+/// <summary>
+/// Changes a sequence of handlers as a whole, so that a firing in progress never sees a change and none is lost
+/// between threads.
+/// </summary>
+internal static class HandlerSequence
+{
+    public static void Add<T>(ref T sequence, T? handler) where T : Delegate
+    {
+        T seen, next;
+        do
+        {
+            seen = sequence;
+            next = (T)Delegate.Combine(seen, handler)!;
+        }
+        while (Interlocked.CompareExchange(ref sequence, next, seen) != seen);
+    }
+
+    /// <summary>Takes out the equal handler that was added last.</summary>
+    public static void Remove<T>(ref T sequence, T? handler) where T : Delegate
+    {
+        T seen, next;
+        do
+        {
+            seen = sequence;
+            next = (T)Delegate.Remove(seen, handler)!;
+        }
+        while (Interlocked.CompareExchange(ref sequence, next, seen) != seen);
+    }
+
+    public static string Describe(string name, Delegate sequence, bool withTarget)
+        => name + "[" + string.Join(", ", sequence.GetInvocationList()
+            .Select(h => withTarget ? $"{h.Target} => {h.Method}" : h.Method.ToString())) + "]";
+}

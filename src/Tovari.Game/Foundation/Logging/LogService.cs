@@ -1,0 +1,54 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>
+/// The one front of all logging. Entries go to the installed logger; before there is one they are dropped, so any code
+/// may log at any time and from any thread.
+/// </summary>
+public static class LogService
+{
+    public static ILogger? Logger { get; set; }
+
+    public static ILogger? DefaultLogger { get; set; }
+
+    public static ILogger? Get() => Logger ?? DefaultLogger;
+
+    public static void Log(string msg) => Get()?.Log(msg);
+
+    public static void LogOnClient(string msg) => Get()?.LogOnClient(msg);
+
+    public static void LogFromClient(string priority, string msg, DateTime dateTime) => Get()?.LogFromClient(priority, msg, dateTime);
+
+    public static void LogInfo(string msg) => Get()?.LogInfo(msg);
+
+    public static void LogWarning(string msg) => Get()?.LogWarning(msg);
+
+    public static void LogError(string msg) => Get()?.LogError(msg);
+
+    public static void LogError(string msg, Exception error) => Get()?.LogError(msg + error);
+
+    public static void LogSerious(string msg) => Get()?.LogSerious(msg);
+
+    public static void LogKPI(Func<string> func) => Get()?.LogKPI(func);
+
+    public static void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)
+        => Get()?.LogResource(res, oldAmount, newAmount, reason, comm, userId);
+
+    public static void LogCastleResource(ResourceType resourceType, int oldAmount, int newAmount, ResourceChangeReason reason,
+        long userId, bool isFree, int purchasePrice, int purchaseAmount, long presentId, string targetName)
+        => Get()?.LogCastleResource(resourceType, oldAmount, newAmount, reason, userId, isFree, purchasePrice, purchaseAmount,
+            presentId, targetName);
+
+    public static void LogCardResource(Card card, string parameterName, int oldAmount, int newAmount, ResourceChangeReason reason,
+        long userId, long presentId)
+        => Get()?.LogCardResource(card, parameterName, oldAmount, newAmount, reason, userId, presentId);
+
+    public static void LogItemResource(Item item, int oldAmount, int newAmount, ResourceChangeReason reason, long userId,
+        long presentId, string targetName)
+        => Get()?.LogItemResource(item, oldAmount, newAmount, reason, userId, presentId, targetName);
+
+    public static string GetStackTrace() => Get()?.GetStackTrace() ?? "";
+
+    public static void Repeat(string msg) => Log(string.Concat(Enumerable.Repeat(msg, 100)));
+}

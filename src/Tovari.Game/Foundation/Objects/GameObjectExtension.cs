@@ -1,0 +1,67 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>Searches and changes of scene objects. Searches meet the object itself first, then its branches depth first.</summary>
+public static partial class GameObjectExtension
+{
+    /// <summary>The first component of that kind whose own object has exactly that name.</summary>
+    public static T? GetComponentInNamedChild<T>(this SceneObject go, string name, bool includeInactive = false) where T : Component
+    {
+        foreach (var component in go.GetComponentsInChildren<T>(includeInactive))
+        {
+            if (component.SceneObject.Name == name)
+                return component;
+        }
+        return null;
+    }
+
+    public static T? GetComponentInNamedChild<T>(this Component mono, string name, bool includeInactive = false) where T : Component
+        => mono.SceneObject.GetComponentInNamedChild<T>(name, includeInactive);
+
+    public static T GetOrAddComponent<T>(this SceneObject go) where T : Component, new() => go.GetComponent<T>() ?? go.AddComponent<T>();
+
+    public static HashSet<SceneObject> GetAllChildrenAndMyself(this SceneObject go)
+    {
+        var found = new HashSet<SceneObject>();
+        GetAllChildrenInternal(found, go);
+        return found;
+    }
+
+    public static HashSet<SceneObject> GetAllChildrenWithoutMyself(this SceneObject go)
+    {
+        var found = go.GetAllChildrenAndMyself();
+        found.Remove(go);
+        return found;
+    }
+
+    /// <summary>All descendants of that name, inactive ones included, never the object itself.</summary>
+    public static HashSet<SceneObject> FindGameObjectByName(this SceneObject go, string name)
+    {
+        var found = go.GetAllChildrenWithoutMyself();
+        found.RemoveWhere(child => child.Name != name);
+        return found;
+    }
+
+    /// <summary>The names from the topmost ancestor down, joined by points.</summary>
+    public static string GetFullName(this SceneObject go)
+        => go.Transform.Parent == null ? go.Name : go.Transform.Parent.SceneObject.GetFullName() + "." + go.Name;
+
+    /// <summary>Takes the same place in the new parent's frame as it had in the old one's.</summary>
+    public static SceneObject SetParent(this SceneObject children, SceneObject parent)
+    {
+        children.Transform.SetParent(parent.Transform, Parenting.KeepLocal);
+        return children;
+    }
+
+    /// <summary>Runs the routine on the first component of the branch; the object must carry one.</summary>
+    public static Coroutine StartCoroutine(this SceneObject self, IEnumerator routine)
+        => self.GetComponentInChildren<Component>()!.StartCoroutine(routine);
+
+    private static void GetAllChildrenInternal(HashSet<SceneObject> found, SceneObject go)
+    {
+        found.Add(go);
+        foreach (var child in go.Transform.Children)
+            GetAllChildrenInternal(found, child.SceneObject);
+    }
+}

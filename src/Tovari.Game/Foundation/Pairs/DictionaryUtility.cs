@@ -1,0 +1,26 @@
+namespace VK.Collections.Utilities;
+
+/// <summary>Plain operations, not extensions: the run-time library's own of the same names would compete with them.</summary>
+public static class DictionaryUtility
+{
+    public static Dictionary<TKey, TValue> Clone<TKey, TValue>(IDictionary<TKey, TValue> dictionary) where TKey : notnull
+        => new(dictionary);
+
+    public static void AddKey<TKey, TValue>(IDictionary<TKey, TValue?> dictionary, TKey key) => dictionary.Add(key, default);
+
+    public static void AddKeys<TKey, TValue>(IDictionary<TKey, TValue?> dictionary, IEnumerable<TKey> keyCollection)
+        => AddKeys(dictionary, keyCollection, default);
+
+    /// <summary>Stops with an error at a key that is there already; the keys before it stay.</summary>
+    public static void AddKeys<TKey, TValue>(IDictionary<TKey, TValue> dictionary, IEnumerable<TKey> keyCollection, TValue defaultValue)
+    {
+        foreach (var key in keyCollection)
+            dictionary.Add(key, defaultValue);
+    }
+
+    public static TValue? GetValueOrDefault<TKey, TValue>(IDictionary<TKey, TValue> dictionary, TKey key)
+        => dictionary.TryGetValue(key, out var value) ? value : default;
+
+    public static TValue GetValueOrDefault<TKey, TValue>(IDictionary<TKey, TValue> dictionary, TKey key, TValue defaultValue)
+        => dictionary.TryGetValue(key, out var value) ? value : defaultValue;
+}

@@ -1,0 +1,24 @@
+namespace Tovari;
+
+/// <summary>Checks of integer ranges that stand in pairs, for tables made by hand.</summary>
+public static class PairsExtensions
+{
+    /// <summary>A range may start where the one before it ends.</summary>
+    public static void CheckOverlap(this IEnumerable<Pair<int, int>> pairs, string msg = "")
+        => CheckNeighbours(pairs, msg, static (prev, cur) => cur.t1 >= prev.t2);
+
+    /// <summary>Each range must start one behind the end of the one before it.</summary>
+    public static void CheckContinuity(this IEnumerable<Pair<int, int>> pairs, string msg = "")
+        => CheckNeighbours(pairs, msg, static (prev, cur) => cur.t1 == prev.t2 + 1);
+
+    private static void CheckNeighbours(IEnumerable<Pair<int, int>> pairs, string msg, Func<Pair<int, int>, Pair<int, int>, bool> fits)
+    {
+        var sorted = pairs.OrderBy(p => p.t1).ToList();
+        for (var i = 1; i < sorted.Count; i++)
+        {
+            var (prev, cur) = (sorted[i - 1], sorted[i]);
+            if (!fits(prev, cur))
+                throw new Exception($"{msg} {prev.t1}~{prev.t2} {cur.t1}~{cur.t2}");
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface DateTermGettable
+{
+    DateTerm Term { get; }
+}

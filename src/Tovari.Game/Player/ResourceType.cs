@@ -1,0 +1,5 @@
+namespace Tovari;
+
+public enum ResourceType : byte
+{
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class TweenTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly SceneObject it = new("it");
+    private int finished;
+
+    public void Dispose() => world.Dispose();
+
+    private float X => it.Transform.LocalPosition.X;
+
+    [Fact]
+    public void Beginning_again_goes_on_from_the_present_value_with_the_same_tween()
+    {
+        var tween = TweenPosition.Begin(it, 1, new Vector3(10, 0, 0));
+        world.Step(0.05f);
+        world.Step(0.05f);
+        Assert.Equal(1, X, 3);
+
+        tween.Finished += () => finished++;
+        Assert.Same(tween, TweenPosition.Begin(it, 0.1f, new Vector3(2, 0, 0)));
+        world.Step(0.05f);
+        Assert.Equal(1.5f, X, 3);
+        world.Step(0.06f);
+        Assert.Equal((2f, 1, false), (X, finished, tween.Enabled));
+    }
+
+    [Fact]
+    public void No_duration_lands_inside_the_call_on_a_hidden_object_too()
+    {
+        it.SetActive(false);
+        TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
+        Assert.Equal(7, X);
+        TweenPosition.Begin(it, 1, new Vector3(9, 0, 0)).Finish();
+        Assert.Equal(9, X);
+    }
+
+    [Fact]
+    public void Time_scale_stops_only_those_that_follow_it()
+    {
+        Time.Scale = 0;
+        TweenPosition.Begin(it, 0.1f, Vector3.UnitX).IgnoreTimeScale = true;
+        TweenScale.Begin(it, 0.1f, Vector3.Zero);
+        world.Step(0.2f);
+        Assert.Equal((1f, 1f), (X, it.Transform.LocalScale.X));
+    }
+
+    [Fact]
+    public void A_reversed_tween_returns_and_a_ping_pong_never_ends()
+    {
+        var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
+        tween.Finish();
+        tween.Toggle();
+        for (var i = 0; i < 12; i++)
+            world.Step(0.1f);
+        Assert.Equal((0f, false), (X, tween.Enabled));
+
+        tween.Loop = TweenLoop.PingPong;
+        tween.PlayForward();
+        for (var i = 0; i < 15; i++)
+            world.Step(0.1f);
+        Assert.Equal((0.5f, true), (MathF.Round(X, 3), tween.Enabled));
+    }
+
+    [Fact]
+    public void A_value_ends_without_a_word_when_its_owner_is_gone()
+    {
+        var shown = new List<float>();
+        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finished++);
+        world.Step(0.05f);
+        world.Step(0.06f);
+        Assert.Equal([5, 10], shown);
+        Assert.Equal(1, finished);
+
+        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finished++);
+        Scene.Destroy(it);
+        world.Step(1);
+        Assert.Equal((2, 1), (shown.Count, finished));
+    }
+
+    [Fact]
+    public void Shakes_that_replace_each_other_return_to_the_exact_place()
+    {
+        it.Transform.LocalPosition = new Vector3(0.1f, 0.7f, 0.3f);
+        for (var i = 0; i < 20; i++)
+        {
+            Shake.Begin(it, new Vector3(0.37f, 0.11f, 0), 5, 0.3f);
+            world.Step(0.033f);
+            world.Step(0.033f);
+        }
+        Assert.NotEqual(new Vector3(0.1f, 0.7f, 0.3f), it.Transform.LocalPosition);
+        for (var i = 0; i < 10; i++)
+            world.Step(0.05f);
+        Assert.Equal(new Vector3(0.1f, 0.7f, 0.3f), it.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void Easings_start_and_end_where_they_should()
+    {
+        foreach (var ease in Enum.GetValues<Ease>())
+        {
+            Assert.Equal(0, ease.Apply(0), 4);
+            Assert.Equal(1, ease.Apply(1), 4);
+        }
+        var curve = Curve.Parse("0:0 ~0.5:2 =1:1");
+        Assert.Equal([0, 1, 2, 2, 1], new[] { 0, 0.25f, 0.5f, 0.9f, 1 }.Select(curve.At));
+        Assert.Equal("0:0 ~0.5:2 =1:1", curve.ToString());
+    }
+}

@@ -1,0 +1,153 @@
+using System.Text;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class MixerTests : IDisposable
+{
+    private const int Rate = AudioMixer.SampleRate;
+
+    private readonly World world = new();
+    private readonly AudioMixer mixer;
+    private readonly AudioSource source;
+
+    public MixerTests()
+    {
+        world.Module<Sound>().HasDevice = true;
+        mixer = world.Module<Sound>().Mixer;
+        source = new SceneObject("source").AddComponent<AudioSource>();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private static AudioClip Constant(float value, int frames) => new("constant", Enumerable.Repeat(value, frames).ToArray(), 1, Rate);
+
+    /// <summary>The left channel of the next frames.</summary>
+    private float[] Render(int frames)
+    {
+        var stereo = new float[frames * 2];
+        mixer.Render(stereo);
+        return stereo.Where((_, i) => i % 2 == 0).ToArray();
+    }
+
+    [Fact]
+    public void An_intro_passes_into_its_loop_without_a_gap()
+    {
+        var intro = source;
+        intro.Clip = new AudioClip("intro", Enumerable.Range(0, 1000).Select(i => i / 2000f).ToArray(), 1, Rate);
+        var loop = new SceneObject("loop").AddComponent<AudioSource>();
+        loop.Clip = new AudioClip("loop", Enumerable.Range(0, 500).Select(i => 0.5f + i / 2000f).ToArray(), 1, Rate);
+        loop.Loop = true;
+        var start = mixer.Now + 300.0 / Rate;
+        intro.PlayScheduled(start);
+        loop.PlayScheduled(start + intro.Clip.Length);
+        Assert.True(loop.IsPlaying);
+
+        var heard = Render(300 + 1000 + 500 + 100);
+        Assert.All(heard[..300], s => Assert.Equal(0, s));
+        for (var i = 0; i < 1500; i++)
+            Assert.Equal(i / 2000f, heard[300 + i], 4);
+        Assert.Equal(0.5f, heard[1800], 4);
+        Assert.False(intro.IsPlaying);
+        Assert.True(loop.IsPlaying);
+    }
+
+    [Fact]
+    public void One_shots_overlap_and_fade_with_their_source()
+    {
+        source.PlayOneShot(Constant(0.2f, Rate));
+        source.PlayOneShot(Constant(0.2f, Rate), 0.5f);
+        Assert.Equal(0.3f, Render(600)[^1], 4);
+        source.Volume = 0.5f;
+        Assert.Equal(0.15f, Render(600)[^1], 4);
+        source.Stop();
+        Assert.False(source.IsPlaying);
+        Assert.Equal(0, Render(600)[^1]);
+    }
+
+    [Fact]
+    public void Snapshots_fade_the_groups_that_they_name()
+    {
+        var mix = AudioMix.Parse("""
+            <mix>
+              <group name="Master"><group name="Music"/><group name="Effects"/></group>
+              <snapshot name="Battle"><volume group="Music" is="0.5"/></snapshot>
+              <snapshot name="Silence"><volume group="Master" is="0"/></snapshot>
+            </mix>
+            """);
+        mixer.Mix = mix;
+        source.Group = mix.FindGroup("Music");
+        source.Clip = Constant(0.8f, Rate * 10);
+        source.Play();
+        mix.TransitionTo(mix.FindSnapshot("Battle")!, 1);
+        Assert.Equal(0.6f, Render(Rate / 2)[^1], 2);
+        Assert.Equal(0.4f, Render(Rate)[^1], 3);
+        mix.TransitionTo(mix.FindSnapshot("Silence")!, 0);
+        Assert.Equal(0, Render(600)[^1], 3);
+        Assert.Equal("Master/Music", source.Group!.Path);
+    }
+
+    [Fact]
+    public void Without_a_device_a_sound_ends_when_it_should()
+    {
+        world.Module<Sound>().HasDevice = false;
+        Time.Scale = 0;
+        source.Clip = Constant(1, Rate / 10);
+        source.Play();
+        world.Step(0.05f);
+        Assert.True(source.IsPlaying);
+        Assert.Equal(0.05, source.Position, 3);
+        world.Step(0.06f);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(1, 16, 2)]
+    [InlineData(1, 24, 1)]
+    [InlineData(3, 32, 1)]
+    [InlineData(1, 8, 1)]
+    public void Wave_files_of_the_usual_kinds_are_read(short format, short bits, short channels)
+    {
+        var data = AudioDecoder.Decode(WaveFile(format, bits, channels, 0.5f));
+        Assert.Equal((100, channels, 22050), (data.Frames, data.Channels, data.SampleRate));
+        Assert.All(data.Samples, s => Assert.Equal(0.5f, s, 2));
+    }
+
+    [Fact]
+    public void A_file_that_is_no_sound_is_silent()
+    {
+        var clip = AudioClip.Load("broken", Encoding.ASCII.GetBytes("no sound"));
+        Assert.True(SpinWait.SpinUntil(() => clip.IsLoaded, TimeSpan.FromSeconds(10)));
+        source.PlayOneShot(clip);
+        Assert.Equal(0, Render(10)[^1]);
+        Assert.False(source.IsPlaying);
+    }
+
+    private static byte[] WaveFile(short format, short bits, short channels, float value)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        var bytes = 100 * channels * bits / 8;
+        writer.Write("RIFF"u8);
+        writer.Write(36 + bytes);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write(format);
+        writer.Write(channels);
+        writer.Write(22050);
+        writer.Write(22050 * channels * bits / 8);
+        writer.Write((short)(channels * bits / 8));
+        writer.Write(bits);
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        for (var i = 0; i < 100 * channels; i++)
+        {
+            if (format == 3)
+                writer.Write(value);
+            else if (bits == 8)
+                writer.Write((byte)(128 + value * 128));
+            else
+                writer.Write(BitConverter.GetBytes((int)(value * int.MaxValue)).AsSpan(4 - bits / 8));
+        }
+        return stream.ToArray();
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tovari.Engine.Tests;
+
+public sealed class MachineTests : IDisposable
+{
+    private readonly string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder))
+            Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("https://example.com/a?b=1&c=$(id);%20x", "https://example.com/a?b=1&c=$(id);%20x")]
+    [InlineData("https://example.com/a b\"c", "https://example.com/a%20b%22c")]
+    [InlineData("HTTP://example.com/城", "http://example.com/%E5%9F%8E")]
+    [InlineData("mailto:help@example.com?subject=%E5%95%8F&body=a%26b%3F%0Ac", "mailto:help@example.com?subject=%E5%95%8F&body=a%26b%3F%0Ac")]
+    [InlineData("file:///etc/passwd", null)]
+    [InlineData("javascript:alert(1)", null)]
+    [InlineData("--help", null)]
+    [InlineData("/usr/bin/id", null)]
+    [InlineData("", null)]
+    public void Only_web_and_mail_addresses_are_opened_as_one_argument(string address, string? argument)
+    {
+        var start = SystemBrowser.ToStart(address);
+        Assert.Equal(argument, start?.ArgumentList.Single());
+        Assert.False(start?.UseShellExecute ?? false);
+    }
+
+    [Fact]
+    public void Folders_are_made_for_the_user_alone()
+    {
+        var inner = Path.Combine(folder, "new", "data");
+        Assert.Equal(inner, Storage.Prepare(inner));
+        Assert.Empty(Directory.GetFileSystemEntries(inner));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(inner));
+
+        var file = Path.Combine(inner, "file");
+        File.WriteAllText(file, "");
+        Assert.Equal("", Storage.Prepare(file));
+    }
+
+    [Fact]
+    public void The_device_keeps_its_id_and_replaces_a_damaged_one()
+    {
+        Storage.Prepare(folder);
+        var id = Device.KeepId(folder);
+        Assert.Equal(id, Device.KeepId(folder));
+
+        File.WriteAllText(Path.Combine(folder, "device.id"), "");
+        var next = Device.KeepId(folder);
+        Assert.NotEqual(id, next);
+        Assert.Equal(next, Device.KeepId(folder));
+    }
+
+    [Theory]
+    [InlineData("", "ja_JP.UTF-8", "ja")]
+    [InlineData("de", "ja_JP", "de")]
+    [InlineData(null, "C.UTF-8", "en")]
+    [InlineData(null, null, "en")]
+    public void The_language_follows_the_environment(string? all, string? lang, string expected)
+        => Assert.Equal(expected, Device.ToLanguage(["LC_ALL", "LANG"], v => v == "LC_ALL" ? all : lang));
+
+    [Fact]
+    public void Facts_for_reports_are_there()
+    {
+        Assert.All(new[] { Device.OperatingSystem, Device.Model, Device.Processor, AppInfo.Version }, Assert.NotEmpty);
+        Assert.InRange(Device.MemoryMegabytes, 100, int.MaxValue);
+        Assert.Equal(10402, AppInfo.ToBuildNumber(new Version(1, 4, 2)));
+    }
+}

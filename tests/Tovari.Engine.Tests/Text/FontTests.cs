@@ -1,0 +1,98 @@
+namespace Tovari.Engine.Tests;
+
+public sealed class FontTests : IDisposable
+{
+    private readonly World world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Pictures_keep_their_colours_beside_coloured_letters()
+    {
+        var canvas = new Canvas(100, 40, Color.White);
+        var text = new TextLayout { Font = PictureFont.Read(), FontSize = 32, Color = new Color(0, 0, 1), Text = "d■s" };
+        canvas.Draw(text, 0, 4);
+
+        Assert.Equal(34 * 1.1f + 32 + 32, text.Size.X, 0.01);
+        Assert.Equal(PictureFont.Gold.ToRgba32(), canvas.ColorAt(16, 20).ToRgba32());
+        Assert.Equal(text.Color, canvas.ColorAt(53, 20));
+        Assert.Equal(text.Color, canvas.ColorAt(85, 20));
+    }
+
+    [Theory]
+    [InlineData("d coin\nx", "line 2: x has no value")]
+    [InlineData("d banana", "line 1: There is no picture banana")]
+    [InlineData("size large", "line 1: size needs a number")]
+    [InlineData("d coin offset 3", "line 1: 3 needs a number")]
+    [InlineData("coin d", "line 1: coin is neither a single character nor a known word")]
+    public void A_faulty_description_names_its_line(string description, string message)
+        => Assert.Equal(message, Assert.Throws<FormatException>(() => Font.Parse(description, PictureFont.Sprites())).Message);
+
+    [Fact]
+    public void A_character_that_the_font_lacks_comes_from_another()
+    {
+        if (InstalledFonts.Find("DejaVu Sans", false) is not { } latin)
+            return;
+        var font = new Font(["DejaVu Sans"]);
+        Assert.Equal(latin, font.GlyphOf('A', false).Face);
+        var kanji = font.GlyphOf('城', false);
+        Assert.NotEqual(latin, kanji.Face);
+        Assert.NotEqual(0, kanji.Id);
+        Assert.False(kanji.Face.IsBold);
+        // Nowhere to be found: the sign for a missing letter, not an error.
+        Assert.Equal(0, font.GlyphOf(0x10FFFD, false).Id);
+    }
+
+    [Fact]
+    public void A_text_that_grows_fills_no_memory_and_a_resting_one_survives_dropped_pages()
+    {
+        var resting = new TextLayout { Text = "城を築け", FontSize = 24 };
+        var before = Draw(resting);
+        var atlas = world.Module<GlyphAtlas>();
+        var growing = new TextLayout { Text = "攻撃開始！" };
+        for (var size = 20f; size < 60; size += 0.03f)
+        {
+            growing.FontSize = size;
+            Assert.False(growing.Batches.IsEmpty);
+        }
+        Assert.InRange(atlas.PageCount, 1, 2);
+
+        var large = new TextLayout { FontSize = 250 };
+        for (var i = 0; i < 400; i++)
+        {
+            world.Step(1);
+            large.Text = ((char)('一' + i)).ToString();
+            Assert.False(large.Batches.IsEmpty);
+        }
+        Assert.InRange(atlas.PageCount, 8, 9);
+        Assert.True(atlas.Generation > 0);
+        Assert.Equal(before, Draw(resting));
+    }
+
+    [Fact]
+    public void A_label_that_changes_every_frame_allocates_nothing()
+    {
+        string[] texts = ["残り 12:34 [ff0000]急げ[-]", "残り 12:33 [ff0000]急げ[-]", "城を築け、敵が来る前に"];
+        var layout = new TextLayout { Width = 100, Height = 40, Overflow = TextOverflow.Shrink, OutlineWidth = 1 };
+        long Change(int times)
+        {
+            var start = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < times; i++)
+            {
+                layout.Text = texts[i % texts.Length];
+                layout.Color = new Color(1, 1, i % 2);
+                _ = layout.Batches;
+            }
+            return GC.GetAllocatedBytesForCurrentThread() - start;
+        }
+        Change(30);
+        Assert.Equal(0, Change(300));
+    }
+
+    private static Color[] Draw(TextLayout text)
+    {
+        var canvas = new Canvas(100, 30, Color.Black);
+        canvas.Draw(text, 0, 0);
+        return Enumerable.Range(0, 3000).Select(i => canvas.ColorAt(i % 100, i / 100)).ToArray();
+    }
+}

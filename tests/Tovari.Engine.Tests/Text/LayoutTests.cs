@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public class LayoutTests
+{
+    /// <summary>Sizes in letters of full width.</summary>
+    [Theory]
+    [InlineData(null, 0, 0)]
+    [InlineData("", 0, 0)]
+    [InlineData("城を築け", 4, 1)]
+    [InlineData("城を\n築け！", 3, 2)]
+    [InlineData("城を\r\n築け！", 3, 2)]
+    [InlineData("　城　", 3, 1)]
+    [InlineData("城\n", 1, 2)]
+    [InlineData("[b]城[/b]を[ff0000]築け[-]", 4, 1)]
+    [InlineData("𠮷野", 2, 1)]
+    [InlineData("城\uFE00を\u200B築け\u0007", 4, 1)]
+    public void A_text_is_measured_as_soon_as_it_is_set(string? text, int width, int lines)
+    {
+        var layout = new TextLayout { FontSize = 20, LineSpacing = 1.5f, Text = "前のもっと長いテキスト" };
+        Assert.Equal(220, layout.Size.X, 0.01);
+
+        layout.Text = text;
+        Assert.Equal(width * 20, layout.Size.X, 0.01);
+        Assert.Equal(lines == 0 ? 0 : 20 + (lines - 1) * 30, layout.Size.Y, 0.01);
+    }
+
+    [Fact]
+    public void Blanks_broken_characters_and_brackets_that_are_no_tags_take_room()
+    {
+        Assert.True(Width(" -") > Width("-"));
+        Assert.True(Width("a  b") > Width("a b"));
+        Assert.True(Width("\uD842城") > Width("城"));
+        Assert.True(Width("[作戦Lv5]") > Width("作戦Lv5"));
+        Assert.Equal(Width("(b)城", markup: false), Width("[b]城", markup: false), 1);
+    }
+
+    /// <summary>The limit counts letters of full width.</summary>
+    [Theory]
+    [InlineData(4, "兵を集めて城へ", "兵を集め|て城へ")]
+    [InlineData(4, "兵を集め、城へ", "兵を集|め、城へ")]
+    [InlineData(4, "敵は「城」へ", "敵は|「城」へ")]
+    [InlineData(4, "いまはちょっと", "いまは|ちょっと")]
+    [InlineData(4, "もう終り……だ", "もう終|り……だ")]
+    [InlineData(3, "城 castle は", "城 |castle |は")]
+    [InlineData(4, "価格は１２３", "価格は１|２３")]
+    [InlineData(4, "城を築け　敵", "城を築け　|敵")]
+    [InlineData(4, "　城を築け", "　城を築|け")]
+    [InlineData(4, "城を\n\n築け", "城を||築け")]
+    [InlineData(2, "ABCDEFGH", "ABC|DEF|GH")]
+    [InlineData(4, "[ff0000]兵を[-]集めて城へ", "兵を[-]集め|て城へ")]
+    public void Lines_break_by_the_rules_of_Japanese(int limit, string text, string expected)
+    {
+        var layout = new TextLayout { FontSize = 20, Width = limit * 20, Text = text };
+        Assert.Equal(expected, string.Join('|', layout.Lines.Select(l => text.Substring(l.Start, l.Length))));
+        Assert.All(layout.Lines, l => Assert.InRange(l.Width, 0, limit * 20 + 0.1f));
+    }
+
+    [Theory]
+    [InlineData(TextOverflow.Shrink, 0, 100, 50, 2)]
+    [InlineData(TextOverflow.Shrink, 1, 100, 50, 1)]
+    [InlineData(TextOverflow.Clip, 0, 100, 50, 2)]
+    [InlineData(TextOverflow.Resize, 0, 100, 68, 3)]
+    [InlineData(TextOverflow.Resize, 2, 100, 44, 2)]
+    [InlineData(TextOverflow.ResizeHeight, 0, 110, 68, 3)]
+    public void A_text_beyond_its_limits_shrinks_is_cut_or_grows(TextOverflow overflow, int maxLines, float width, float height, int lines)
+    {
+        var layout = new TextLayout { FontSize = 20, Text = "一二三四五六七八九十一二", Overflow = overflow, MaxLines = maxLines, Height = 50 };
+        layout.Width = overflow == TextOverflow.ResizeHeight ? 110 : 100;
+
+        Assert.Equal(new Vector2(width, height), Vector2.Round(layout.Size));
+        Assert.Equal(lines, layout.Lines.Count);
+        if (overflow == TextOverflow.Shrink)
+        {
+            Assert.InRange(layout.TextSize.X, 80, 100);
+            Assert.InRange(layout.TextSize.Y, 0, 50);
+            Assert.True(layout.ShownFontSize < 20);
+        }
+    }
+
+    [Theory]
+    [InlineData(Pivot.TopLeft, 0, -20)]
+    [InlineData(Pivot.Top, -50, -20)]
+    [InlineData(Pivot.TopRight, -100, -20)]
+    [InlineData(Pivot.Left, 0, -10)]
+    [InlineData(Pivot.Center, -50, -10)]
+    [InlineData(Pivot.BottomRight, -100, 0)]
+    public void The_pivot_lies_on_the_origin(Pivot pivot, float x, float bottom)
+    {
+        var layout = new TextLayout { FontSize = 20, Text = "一二三四五", Pivot = pivot };
+        Assert.Equal((x, bottom), (layout.Lines[0].X, layout.Lines[0].Bottom));
+    }
+
+    [Fact]
+    public void Alignment_moves_lines_in_a_box_that_keeps_its_size()
+    {
+        var layout = new TextLayout { FontSize = 20, Text = "一二\n三", Width = 100, Height = 100, Overflow = TextOverflow.Shrink, Alignment = Pivot.BottomRight };
+        Assert.Equal((60, -76), (layout.Lines[0].X, layout.Lines[0].Bottom));
+        Assert.Equal((80, -100), (layout.Lines[1].X, layout.Lines[1].Bottom));
+    }
+
+    private static float Width(string text, bool markup = true) => new TextLayout { Text = text, Markup = markup }.Size.X;
+}

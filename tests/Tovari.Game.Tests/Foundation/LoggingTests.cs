@@ -1,0 +1,29 @@
+namespace Tovari;
+
+public class LoggingTests
+{
+    [Fact]
+    public void A_text_with_a_priority_is_recorded_once_and_notes_every_time()
+    {
+        var recorder = new ClientLogRecorder();
+        recorder.AddLog("!W!", "!W!: low", "");
+        recorder.AddLog("!W!", "low", "");
+        recorder.AddLog("", "note", "");
+        recorder.AddLog("", "note", "at x");
+        Assert.Equal(["low", "note", "note" + Environment.NewLine + "at x"], recorder.GetAndClearLog().Select(l => l.Message));
+    }
+
+    [Fact]
+    public void Only_the_newest_thousand_entries_stay_and_a_forgotten_text_may_come_again()
+    {
+        var recorder = new ClientLogRecorder();
+        recorder.AddLog("!W!", "first", "");
+        for (var i = 0; i < 1000; i++)
+            recorder.AddLog("", i.ToString(), "");
+        recorder.AddLog("!W!", "first", "");
+        var logs = recorder.GetAndClearLog();
+        Assert.Equal(1000, logs.Length);
+        Assert.Equal("1", logs[0].Message);
+        Assert.Equal("first", logs[^1].Message);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Collections;
+
+namespace Tovari;
+
+public sealed class RoutineManagerTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly List<string> log = [];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Stopping_one_all_or_the_component_cleans_up_each_routine_once()
+    {
+        var host = new SceneObject("host").AddComponent<Host>();
+        var first = host.StartCoroutine(Forever("first"));
+        host.StartCoroutine(Forever("second"));
+        host.StopCoroutine(first);
+        host.StopCoroutine(first);
+        Assert.Equal(["first"], log);
+
+        host.StopAllCoroutines();
+        Assert.Equal(["first", "second"], log);
+
+        host.StartCoroutine(Forever("third"));
+        Scene.DestroyNow(host.SceneObject);
+        Assert.Equal(["first", "second", "third"], log);
+    }
+
+    private IEnumerator Forever(string name)
+    {
+        try
+        {
+            while (true)
+                yield return null;
+        }
+        finally
+        {
+            log.Add(name);
+        }
+    }
+
+    private sealed class Host : CoStopperMonoBehaviour;
+}

@@ -1,0 +1,76 @@
+namespace Tovari;
+
+[Collection("update registry")]
+public sealed class UpdateRegistryTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly List<string> calls = [];
+    private readonly Dictionary<string, Ticker> tickers = [];
+
+    public UpdateRegistryTests()
+    {
+        new SceneObject("manager").AddComponent<MonoBehaviourManager>();
+        foreach (var name in new[] { "A", "B", "C", "D" })
+        {
+            var ticker = new SceneObject(name).AddComponent<Ticker>();
+            ticker.Ticked = () => calls.Add(name);
+            tickers[name] = ticker;
+        }
+        // The manager's own update comes before the others have started, so the first frame calls nobody twice.
+        world.Step();
+        tickers["D"].Enabled = false;
+        calls.Clear();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("nothing", "ABC", "ABC")]
+    [InlineData("A disables itself", "A", "BC")]
+    [InlineData("A disables B", "AC", "AC")]
+    [InlineData("A enables D", "ABCD", "ABCD")]
+    [InlineData("A fails", "ABC", "ABC")]
+    public void Changes_during_a_pass_count_at_once(string what, string thisFrame, string nextFrame)
+    {
+        var done = false;
+        tickers["A"].Ticked = () =>
+        {
+            calls.Add("A");
+            if (what == "A fails")
+                throw new InvalidOperationException();
+            if (done)
+                return;
+            done = true;
+            if (what == "A disables itself")
+                tickers["A"].Enabled = false;
+            if (what == "A disables B")
+                tickers["B"].SceneObject.SetActive(false);
+            if (what == "A enables D")
+                tickers["D"].Enabled = true;
+        };
+        world.Step();
+        Assert.Equal(thisFrame, string.Concat(calls));
+        calls.Clear();
+        world.Step();
+        Assert.Equal(nextFrame, string.Concat(calls));
+    }
+
+    [Fact]
+    public void Who_is_enabled_again_comes_last_and_who_is_destroyed_is_gone()
+    {
+        tickers["B"].Enabled = false;
+        tickers["B"].Enabled = true;
+        Scene.Destroy(tickers["C"].SceneObject);
+        world.Step();
+        calls.Clear();
+        world.Step();
+        Assert.Equal("AB", string.Concat(calls));
+    }
+
+    private sealed class Ticker : UpdatableMonoBehaviour
+    {
+        public Action Ticked { get; set; } = () => { };
+
+        public override void FastUpdate() => Ticked();
+    }
+}
