@@ -69,6 +69,7 @@ public abstract class Renderer : Component, IDrawable
     }
 
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    [TemplateField]
     public Material? Material
     {
         get => quads.Material;
@@ -76,6 +77,7 @@ public abstract class Renderer : Component, IDrawable
     }
 
     /// <summary>Values for this renderer alone on a shared material. Equal values don't split a batch.</summary>
+    [TemplateField]
     public MaterialValues? Values
     {
         get => quads.Values;

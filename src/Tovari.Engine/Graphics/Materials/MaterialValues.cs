@@ -3,9 +3,11 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>Values for a shader's properties by name: numbers, colours, textures.</summary>
+[TemplateRecord]
 public sealed class MaterialValues
 {
-    private readonly List<Entry> entries = [];
+    [TemplateField]
+    private List<Entry> entries = [];
 
     internal readonly record struct Entry(string Name, Vector4 Number, Texture? Texture);
 
