@@ -44,7 +44,7 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
             [0, 1, 2, 0, 2, 3]);
     }
 
-    public Vector2 UvTopLeft => new((float)X / Texture.Width, (float)Y / Texture.Height);
+    public Vector2 UvTopLeft { get; } = new((float)x / texture.Width, (float)y / texture.Height);
 
-    public Vector2 UvBottomRight => new((float)(X + Width) / Texture.Width, (float)(Y + Height) / Texture.Height);
+    public Vector2 UvBottomRight { get; } = new((float)(x + width) / texture.Width, (float)(y + height) / texture.Height);
 }

@@ -29,7 +29,11 @@ public partial class Widget : IDrawable
     public virtual Material? Material
     {
         get => quads.Material;
-        set => quads.Material = value;
+        set
+        {
+            quads.Material = value;
+            Refresh();
+        }
     }
 
     /// <summary>Values for this widget alone on a shared material, such as a mask texture.</summary>
@@ -37,7 +41,11 @@ public partial class Widget : IDrawable
     public MaterialValues? Values
     {
         get => quads.Values;
-        set => quads.Values = value;
+        set
+        {
+            quads.Values = value;
+            Refresh();
+        }
     }
 
     /// <summary>The material's shader by name. Setting it leaves others with the same material as they are.</summary>
