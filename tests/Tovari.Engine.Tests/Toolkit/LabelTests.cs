@@ -43,13 +43,29 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         World.Step();
 
-        foreach (var corner in Device.Quads.SelectMany(q => q))
+        foreach (var corner in Drawn.SelectMany(q => q))
         {
             Assert.Equal(MathF.Round(corner.Position.X), corner.Position.X, 0.01f);
             Assert.Equal(MathF.Round(corner.Position.Y), corner.Position.Y, 0.01f);
         }
         // A letter of the drawn size covers as many pixels as its picture has.
-        var quad = Assert.Single(Device.Quads);
+        var quad = Assert.Single(Drawn);
         Assert.Equal((quad[2].Uv.X - quad[0].Uv.X) * GlyphPage.Side, quad[2].Position.X - quad[0].Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void Letters_are_drawn_for_the_scale_in_which_a_growing_window_comes_to_rest()
+    {
+        var window = Add<Widget>(Panel);
+        var label = Add<Label>(window);
+        label.Text = "城";
+        foreach (var scale in (float[])[0.01f, 0.4f, 1.1f, 0.5f])
+        {
+            window.Transform.LocalScale = new Vector3(scale);
+            World.Step();
+            Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
+        }
+        World.Step();
+        Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
     }
 }
