@@ -67,5 +67,11 @@ public sealed class LabelTests : ToolkitScene
         }
         World.Step();
         Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
+
+        // In the middle of the screen nothing else tells of another window size.
+        Resize(2560, 1440);
+        World.Step();
+        World.Step();
+        Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
     }
 }

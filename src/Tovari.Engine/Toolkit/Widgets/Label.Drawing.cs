@@ -13,13 +13,13 @@ public partial class Label
     private readonly List<Quads> parts = [];
     private int partCount;
     private int builtText = -1;
-    private Vector2 builtAt;
+    private (Vector2 Pixel, float Scale) builtFor;
     private float shownScale;
 
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {
-        var at = list.ToPixels(Transform.Position);
-        if (rebuild || at != builtAt)
+        var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
+        if (rebuild || view != builtFor)
         {
             ChooseScale(list);
             rebuild = true;
@@ -33,8 +33,8 @@ public partial class Label
         var batches = layout.Batches;
         if (rebuild || builtText != layout.Version)
         {
-            (builtAt, builtText) = (at, layout.Version);
-            Build(batches, PixelShift(list, at), alphaAbove);
+            (builtFor, builtText) = (view, layout.Version);
+            Build(batches, PixelShift(list, view.Pixel), alphaAbove);
         }
         var (key, clip) = (Key, Panel?.Clip);
         for (var i = 0; i < partCount; i++)
@@ -57,14 +57,13 @@ public partial class Label
     }
 
     /// <summary>The way through the world to the next whole pixel; none for a turned or still growing text.</summary>
-    private Vector3 PixelShift(DrawList list, Vector2 at)
+    private Vector3 PixelShift(DrawList list, Vector2 pixel)
     {
-        var right = list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - at;
+        var right = list.Middle + list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - pixel;
         var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * SameScale;
         if (!isUpright || MathF.Abs(layout.PixelsPerUnit - shownScale) > SameScale)
             return Vector3.Zero;
-        var corner = at + list.Middle;
-        return list.FromPixels(new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) - corner);
+        return list.FromPixels(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
     }
 
     private void Build(ReadOnlySpan<TextBatch> batches, Vector3 shift, float alphaAbove)
