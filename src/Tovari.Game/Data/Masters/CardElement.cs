@@ -1,0 +1,11 @@
+namespace Tovari;
+
+public enum CardElement : byte
+{
+    None,
+    Fire,
+    Water,
+    Forest,
+    Dark,
+    Holy,
+}
