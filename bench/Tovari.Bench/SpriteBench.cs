@@ -43,8 +43,8 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var peer = Stopwatches.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
-        var peerWhole = Stopwatches.BestMilliseconds(() =>
+        var peer = Best(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var peerWhole = Best(() =>
         {
             DrawWithLibrary(texture);
             Rlgl.DrawRenderBatchActive();
@@ -52,10 +52,10 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(null);
         Rlgl.UnloadRenderBatch(wide);
 
-        var oursWhole = Stopwatches.BestMilliseconds(() => world.Step());
+        var oursWhole = Best(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
-        var ours = Stopwatches.BestMilliseconds(() => world.Step());
-        var moving = Stopwatches.BestMilliseconds(() =>
+        var ours = Best(() => world.Step());
+        var moving = Best(() =>
         {
             foreach (var sprite in sprites)
                 sprite.LocalPosition += new Vector3(0.001f, 0, 0);
@@ -67,6 +67,9 @@ public sealed unsafe class SpriteBench : IBench
         output.WriteLine($"all of them moving: ours {moving:0.000} ms, 1/{peer / moving:0.0}");
         output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
     }
+
+    /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
+    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
 
     private Transform[] BuildWorld()
     {

@@ -6,7 +6,7 @@ namespace Tovari.Bench;
 public static class Stopwatches
 {
     /// <param name="before">Runs ahead of each round and isn't timed.</param>
-    public static double BestMilliseconds(Action action, int rounds = 100, int warmUp = 200, Action? before = null)
+    public static double BestMilliseconds(Action action, int rounds = 15, int warmUp = 5, Action? before = null)
     {
         for (var i = 0; i < warmUp; i++)
         {

@@ -69,7 +69,7 @@ public sealed partial class Transform : Component
         {
             if (!stale)
                 return localToWorld;
-            // The same as scale times rotation times translation, at a third of the cost.
+            // Scale times rotation times translation, without the two products of whole matrices.
             localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
             localToWorld.X *= localScale.X;
             localToWorld.Y *= localScale.Y;
