@@ -72,7 +72,7 @@ public sealed class GridTests : ToolkitScene
     [Fact]
     public void A_table_makes_room_for_what_its_rows_show()
     {
-        var table = Add<Table>(Panel);
+        var table = Add<TableLayout>(Panel);
         (table.Columns, table.Padding) = (2, new Vector2(1, 2));
         foreach (var (width, height) in new[] { (10, 10), (20, 30), (40, 5) })
         {

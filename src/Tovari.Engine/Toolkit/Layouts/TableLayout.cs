@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// Children in rows from the top: each column is as wide as its widest child and each row as high as its highest, by
 /// what the children show.
 /// </summary>
-public class Table : Layout
+public class TableLayout : Layout
 {
     /// <summary>0 puts all into one row.</summary>
     public int Columns { get; set; } = 1;
