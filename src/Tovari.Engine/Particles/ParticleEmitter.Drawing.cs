@@ -8,13 +8,15 @@ public sealed partial class ParticleEmitter
 
     protected override bool FillsWorld => true;
 
-    protected override void Face(Camera camera)
+    void IDrawable.Draw(DrawList list)
     {
-        var rotation = Flat ? Transform.Rotation : camera.Transform.Rotation;
-        if (rotation == facing)
-            return;
-        facing = rotation;
-        Refresh();
+        var rotation = Flat ? Transform.Rotation : list.Camera.Transform.Rotation;
+        if (rotation != facing)
+        {
+            facing = rotation;
+            Refresh();
+        }
+        DrawTo(list);
     }
 
     protected override void Fill(Quads to)

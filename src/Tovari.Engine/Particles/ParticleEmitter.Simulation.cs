@@ -203,12 +203,12 @@ public sealed partial class ParticleEmitter
     {
         if (count == 0 && value > 0)
         {
-            World.Module<Drawing>().Add(this);
+            Appear();
             Wake();
         }
         else if (count > 0 && value == 0)
         {
-            World.Module<Drawing>().Remove(this);
+            Vanish();
         }
         count = value;
     }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// Sends out small pictures: fire, smoke, sparks. Sorted as any renderer; all changes count at once for particles that
 /// begin later. Without particles it costs next to nothing.
 /// </summary>
-public sealed partial class ParticleEmitter : Renderer
+public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
     private static readonly Material Glow = new(Shader.Plain) { Name = "Glow", Additive = true };
 
