@@ -110,6 +110,9 @@ public sealed partial class ParticleEmitter
             Advance(IgnoreTimeScale ? Math.Min(clock.UnscaledDelta, Clock.LongestFrame) : clock.Delta);
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
+        // Every building has a fire that waits for its damage: such an emitter sleeps until it is switched on.
+        if (IsPlaying && Loop && !Emitting && count == 0)
+            return isAwake = false;
         // What children still show belongs to the effect.
         isAwake = IsPlaying || Lives || awaitsEnd && AtEnd != ParticleEnd.Stay && HasLivingBelow(Transform);
         if (isAwake || !awaitsEnd)
@@ -139,6 +142,7 @@ public sealed partial class ParticleEmitter
         if (isAwake || !IsRunning)
             return;
         isAwake = true;
+        lastPlace = Transform.Position;
         World.Module<ParticleRunner>().Add(this);
     }
 

@@ -19,7 +19,6 @@ public sealed partial class ParticleEmitter
     {
         PlayTime = -StartDelay;
         owed = 0;
-        lastPlace = Transform.Position;
         random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
     }
 

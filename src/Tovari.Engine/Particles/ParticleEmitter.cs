@@ -24,7 +24,16 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     }
 
     /// <summary>Switches new particles off and on; the others live on.</summary>
-    public bool Emitting { get; set; } = true;
+    public bool Emitting
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value && IsPlaying)
+                Wake();
+        }
+    } = true;
 
     /// <summary>Particles a second; with <see cref="RateOverTime"/> the most of it.</summary>
     public float Rate { get; set; }
