@@ -137,8 +137,8 @@ public sealed class AnimatorTests : IDisposable
         var state = animator.CurrentState;
         Assert.Equal((0.5f, 0.5f), (state.Length, state.NormalizedTime));
         Assert.Equal((Animator.HashOf("B"), Animator.HashOf("Base Layer.B")), (state.NameHash, state.FullNameHash));
-        animator.SkipToEnd();
         world.Step(Frame);
+        animator.SkipToEnd();
         Assert.Equal(1, animator.CurrentState.NormalizedTime);
         animator.Play("Nowhere");
         Assert.True(animator.CurrentState.IsName("B"));

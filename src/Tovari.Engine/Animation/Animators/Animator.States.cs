@@ -11,7 +11,6 @@ public sealed partial class Animator
     private PlannedState? leaving;
     private bool entersMachine;
     private bool entersState;
-    private bool leavesMachine;
 
     private bool hasLeft;
 
@@ -43,16 +42,18 @@ public sealed partial class Animator
         if (!entersState && !hasLeft)
             leaving = current;
         entersMachine |= hasLeft;
-        hasLeft = leavesMachine = false;
+        hasLeft = false;
         Begin(next, normalizedTime * (double)next.Clip.Length);
     }
 
-    /// <summary>Jumps to the end of the present state's clip.</summary>
+    /// <summary>Jumps to the end of the present state's clip without leaving the state. Calls before the end are left out.</summary>
     public void SkipToEnd()
     {
         CatchUp();
-        if (current != null && !hasLeft)
-            Play(current.Name, 1);
+        if (entersState)
+            startTime = current!.Clip.Length;
+        else if (current != null)
+            runs[current.Index]!.Seek(current.Clip.Length);
     }
 
     internal void Step(Clock clock)
@@ -60,27 +61,37 @@ public sealed partial class Animator
         CatchUp();
         if (current == null || hasLeft)
             return;
-        if (entersState || leavesMachine)
+        if (entersState)
         {
             Settle();
             return;
         }
+        var at = version;
         var seconds = IgnoreTimeScale ? Math.Min(clock.UnscaledDelta, Clock.LongestFrame) : clock.Delta;
         var run = runs[current.Index]!;
         run.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
         run.Show();
-        if (!Call(run, version) || !Tell(Updated, current, version))
+        if (!Call(run, at) || !Tell(Updated, current, at))
             return;
         // Entry hooks come after this, so a parameter that they reset moves the machine on by one state only.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
             return;
         UseTriggers(transition);
-        leaving = current;
         if (transition.To == null)
-            leavesMachine = true;
-        else
-            Begin(transition.To, 0);
+        {
+            Leave();
+            return;
+        }
+        leaving = current;
+        Begin(transition.To, 0);
         Settle();
+    }
+
+    private void Leave()
+    {
+        hasLeft = true;
+        if (Tell(Exited, current, version))
+            Tell(MachineExited, null, version);
     }
 
     private void Begin(PlannedState? state, double time)
@@ -113,12 +124,6 @@ public sealed partial class Animator
         leaving = null;
         if (old != null && !Tell(Exited, old, at))
             return;
-        if (leavesMachine)
-        {
-            (leavesMachine, hasLeft) = (false, true);
-            Tell(MachineExited, null, at);
-            return;
-        }
         var enters = entersMachine;
         entersMachine = false;
         if (enters && !Tell(MachineEntered, null, at))

@@ -42,16 +42,18 @@ public sealed partial class Animator : Component
         values = plan == null ? [] : [.. plan.Parameters.Select(p => p.Start)];
         runs = plan == null ? [] : new ClipRun?[plan.States.Count];
         behaviours = null;
-        (leaving, entersMachine, leavesMachine, hasLeft) = (null, true, false, false);
+        (leaving, entersMachine, hasLeft) = (null, true, false);
         Begin(plan?.States.FirstOrDefault(), 0);
     }
 
-    /// <summary>Calls every component on the animator's object that has the interface and still exists at its turn.</summary>
+    /// <summary>
+    /// Calls every component on the animator's object that has the interface, is switched on and still exists at its turn.
+    /// </summary>
     public void Send<T>(Action<T> message) where T : class
     {
         foreach (var target in SceneObject.GetComponents<T>())
         {
-            if ((target as EngineObject).Exists())
+            if (target is Component { Enabled: true } component && component.Exists())
                 Guard.Run(target, message);
         }
     }
