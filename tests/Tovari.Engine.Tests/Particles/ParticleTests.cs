@@ -96,6 +96,19 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
+    public void A_trail_follows_each_particle_and_can_be_switched_off()
+    {
+        var rocket = Make(
+            "bursts=\"0,2\" life=\"9\" trailEmitter=\"#Trail\"",
+            "<ParticleEmitter name=\"Trail\" rate=\"20\" bursts=\"0,1\" life=\"9\" loop=\"true\"/>");
+        var trail = rocket.SceneObject.FindInChildren("Trail")!.GetComponent<ParticleEmitter>()!;
+        // Two for each burst, and two from each particle in a frame.
+        Assert.Equal("6 10", Counts(trail, 2));
+        rocket.HasSubEmitters = false;
+        Assert.Equal("10", Counts(trail, 1));
+    }
+
+    [Fact]
     public void Particles_follow_the_object_or_stay_in_the_world()
     {
         using var device = new NullDevice();
