@@ -188,11 +188,13 @@ public sealed partial class ParticleEmitter
         return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);
     }
 
-    /// <summary>What gravity adds to a speed each second, in the space of the particles.</summary>
+    /// <summary>What gravity adds to a speed each second, in the space of the particles. As all else it grows with the object.</summary>
     private Vector3 Down()
     {
         var down = new Vector3(0, -Gravity, 0);
-        return WorldSpace || Gravity == 0 ? down : Vector3.TransformNormal(down, Transform.WorldToLocal);
+        if (Gravity == 0)
+            return down;
+        return WorldSpace ? down * Transform.WorldScale.Y : Vector3.Transform(down, Quaternion.Inverse(Transform.Rotation));
     }
 
     private Vector3 ToWorld(Vector3 position) => WorldSpace ? position : Transform.TransformPoint(position);

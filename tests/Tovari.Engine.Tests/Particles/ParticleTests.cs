@@ -130,6 +130,26 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal(0, camera.List.Corners.Length);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_effect_grows_with_its_object_and_falls_downwards_however_that_is_turned(bool worldSpace)
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Size = 1000;
+        var sprite = new Sprite("dot", new Texture("dot", 2, 2, new byte[16]), 0, 0, 2, 2);
+        var emitter = Make($"bursts=\"0,1\" speed=\"0\" gravity=\"10\" life=\"9\" startSize=\"2\" worldSpace=\"{worldSpace}\"");
+        emitter.Sprites = [sprite];
+        emitter.Transform.LocalScale = new Vector3(3);
+        emitter.Transform.LocalEulerAngles = new Vector3(0, 0, 90);
+        for (var i = 0; i < 10; i++)
+            world.Step(0.1f);
+        var middle = (camera.List.Corners[0].Position + camera.List.Corners[2].Position) / 2;
+        Assert.Equal((0, 6), (MathF.Round(middle.X, 3), MathF.Round(camera.List.Corners[2].Position.Y - camera.List.Corners[0].Position.Y, 3)));
+        // Half of the acceleration after a second, and a little more because speeds change in steps.
+        Assert.InRange(middle.Y, -17, -15);
+    }
+
     [Fact]
     public void A_clip_starts_and_stops_an_emitter()
     {

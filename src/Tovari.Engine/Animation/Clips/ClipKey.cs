@@ -13,7 +13,7 @@ internal readonly partial record struct ClipKey(float Time, string Text, Curve.A
     public static List<ClipKey>? ParseAll(string text)
     {
         if (!Pattern().IsMatch(text))
-            return [new ClipKey(0, text, Curve.Approach.Smooth)];
+            return [new ClipKey(0, Unquote(text), Curve.Approach.Smooth)];
         var keys = new List<ClipKey>();
         var end = 0;
         foreach (Match match in Pattern().Matches(text))
@@ -24,10 +24,12 @@ internal readonly partial record struct ClipKey(float Time, string Text, Curve.A
             var time = float.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture);
             if (keys.Count > 0 && time < keys[^1].Time)
                 return null;
-            keys.Add(new ClipKey(time, match.Groups[3].Value.Trim('\''), Curve.ApproachOf(match.Groups[1].Value)));
+            keys.Add(new ClipKey(time, Unquote(match.Groups[3].Value), Curve.ApproachOf(match.Groups[1].Value)));
         }
         return end == text.Length ? keys : null;
     }
+
+    private static string Unquote(string text) => text.Length > 1 && text[0] == '\'' && text[^1] == '\'' ? text[1..^1] : text;
 
     [GeneratedRegex(@"\G([~=]?)(\d*\.?\d+):('[^']*'|\S+)(?:\s+|$)")]
     private static partial Regex Pattern();
