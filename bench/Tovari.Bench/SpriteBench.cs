@@ -56,21 +56,25 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = Best(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = Best(() => world.Step());
-        var moving = Best(() =>
-        {
-            foreach (var sprite in sprites)
-                sprite.LocalPosition += new Vector3(0.001f, 0, 0);
-            world.Step();
-        });
+        var oneMoves = Best(() => Move(sprites.AsSpan(0, 1), world));
+        var allMove = Best(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         output.WriteLine($"submitting {Count} sprites: ours {ours:0.000} ms, library {peer:0.000} ms, 1/{peer / ours:0.0}");
-        output.WriteLine($"all of them moving: ours {moving:0.000} ms, 1/{peer / moving:0.0}");
+        output.WriteLine($"one of them moving, so that all are sorted anew: ours {oneMoves:0.000} ms, 1/{peer / oneMoves:0.0}");
+        output.WriteLine($"all of them moving: ours {allMove:0.000} ms, 1/{peer / allMove:0.0}");
         output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
     }
 
     /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
     private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
+
+    private static void Move(Span<Transform> sprites, World world)
+    {
+        foreach (var sprite in sprites)
+            sprite.LocalPosition += new Vector3(0.001f, 0, 0);
+        world.Step();
+    }
 
     private Transform[] BuildWorld()
     {
