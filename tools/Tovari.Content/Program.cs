@@ -1,6 +1,25 @@
+using System.Diagnostics;
+
 namespace Tovari.Content;
 
+/// <summary>Builds the content folder into packs. Mistakes are printed as compilers do, and make the build fail.</summary>
 public static class Program
 {
-    public static int Main(string[] args) => 0;
+    public static int Main(string[] args)
+    {
+        if (args.Length != 3)
+        {
+            Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
+            return 2;
+        }
+        var start = Stopwatch.StartNew();
+        var content = Path.GetFullPath(args[0]);
+        var builder = new ContentBuilder(content, args[1], args[2]);
+        var mistakes = builder.Build();
+        foreach (var mistake in mistakes)
+            Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.Combine(content, mistake.Place.File) } });
+        if (mistakes.Count == 0)
+            Console.WriteLine($"Content: {builder.Built} built in {start.ElapsedMilliseconds} ms");
+        return mistakes.Count == 0 ? 0 : 1;
+    }
 }

@@ -24,6 +24,23 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
     /// <summary>Texels that make one unit of the world.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
+    /// <summary>In units of the world.</summary>
+    public Vector2 Size => new Vector2(Width, Height) / PixelsPerUnit;
+
+    /// <summary>The sprite's box around its pivot, in units of the world.</summary>
+    public Bounds Bounds => new(new Vector3((new Vector2(0.5f) - Pivot) * Size, 0), new Vector3(Size, 0));
+
+    /// <summary>The corners around the pivot with their places on the texture, for those who draw it themselves.</summary>
+    public Mesh CreateMesh()
+    {
+        var min = -Size * Pivot;
+        var max = min + Size;
+        return new Mesh(
+            [new(min, 0), new(min.X, max.Y, 0), new(max, 0), new(max.X, min.Y, 0)],
+            [new(UvTopLeft.X, UvBottomRight.Y), UvTopLeft, new(UvBottomRight.X, UvTopLeft.Y), UvBottomRight],
+            [0, 1, 2, 0, 2, 3]);
+    }
+
     public Vector2 UvTopLeft => new((float)X / Texture.Width, (float)Y / Texture.Height);
 
     public Vector2 UvBottomRight => new((float)(X + Width) / Texture.Width, (float)(Y + Height) / Texture.Height);

@@ -6,6 +6,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Texture : EngineObject
 {
+    private int changedFrom;
+    private int changedUntil;
+
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
         if (width <= 0 || height <= 0 || pixels != null && pixels.Length != width * height * 4)
@@ -13,7 +16,9 @@ public sealed class Texture : EngineObject
         Name = name;
         Width = width;
         Height = height;
+        HasMipMaps = pixels != null;
         Pixels = pixels ?? new byte[width * height * 4];
+        changedUntil = height;
     }
 
     public override string Name { get; set; }
@@ -22,11 +27,39 @@ public sealed class Texture : EngineObject
 
     public int Height { get; }
 
-    /// <summary>Call <see cref="Touch"/> after writing to them.</summary>
+    /// <summary>Call <see cref="Touch()"/> after writing to them.</summary>
     public byte[] Pixels { get; }
 
     /// <summary>Rises with every change of the pixels.</summary>
     public int Version { get; private set; } = 1;
 
-    public void Touch() => Version++;
+    /// <summary>
+    /// Whether the picture stays smooth when it is drawn much smaller. At first only finished pictures do: each change
+    /// of the pixels costs more with it.
+    /// </summary>
+    public bool HasMipMaps { get; init; }
+
+    /// <summary>What the graphics device keeps for this texture.</summary>
+    internal object? DeviceData { get; set; }
+
+    public void Touch() => Touch(0, Height);
+
+    /// <summary>Tells that only those rows changed.</summary>
+    public void Touch(int firstRow, int rows)
+    {
+        Version++;
+        var until = Math.Min(firstRow + rows, Height);
+        if (changedFrom == changedUntil)
+            (changedFrom, changedUntil) = (firstRow, until);
+        else
+            (changedFrom, changedUntil) = (Math.Min(changedFrom, firstRow), Math.Max(changedUntil, until));
+    }
+
+    /// <summary>The rows that changed since the last call; the caller brings the device up to date.</summary>
+    internal (int First, int Count) TakeChangedRows()
+    {
+        var rows = (changedFrom, changedUntil - changedFrom);
+        changedFrom = changedUntil = 0;
+        return rows;
+    }
 }

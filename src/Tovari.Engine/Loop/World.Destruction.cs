@@ -49,9 +49,15 @@ public sealed partial class World
             single.SceneObject.Drop(single);
             return;
         }
+        if (it is not SceneObject root)
+        {
+            // Textures, sprites and materials stand outside the tree and have no hooks.
+            Mark(it, Lifetime.Destroyed);
+            return;
+        }
 
         var branch = new List<SceneObject>();
-        ((SceneObject)it).Collect(branch);
+        root.Collect(branch);
         Mark(it, Lifetime.Ending);
         foreach (var item in branch)
         {

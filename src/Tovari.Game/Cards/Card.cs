@@ -1,11 +1,5 @@
 namespace Tovari;
 
-/// <summary>An owned card.</summary>
-public partial class Card : IFlatSerializable<CardData>, IBaseFlatSerializable
+public partial class Card
 {
-    public Offset<CardData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
-
-    public void Deserialize(CardData data) => throw new NotImplementedException();
-
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

@@ -1,14 +1,10 @@
 namespace Tovari;
 
-/// <summary>Anything that stands on a field.</summary>
-public partial class MapElement : IFlatSerializable<MapElementData>, IBaseFlatSerializable
+/// <summary>What occupies a rectangle of cells on a field.</summary>
+public abstract partial class MapElement : FieldElement
 {
-    /// <summary>Makes the map element of the record's kind.</summary>
-    public static MapElement CreateFromData(MapElementData data, Field? field) => throw new NotImplementedException();
+    /// <summary>The upper left cell of the rectangle.</summary>
+    public int MapPosition { get; protected set; }
 
-    public Offset<MapElementData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
-
-    public void Deserialize(MapElementData data) => throw new NotImplementedException();
-
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+    public Field Field { get; protected set; } = null!;
 }

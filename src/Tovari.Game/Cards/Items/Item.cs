@@ -1,16 +1,5 @@
-using Tovari;
-
 namespace Velmora;
 
-/// <summary>A stack of one item.</summary>
-public partial class Item : IFlatSerializable<ItemData>, IBaseFlatSerializable
+public partial class Item
 {
-    /// <summary>Makes the item of the record's kind.</summary>
-    public static Item CreateFromData(ItemData data) => throw new NotImplementedException();
-
-    public Offset<ItemData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
-
-    public void Deserialize(ItemData data) => throw new NotImplementedException();
-
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

@@ -1,0 +1,128 @@
+using System.Diagnostics;
+
+namespace Tovari.Bench;
+
+/// <summary>A full flow field on a base of 60 buildings and walls, beside a plain search with the run-time library's queue.</summary>
+public class FlowFieldBench : IBench
+{
+    private const int SIZE = 84;
+    private const int QUERIES = 100_000;
+
+    private readonly Map map = new(SIZE, SIZE);
+    private readonly List<int> goals = [];
+    private int someWall;
+
+    public void Run(TextWriter output)
+    {
+        BuildBase();
+        var finder = new GridPathFinder(map, goals, map.GetData());
+        var costs = new int[SIZE * SIZE];
+        SearchPlainly(costs);
+        if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
+            throw new InvalidOperationException("The two searches disagree.");
+
+        // In turns, so that both meet the machine in the same moods.
+        var (plain, full) = (double.MaxValue, double.MaxValue);
+        for (var turn = 0; turn < 40; turn++)
+        {
+            plain = Math.Min(plain, Stopwatches.BestMilliseconds(() => SearchPlainly(costs), 50));
+            full = Math.Min(full, Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()), 50));
+        }
+        output.WriteLine($"plain search       {plain:F3} ms");
+        output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
+        output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
+
+        var walker = new AStarPathFinder(map, CostMode.BreakableWall);
+        var single = Stopwatches.BestMilliseconds(() =>
+        {
+            walker.Clear(CostMode.BreakableWall);
+            walker.Run(goals[^1], 0);
+        }, 200, 200);
+        output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} of the plain search");
+        MeasureSteps(finder, output);
+    }
+
+    /// <summary>Blocks of 6 × 6 cells with a ring of floor, and lines of walls between them.</summary>
+    private void BuildBase()
+    {
+        var random = new Random(84);
+        map.Clear(WalkCost.FREE);
+        for (var building = 0; building < 30; building++)
+        {
+            var (left, top) = (8 + building % 6 * 12, 8 + building / 6 * 14);
+            for (var cell = 0; cell < 16; cell++)
+                map[new VectorInt2(left + 1 + cell % 4, top + 1 + cell / 4)] = WalkCost.BLOCKED;
+            if (building % 5 == 0)
+                goals.Add(map.GetPosFromXY(left, top));
+        }
+        for (var wall = 0; wall < 30; wall++)
+        {
+            someWall = map.GetPosFromXY(6 + 2 * random.Next(36), 16 + wall % 5 * 14);
+            foreach (var offset in new[] { 0, 1, SIZE, SIZE + 1 })
+                map[someWall + offset] = WalkCost.WALL;
+        }
+    }
+
+    private double MeasureDestroyedWall(GridPathFinder finder)
+    {
+        int[] cells = [someWall, someWall + 1, someWall + SIZE, someWall + SIZE + 1];
+        var best = double.MaxValue;
+        for (var round = 0; round < 400; round++)
+        {
+            foreach (var cell in cells)
+                map[cell] = WalkCost.WALL;
+            finder.DoFullRecalc(map, finder.Goals, map.GetData());
+            foreach (var cell in cells)
+                map[cell] = WalkCost.FREE;
+
+            var start = Stopwatch.GetTimestamp();
+            if (finder.EnqueueCalculate(cells))
+                finder.CalculateCost();
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        return best;
+    }
+
+    private static void MeasureSteps(GridPathFinder finder, TextWriter output)
+    {
+        var ask = () =>
+        {
+            for (var query = 0; query < QUERIES; query++)
+                finder.GetPath(query % (SIZE * SIZE));
+        };
+        var time = Stopwatches.BestMilliseconds(ask);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        ask();
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
+    }
+
+    private void SearchPlainly(int[] costs)
+    {
+        Array.Clear(costs);
+        var queue = new System.Collections.Generic.PriorityQueue<int, int>();
+        foreach (var goal in goals)
+        {
+            costs[goal] = map[goal];
+            queue.Enqueue(goal, map[goal]);
+        }
+        while (queue.TryDequeue(out var pos, out var cost))
+        {
+            if (costs[pos] < cost)
+                continue;
+            var (x, y) = (pos % SIZE, pos / SIZE);
+            for (var nextY = Math.Max(y - 1, 0); nextY <= Math.Min(y + 1, SIZE - 1); nextY++)
+            {
+                for (var nextX = Math.Max(x - 1, 0); nextX <= Math.Min(x + 1, SIZE - 1); nextX++)
+                {
+                    var next = nextX + nextY * SIZE;
+                    var nextCost = cost + map.At(next);
+                    if (map.At(next) == WalkCost.BLOCKED || costs[next] != 0 && costs[next] <= nextCost)
+                        continue;
+                    costs[next] = nextCost;
+                    queue.Enqueue(next, nextCost);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+
+namespace Tovari.Engine;
+
+/// <summary>The kinds of assets that the program knows.</summary>
+public static class AssetLoaders
+{
+    private static readonly ConcurrentDictionary<Type, AssetLoader> Known = new();
+
+    static AssetLoaders()
+    {
+        Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
+        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
+        Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
+        Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
+        {
+            Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
+        });
+        Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
+    }
+
+    /// <summary>A later loader for the same type replaces the earlier one.</summary>
+    public static void Register(AssetLoader loader) => Known[loader.Type] = loader;
+
+    /// <summary>Null for what can't be loaded. Every class marked as a template record can: from a settings file.</summary>
+    public static AssetLoader? Find(Type type)
+    {
+        if (Known.TryGetValue(type, out var loader))
+            return loader;
+        if (!type.IsDefined(typeof(TemplateRecordAttribute), inherit: false))
+            return null;
+        return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
+    }
+
+    private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));
+
+    private static Sprite Whole(Texture texture) => new(texture.Name, texture, 0, 0, texture.Width, texture.Height);
+}

@@ -1,0 +1,82 @@
+using System.IO.Compression;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// An archive of assets by name. It may come from outside, so every size in it is checked before it is believed.
+/// </summary>
+public sealed class AssetPack : IDisposable
+{
+    internal const ulong Magic = 0x0a314b4341505654;
+
+    private const int MaxAssetLength = 512 << 20;
+
+    /// <summary>No data shrink further than this: a larger claim would only waste memory.</summary>
+    private const long MaxRatio = 1100;
+
+    private readonly Stream stream;
+    private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
+
+    private readonly record struct Entry(long Offset, int StoredLength, int Length);
+
+    private AssetPack(string name, Stream stream)
+    {
+        Name = name;
+        this.stream = stream;
+        try
+        {
+            ReadDirectory();
+        }
+        catch (Exception error)
+        {
+            stream.Dispose();
+            throw error is InvalidDataException ? error : new InvalidDataException($"{name} is no asset pack", error);
+        }
+        Names = new AssetNames(entries.Keys);
+    }
+
+    public string Name { get; }
+
+    public AssetNames Names { get; }
+
+    /// <summary>Bytes that aren't a pack give an <see cref="InvalidDataException"/>.</summary>
+    public static AssetPack Open(string file) => new(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
+
+    public static AssetPack Open(string name, byte[] bytes) => new(name, new MemoryStream(bytes, writable: false));
+
+    public void Dispose() => stream.Dispose();
+
+    public byte[] Read(string name)
+    {
+        if (!entries.TryGetValue(name, out var entry))
+            throw new FileNotFoundException($"{name} isn't in the pack {Name}");
+        var stored = new byte[entry.StoredLength];
+        stream.Position = entry.Offset;
+        stream.ReadExactly(stored);
+        if (entry.StoredLength == entry.Length)
+            return stored;
+
+        var bytes = new byte[entry.Length];
+        using var inflated = new DeflateStream(new MemoryStream(stored), CompressionMode.Decompress);
+        if (inflated.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false) < bytes.Length || inflated.ReadByte() >= 0)
+            throw new InvalidDataException($"{name} in the pack {Name} is damaged");
+        return bytes;
+    }
+
+    private void ReadDirectory()
+    {
+        using var reader = new BinaryReader(stream, System.Text.Encoding.UTF8, leaveOpen: true);
+        if (reader.ReadUInt64() != Magic)
+            throw new InvalidDataException($"{Name} is no asset pack");
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            var name = reader.ReadString();
+            var entry = new Entry(reader.ReadInt64(), reader.ReadInt32(), reader.ReadInt32());
+            if (entry.Offset < 0 || entry.StoredLength < 0 || entry.Offset > stream.Length - entry.StoredLength || entry.Length is < 0 or > MaxAssetLength
+                || entry.Length > entry.StoredLength * MaxRatio)
+                throw new InvalidDataException($"{name} in the pack {Name} has impossible sizes");
+            if (!entries.TryAdd(name, entry))
+                throw new InvalidDataException($"The pack {Name} holds {name} twice");
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Tovari.Engine;
+
+/// <summary>Writes what <see cref="AssetPack"/> reads. The same assets give the same bytes, whatever their order.</summary>
+public static class AssetPackWriter
+{
+    public static void Write(Stream to, IEnumerable<(string Name, byte[] Bytes)> assets)
+    {
+        var all = assets.OrderBy(a => a.Name, StringComparer.Ordinal)
+            .Select(a => (a.Name, Stored: Compress(a.Bytes), a.Bytes.Length))
+            .ToList();
+        using var writer = new BinaryWriter(to, Encoding.UTF8, leaveOpen: true);
+        writer.Write(AssetPack.Magic);
+        writer.Write(all.Count);
+        long offset = sizeof(ulong) + sizeof(int) + all.Sum(a => DirectoryLength(a.Name));
+        foreach (var (name, stored, length) in all)
+        {
+            writer.Write(name);
+            writer.Write(offset);
+            writer.Write(stored.Length);
+            writer.Write(length);
+            offset += stored.Length;
+        }
+        foreach (var (_, stored, _) in all)
+            writer.Write(stored);
+    }
+
+    private static int DirectoryLength(string name)
+    {
+        var text = Encoding.UTF8.GetByteCount(name);
+        return text + (text < 0x80 ? 1 : text < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
+    }
+
+    /// <summary>Pictures and sounds come packed already: what hardly shrinks is stored as it is.</summary>
+    private static byte[] Compress(byte[] bytes)
+    {
+        using var memory = new MemoryStream();
+        using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal, leaveOpen: true))
+            deflate.Write(bytes);
+        return memory.Length < bytes.Length * 9L / 10 ? memory.ToArray() : bytes;
+    }
+}

@@ -1,0 +1,128 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Typed assets by path from the open packs. Paths ignore case and need no ending. Each load of a path counts as one
+/// use; the same object is handed out until as many were released.
+/// </summary>
+public sealed partial class AssetStore : WorldModule
+{
+    private readonly List<AssetPack> packs = [];
+    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
+    private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Type, object> placeholders = [];
+    private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
+
+    private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
+    {
+        public (Type Type, AssetPack Pack, string Name) Key { get; } = key;
+
+        public required object? Asset { get; set; }
+
+        public int Uses { get; set; }
+    }
+
+    public IReadOnlyList<AssetPack> Packs => packs;
+
+    public static bool IsAsset(Type type) => AssetLoaders.Find(type) != null;
+
+    protected internal override void Attach()
+    {
+    }
+
+    protected internal override void Detach()
+    {
+        while (packs.Count > 0)
+            Close(packs[^1]);
+    }
+
+    /// <summary>Takes over a pack. Where several hold the same name, the one opened last goes first.</summary>
+    public void Open(AssetPack pack) => packs.Add(pack);
+
+    /// <summary>Opens all packs of a folder, such as "content" beside the program.</summary>
+    public void OpenFolder(string folder)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal))
+            Open(AssetPack.Open(file));
+    }
+
+    /// <summary>Everything loaded from the pack is destroyed with it.</summary>
+    public void Close(AssetPack pack)
+    {
+        if (!packs.Remove(pack))
+            return;
+        foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
+        {
+            if (item.Asset is EngineObject it)
+                it.Lifetime = Lifetime.Destroyed;
+            Forget(item);
+        }
+        pack.Dispose();
+    }
+
+    /// <summary>
+    /// A sprite of an atlas is written "path of the atlas:name". A missing asset gives null when that is allowed, else
+    /// the shared placeholder of its kind with one line in the log, else a <see cref="FileNotFoundException"/>.
+    /// </summary>
+    public T? Load<T>(string path, bool allowNull = false) where T : class => (T?)Load(typeof(T), path, allowNull);
+
+    public object? Load(Type type, string path, bool allowNull = false)
+    {
+        var loader = AssetLoaders.Find(type) ?? throw new ArgumentException($"{type.Name} can't be loaded");
+        var found = LoadFrom(packs, loader, path);
+        if (found != null || allowNull)
+            return found;
+        if (loader.Placeholder == null)
+            throw new FileNotFoundException($"There is no {type.Name} {path}");
+        if (reported.Add($"{type.Name} {path}"))
+            DebugLog.Remark($"There is no {type.Name} {path}: a placeholder stands in for it");
+        if (!placeholders.TryGetValue(type, out var placeholder))
+            placeholders[type] = placeholder = loader.Placeholder();
+        return placeholder;
+    }
+
+    /// <summary>Looks into one open pack only; null when it doesn't hold the asset.</summary>
+    public T? LoadFrom<T>(AssetPack pack, string path) where T : class
+        => AssetLoaders.Find(typeof(T)) is { } loader ? (T?)LoadFrom([pack], loader, path) : null;
+
+    /// <summary>Whether a load of the path would find something.</summary>
+    public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
+
+    private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
+    {
+        if (loader.Type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
+            return LoadFile(from, loader, path);
+        var atlas = (SpriteAtlas?)LoadFile(from, AssetLoaders.Find(typeof(SpriteAtlas))!, path[..colon]);
+        return atlas?.Find(path[(colon + 1)..]);
+    }
+
+    private object? LoadFile(List<AssetPack> from, AssetLoader loader, string path)
+    {
+        if (Find(from, loader, path) is not var (pack, name))
+            return null;
+        var key = (loader.Type, pack, name);
+        // What someone destroyed is read anew.
+        if (loaded.TryGetValue(key, out var known) && known.Asset is EngineObject it && !it.Exists())
+        {
+            Forget(known);
+            known = null;
+        }
+        if (known == null)
+        {
+            known = new Loaded(key) { Asset = loader.Load(new AssetFile(name, pack.Read(name), pack, this)) };
+            loaded.Add(key, known);
+            byAsset.Add(known.Asset, known);
+        }
+        known.Uses++;
+        return known.Asset;
+    }
+
+    private static (AssetPack Pack, string Name)? Find(List<AssetPack> from, AssetLoader loader, string path)
+    {
+        for (var i = from.Count - 1; i >= 0; i--)
+        {
+            if (from[i].Names.Find(path, loader) is { } name)
+                return (from[i], name);
+        }
+        return null;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Names for the render layers 0 to 31 of scene objects, by which cameras choose what they draw. A program names its
+/// own once.
+/// </summary>
+public static class RenderLayers
+{
+    private static readonly string?[] Names = new string?[32];
+
+    public static void Define(int layer, string name) => Names[layer] = name;
+
+    /// <summary>-1 for an unknown name.</summary>
+    public static int IdOf(string name) => Array.IndexOf(Names, name);
+
+    /// <summary>The bit of a layer in <see cref="Camera.LayerMask"/>.</summary>
+    public static int MaskOf(int layer) => 1 << layer;
+}

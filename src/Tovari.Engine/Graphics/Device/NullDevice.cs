@@ -1,0 +1,17 @@
+namespace Tovari.Engine;
+
+/// <summary>A screen that nobody sees, for worlds without a window.</summary>
+public sealed class NullDevice(int width = 1280, int height = 720) : GraphicsDevice
+{
+    public override int Width { get; } = width;
+
+    public override int Height { get; } = height;
+
+    public override void Begin(in CameraView view)
+    {
+    }
+
+    public override void Draw(ReadOnlySpan<Vertex> corners, ReadOnlySpan<DrawBatch> batches)
+    {
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Cuts geometry at the edges of a clip, into buffers that are used again in the next frame.</summary>
+internal sealed class ClippedQuads
+{
+    private readonly List<Quads> buffers = [];
+    private readonly List<Vertex> outline = [];
+    private readonly List<Vertex> rest = [];
+    private int used;
+
+    public void Clear() => used = 0;
+
+    /// <summary>The quads themselves when they lie inside, else their visible part.</summary>
+    public Quads Cut(Quads quads, Clip clip)
+    {
+        var (middle, radius) = (quads.Sphere.AsVector3(), quads.Sphere.W);
+        var inside = true;
+        foreach (var edge in clip.Edges)
+            inside &= Plane.DotCoordinate(edge, middle) >= radius;
+        if (inside)
+            return quads;
+
+        var cut = Take();
+        cut.TakeLook(quads);
+        var corners = quads.Array.AsSpan(0, quads.CornerCount);
+        for (var i = 0; i < corners.Length; i += 4)
+            Cut(corners.Slice(i, 4), clip, cut);
+        return cut;
+    }
+
+    private Quads Take()
+    {
+        if (used == buffers.Count)
+            buffers.Add(new Quads());
+        var buffer = buffers[used++];
+        buffer.Clear();
+        return buffer;
+    }
+
+    private void Cut(ReadOnlySpan<Vertex> quad, Clip clip, Quads to)
+    {
+        outline.Clear();
+        outline.AddRange(quad);
+        foreach (var edge in clip.Edges)
+            CutOutline(edge);
+        // A fan of quads around the first corner.
+        for (var i = 1; i < outline.Count - 1; i += 2)
+        {
+            var corners = to.Add(1);
+            corners[0] = outline[0];
+            corners[1] = outline[i];
+            corners[2] = outline[i + 1];
+            corners[3] = outline[Math.Min(i + 2, outline.Count - 1)];
+        }
+    }
+
+    private void CutOutline(Plane edge)
+    {
+        rest.Clear();
+        for (var i = 0; i < outline.Count; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Count]);
+            var (distanceA, distanceB) = (Plane.DotCoordinate(edge, a.Position), Plane.DotCoordinate(edge, b.Position));
+            if (distanceA >= 0)
+                rest.Add(a);
+            if (distanceA >= 0 != distanceB >= 0)
+                rest.Add(Between(a, b, distanceA / (distanceA - distanceB)));
+        }
+        outline.Clear();
+        outline.AddRange(rest);
+    }
+
+    private static Vertex Between(in Vertex a, in Vertex b, float t)
+    {
+        var color = 0u;
+        for (var shift = 0; shift < 32; shift += 8)
+        {
+            var (from, to) = (a.Rgba >> shift & 0xff, b.Rgba >> shift & 0xff);
+            color |= (uint)(from + (to - (float)from) * t + 0.5f) << shift;
+        }
+        return new Vertex(Vector3.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), color);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Triangles drawn at once over the picture of a camera, from a handler of <see cref="Camera.Drawn"/>: for things too
+/// many to be objects. Corners are in world space.
+/// </summary>
+public static class Immediate
+{
+    // A world belongs to its thread, and what it draws too.
+    [ThreadStatic]
+    private static Vertex[]? corners;
+
+    [ThreadStatic]
+    private static DrawBatch batch;
+
+    [ThreadStatic]
+    private static int count;
+
+    [ThreadStatic]
+    private static Vector2 uv;
+
+    [ThreadStatic]
+    private static uint rgba;
+
+    /// <summary>Starts a list of triangles in white.</summary>
+    public static void Begin(Material material, Texture? texture = null)
+    {
+        corners ??= new Vertex[1024];
+        (count, uv, rgba) = (0, default, uint.MaxValue);
+        batch = new DrawBatch(material, texture, null, 0, 0);
+    }
+
+    /// <summary>Colours the corners that follow.</summary>
+    public static void Color(Color value) => rgba = value.ToRgba32();
+
+    /// <summary>The place on the texture of the corners that follow; 0,0 is its top left.</summary>
+    public static void TexCoord(Vector2 value) => uv = value;
+
+    /// <summary>Three of them make a triangle.</summary>
+    public static void Vertex(Vector3 world)
+    {
+        if (count + 2 > corners!.Length)
+            Array.Resize(ref corners, corners.Length * 2);
+        corners[count++] = new Vertex(world, uv, rgba);
+        if (count % 4 != 3)
+            return;
+        corners[count] = corners[count - 1];
+        count++;
+    }
+
+    public static void End()
+    {
+        var drawing = World.Current.Module<Drawing>();
+        if (drawing.Current == null)
+            throw new InvalidOperationException("Draw at once only while a camera tells that it has drawn");
+        batch = batch with { QuadCount = count / 4 };
+        if (batch.QuadCount > 0)
+            drawing.Device.Draw(corners.AsSpan(0, batch.QuadCount * 4), new ReadOnlySpan<DrawBatch>(ref batch));
+    }
+}

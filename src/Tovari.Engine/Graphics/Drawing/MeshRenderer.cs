@@ -1,0 +1,42 @@
+namespace Tovari.Engine;
+
+/// <summary>Shows a mesh, such as the ground.</summary>
+public sealed class MeshRenderer : Renderer
+{
+    private Mesh? mesh;
+
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>Null takes the material's "_MainTex".</summary>
+    public Texture? Texture
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
+    protected override void Fill(Quads to)
+    {
+        to.Texture = Texture;
+        if (mesh == null)
+            return;
+        var color = Color.ToRgba32();
+        var (places, uvs, triangles) = (mesh.Positions, mesh.Uvs, mesh.Triangles);
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+            to.AddTriangle(new Vertex(places[a], uvs[a], color), new Vertex(places[b], uvs[b], color), new Vertex(places[c], uvs[c], color));
+        }
+    }
+}

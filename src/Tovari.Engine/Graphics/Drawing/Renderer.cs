@@ -1,0 +1,115 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// What shows an object. <see cref="Component.Enabled"/> hides the renderer alone, whatever the object's active flag.
+/// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after the object moved or
+/// <see cref="Refresh"/> was called.
+/// </summary>
+public abstract class Renderer : Component, IDrawable
+{
+    private readonly Quads quads = new();
+    private Color color = Color.White;
+    private int sortingLayer = SortingLayers.Default;
+    private int sortingOrder;
+    private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
+    private DrawKey? keyInPanel;
+    private int placeVersion = -1;
+
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value)
+                return;
+            color = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>The id of the layer, see <see cref="SortingLayers"/>.</summary>
+    public int SortingLayer
+    {
+        get => sortingLayer;
+        set
+        {
+            sortingLayer = value;
+            key = DrawKey.Of(sortingLayer, sortingOrder);
+        }
+    }
+
+    public string SortingLayerName
+    {
+        get => SortingLayers.NameOf(sortingLayer);
+        set => SortingLayer = SortingLayers.IdOf(value);
+    }
+
+    /// <summary>The order within the layer: 16 bits with sign.</summary>
+    public int SortingOrder
+    {
+        get => sortingOrder;
+        set
+        {
+            sortingOrder = (short)value;
+            key = DrawKey.Of(sortingLayer, sortingOrder);
+        }
+    }
+
+    /// <summary>A place among the widgets of a panel instead of layer and order; null goes back to these.</summary>
+    public DrawKey? KeyInPanel
+    {
+        get => keyInPanel;
+        set => keyInPanel = value;
+    }
+
+    /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    [TemplateField]
+    public Material? Material
+    {
+        get => quads.Material;
+        set => quads.Material = value;
+    }
+
+    /// <summary>Values for this renderer alone on a shared material. Equal values don't split a batch.</summary>
+    [TemplateField]
+    public MaterialValues? Values
+    {
+        get => quads.Values;
+        set => quads.Values = value;
+    }
+
+    /// <summary>Cuts what it shows; null shows all.</summary>
+    public Clip? Clip { get; set; }
+
+    /// <summary>True when <see cref="Fill"/> gives corners in world space, false in the object's own space.</summary>
+    protected virtual bool FillsWorld => false;
+
+    /// <summary>Adds the geometry to the empty quads and sets their texture.</summary>
+    protected abstract void Fill(Quads to);
+
+    /// <summary>Has the geometry built anew before the next picture.</summary>
+    protected void Refresh() => placeVersion = -1;
+
+    protected override void OnEnable() => World.Module<Drawing>().Add(this);
+
+    protected override void OnDisable() => World.Module<Drawing>().Remove(this);
+
+    void IDrawable.Draw(DrawList list)
+    {
+        if (!list.Camera.Sees(SceneObject))
+            return;
+        if (placeVersion != Transform.Version)
+            Rebuild();
+        list.Add(keyInPanel ?? key, quads, Clip);
+    }
+
+    private void Rebuild()
+    {
+        placeVersion = Transform.Version;
+        quads.Clear();
+        quads.Anchor = Transform.Position;
+        Fill(quads);
+        if (!FillsWorld)
+            quads.Transform(Transform.LocalToWorld);
+    }
+}

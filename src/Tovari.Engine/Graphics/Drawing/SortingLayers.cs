@@ -1,0 +1,41 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// The named layers that come before everything else in the order of drawing. A program defines its own once, before
+/// its first renderer; without that there is only "Default", id 0.
+/// </summary>
+public static class SortingLayers
+{
+    public const int Default = 0;
+
+    private static (string Name, int Id)[] layers = [("Default", Default)];
+
+    /// <summary>Replaces the layers. The first one is drawn first, so it lies behind the others.</summary>
+    public static void Define(params (string Name, int Id)[] firstToLast)
+    {
+        if (firstToLast.Length is 0 or > 256 || firstToLast.All(l => l.Id != Default))
+            throw new ArgumentException("Up to 256 layers, one of them with id 0");
+        layers = firstToLast;
+    }
+
+    /// <summary>The id of a layer; an unknown name is remarked on and gives the default layer.</summary>
+    public static int IdOf(string name)
+    {
+        foreach (var layer in layers)
+        {
+            if (layer.Name == name)
+                return layer.Id;
+        }
+        DebugLog.Remark($"No sorting layer {name}");
+        return Default;
+    }
+
+    public static string NameOf(int id) => layers[PlaceOf(id)].Name;
+
+    /// <summary>The layer's place in the order of drawing, from 0. An unknown id stands with the default layer.</summary>
+    internal static int PlaceOf(int id)
+    {
+        var place = Array.FindIndex(layers, l => l.Id == id);
+        return place >= 0 ? place : Array.FindIndex(layers, l => l.Id == Default);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Shows a sprite with its pivot on the object's place.</summary>
+public sealed class SpriteRenderer : Renderer
+{
+    private Sprite? sprite;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (sprite == value)
+                return;
+            sprite = value;
+            Refresh();
+        }
+    }
+
+    public bool FlipX { get; set => Set(ref field, value); }
+
+    public bool FlipY { get; set => Set(ref field, value); }
+
+    public SpriteMode Mode { get; set => Set(ref field, value); }
+
+    /// <summary>In units of the object's own space; null takes the sprite's natural size.</summary>
+    public Vector2? Size { get; set => Set(ref field, value); }
+
+    /// <summary>How much shows, 0 to 1, in the filled mode.</summary>
+    public float FillAmount { get; set => Set(ref field, value); } = 1;
+
+    public SpriteFill FillSide { get; set => Set(ref field, value); }
+
+    protected override void Fill(Quads to)
+    {
+        if (sprite == null)
+            return;
+        to.Texture = sprite.Texture;
+        var size = Size ?? sprite.Size;
+        var min = -size * sprite.Pivot;
+        var max = min + size;
+        // The picture turns over on the pivot, as the object would.
+        if (FlipX)
+            (min.X, max.X) = (-min.X, -max.X);
+        if (FlipY)
+            (min.Y, max.Y) = (-min.Y, -max.Y);
+        var area = new SpriteArea(sprite, min, max, Color.ToRgba32());
+        switch (Mode)
+        {
+            case SpriteMode.Simple:
+                SpriteShapes.AddSimple(to, area);
+                break;
+            case SpriteMode.Sliced:
+                SpriteShapes.AddSliced(to, area, sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Tiled:
+                SpriteShapes.AddTiled(to, area, sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Filled:
+                SpriteShapes.AddFilled(to, area, FillSide, FillAmount);
+                break;
+        }
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Refresh();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Values for a shader's properties by name: numbers, colours, textures.</summary>
+[TemplateRecord]
+public sealed class MaterialValues
+{
+    [TemplateField]
+    private List<Entry> entries = [];
+
+    internal readonly record struct Entry(string Name, Vector4 Number, Texture? Texture);
+
+    internal ReadOnlySpan<Entry> Entries => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(entries);
+
+    public void SetFloat(string name, float value) => Set(new Entry(name, new Vector4(value, 0, 0, 0), null));
+
+    public void SetColor(string name, Color value) => Set(new Entry(name, new Vector4(value.R, value.G, value.B, value.A), null));
+
+    /// <summary>Null takes the texture away again.</summary>
+    public void SetTexture(string name, Texture? value)
+    {
+        if (value == null)
+            entries.RemoveAll(e => e.Name == name);
+        else
+            Set(new Entry(name, default, value));
+    }
+
+    public float GetFloat(string name) => TryGet(name, out var entry) ? entry.Number.X : 0;
+
+    public Color GetColor(string name)
+    {
+        TryGet(name, out var entry);
+        var value = entry.Number;
+        return new Color(value.X, value.Y, value.Z, value.W);
+    }
+
+    public Texture? GetTexture(string name) => TryGet(name, out var entry) ? entry.Texture : null;
+
+    public void Clear() => entries.Clear();
+
+    internal static bool AreEqual(MaterialValues? a, MaterialValues? b)
+        => (a == null ? default : a.Entries).SequenceEqual(b == null ? default : b.Entries);
+
+    internal bool TryGet(string name, out Entry entry)
+    {
+        foreach (var known in Entries)
+        {
+            if (known.Name != name)
+                continue;
+            entry = known;
+            return true;
+        }
+        entry = default;
+        return false;
+    }
+
+    private void Set(Entry entry)
+    {
+        for (var i = 0; i < entries.Count; i++)
+        {
+            if (entries[i].Name != entry.Name)
+                continue;
+            entries[i] = entry;
+            return;
+        }
+        entries.Add(entry);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// A way to colour triangles, found by name. Each is a text file in Shaders whose first line is the name; the device
+/// compiles it when it is first drawn with.
+/// </summary>
+public sealed class Shader
+{
+    private const string Folder = "Tovari.Engine.Graphics.Materials.Shaders.";
+
+    private static readonly Dictionary<string, Shader> Known = Load();
+    private static readonly HashSet<string> Missing = [];
+
+    private Shader(string name, string source) => (Name, Source) = (name, source);
+
+    /// <summary>Picture times colour.</summary>
+    public static Shader Plain { get; } = Known["Sprites/Default"];
+
+    public string Name { get; }
+
+    /// <summary>The fragment shader without the common lines at its head.</summary>
+    internal string Source { get; }
+
+    public static Shader? Find(string name) => Known.GetValueOrDefault(name);
+
+    internal static Shader FindOrPlain(string name)
+    {
+        if (Known.TryGetValue(name, out var shader))
+            return shader;
+        lock (Missing)
+        {
+            if (Missing.Add(name))
+                DebugLog.Remark($"No shader {name}");
+        }
+        return Plain;
+    }
+
+    internal static string Read(string file)
+    {
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(Folder + file)!;
+        return new StreamReader(stream).ReadToEnd();
+    }
+
+    private static Dictionary<string, Shader> Load()
+    {
+        var shaders = new Dictionary<string, Shader>(StringComparer.Ordinal);
+        foreach (var file in Assembly.GetExecutingAssembly().GetManifestResourceNames())
+        {
+            if (!file.StartsWith(Folder, StringComparison.Ordinal) || !file.EndsWith(".frag", StringComparison.Ordinal))
+                continue;
+            var source = Read(file[Folder.Length..]);
+            var name = source[..source.IndexOf('\n')].TrimStart('/').Trim();
+            shaders.Add(name, new Shader(name, source));
+        }
+        return shaders;
+    }
+}

@@ -1,0 +1,5 @@
+// Sprites/Default
+void main()
+{
+    result = texture(_MainTex, uv) * tint;
+}

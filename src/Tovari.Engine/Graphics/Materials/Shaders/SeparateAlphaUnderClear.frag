@@ -1,0 +1,13 @@
+// Sprites/SeparateAlpha Mip Bias Color By UnderClear
+uniform sampler2D _AlphaTex;
+uniform float _AlphaStart;
+uniform float _AlphaEnd;
+
+void main()
+{
+    // Heights count from the lower edge: clear up to the start, whole from the end on.
+    float height = 1.0 - uv.y;
+    float shown = clamp((height - _AlphaStart) / max(_AlphaEnd - _AlphaStart, 0.0001), 0.0, 1.0);
+    vec3 color = texture(_MainTex, uv, MipBias).rgb;
+    result = vec4(doubled(color), texture(_AlphaTex, uv, MipBias).r * tint.a * shown);
+}

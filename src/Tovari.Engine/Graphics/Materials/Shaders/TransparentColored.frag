@@ -1,0 +1,5 @@
+// Unlit/Transparent Colored
+void main()
+{
+    result = texture(_MainTex, uv) * tint;
+}

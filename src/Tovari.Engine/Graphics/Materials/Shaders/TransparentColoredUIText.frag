@@ -1,0 +1,5 @@
+// Unlit/Transparent Colored UI Text
+void main()
+{
+    result = texture(_MainTex, uv) * tint;
+}

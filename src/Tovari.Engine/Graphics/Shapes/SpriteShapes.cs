@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Builds the corners of a sprite that fills a rectangle of its object's own plane. Each quad goes bottom left, top
+/// left, top right, bottom right.
+/// </summary>
+public static class SpriteShapes
+{
+    /// <summary>More tiles than this are a mistake in the sprite's or the rectangle's size.</summary>
+    private const int MostTiles = 10_000;
+
+    public static void AddSimple(Quads to, in SpriteArea area)
+        => AddPart(to, area, Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.One);
+
+    /// <summary>
+    /// Keeps the size of the sprite's borders and stretches what lies between. In a rectangle that is too small for
+    /// them the borders shrink together.
+    /// </summary>
+    public static void AddSliced(Quads to, in SpriteArea area, float pixelsPerUnit)
+    {
+        var sprite = area.Sprite;
+        var border = sprite.Border;
+        Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
+        Slice(x, border.X, border.Z, MathF.Abs(area.Max.X - area.Min.X) * pixelsPerUnit);
+        Slice(y, border.Y, border.W, MathF.Abs(area.Max.Y - area.Min.Y) * pixelsPerUnit);
+        Slice(u, border.X, border.Z, sprite.Width);
+        Slice(v, border.Y, border.W, sprite.Height);
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                if (x[column + 1] <= x[column] || y[row + 1] <= y[row])
+                    continue;
+                AddPart(to, area, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]),
+                    new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]));
+            }
+        }
+    }
+
+    /// <summary>Repeats the sprite in its own size from the bottom left; the last ones are cut.</summary>
+    public static void AddTiled(Quads to, in SpriteArea area, float pixelsPerUnit)
+    {
+        var tiles = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit / new Vector2(area.Sprite.Width, area.Sprite.Height);
+        if (!(tiles.X > 0 && tiles.Y > 0 && MathF.Ceiling(tiles.X) * MathF.Ceiling(tiles.Y) <= MostTiles))
+            return;
+        for (var y = 0; y < tiles.Y; y++)
+        {
+            for (var x = 0; x < tiles.X; x++)
+            {
+                var from = new Vector2(x, y);
+                var to1 = Vector2.Min(from + Vector2.One, tiles);
+                AddPart(to, area, from / tiles, to1 / tiles, Vector2.Zero, to1 - from);
+            }
+        }
+    }
+
+    /// <summary>Shows only a part of the sprite, 0 to 1, from one side. What is no number shows nothing.</summary>
+    public static void AddFilled(Quads to, in SpriteArea area, SpriteFill side, float amount)
+    {
+        amount = float.IsNaN(amount) ? 0 : Math.Clamp(amount, 0, 1);
+        if (amount == 0)
+            return;
+        var (from, until) = side switch
+        {
+            SpriteFill.FromLeft => (Vector2.Zero, new Vector2(amount, 1)),
+            SpriteFill.FromRight => (new Vector2(1 - amount, 0), Vector2.One),
+            SpriteFill.FromBottom => (Vector2.Zero, new Vector2(1, amount)),
+            _ => (new Vector2(0, 1 - amount), Vector2.One),
+        };
+        AddPart(to, area, from, until, from, until);
+    }
+
+    /// <summary>The four cuts along one side in parts of its length.</summary>
+    private static void Slice(Span<float> cuts, float first, float last, float length)
+    {
+        var shrink = first + last > length ? length / (first + last) : 1;
+        cuts[0] = 0;
+        cuts[1] = length > 0 ? first * shrink / length : 0;
+        cuts[2] = length > 0 ? 1 - last * shrink / length : 0;
+        cuts[3] = 1;
+    }
+
+    /// <summary>One quad: a part of the rectangle that shows a part of the sprite, both from the bottom left in 0 to 1.</summary>
+    private static void AddPart(Quads to, in SpriteArea area, Vector2 from, Vector2 until, Vector2 spriteFrom, Vector2 spriteUntil)
+    {
+        var (topLeft, bottomRight) = (area.Sprite.UvTopLeft, area.Sprite.UvBottomRight);
+        var (origin, span) = (new Vector2(topLeft.X, bottomRight.Y), new Vector2(bottomRight.X - topLeft.X, topLeft.Y - bottomRight.Y));
+        var (uv0, uv1) = (origin + span * spriteFrom, origin + span * spriteUntil);
+        var (min, max) = (Vector2.Lerp(area.Min, area.Max, from), Vector2.Lerp(area.Min, area.Max, until));
+        var corners = to.Add(1);
+        corners[0] = new Vertex(new Vector3(min.X, min.Y, 0), uv0, area.Rgba);
+        corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(uv0.X, uv1.Y), area.Rgba);
+        corners[2] = new Vertex(new Vector3(max.X, max.Y, 0), uv1, area.Rgba);
+        corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(uv1.X, uv0.Y), area.Rgba);
+    }
+}

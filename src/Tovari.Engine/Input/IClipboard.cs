@@ -1,0 +1,6 @@
+namespace Tovari.Engine;
+
+internal interface IClipboard
+{
+    string Text { get; set; }
+}

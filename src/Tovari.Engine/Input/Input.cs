@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>What the player does with fingers, mouse and keys, as of this frame.</summary>
+public static class Input
+{
+    private static InputDevices Devices => World.Current.Module<InputDevices>();
+
+    /// <summary>
+    /// The fingers on the screen, those that ended in this frame included. The mouse isn't among them, see
+    /// <see cref="GetTouch"/>; its wheel is.
+    /// </summary>
+    public static IReadOnlyList<Touch> Touches => Devices.Touches;
+
+    /// <summary>Pixels from the bottom left of the screen.</summary>
+    public static Vector2 MousePosition => Devices.MousePosition;
+
+    /// <summary>Notches that the wheel turned; positive ones away from the user.</summary>
+    public static float Scroll => Devices.Scrolled;
+
+    /// <summary>What was written since the last frame, by input methods too.</summary>
+    public static string Text => Devices.Text;
+
+    public static string Clipboard
+    {
+        get => Devices.Clipboard.Text;
+        set => Devices.Clipboard.Text = value;
+    }
+
+    /// <summary>The finger of that id, 0 to 6; without one the mouse button of that number: ended whenever it isn't held.</summary>
+    public static Touch GetTouch(int id) => Devices.TouchOf(id);
+
+    /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
+    public static bool IsButtonHeld(int button) => Devices.Button(button).IsHeld;
+
+    public static bool IsButtonPressed(int button) => Devices.Button(button) is { IsActive: true, Phase: TouchPhase.Began };
+
+    public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
+
+    /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>
+    public static bool IsKeyPressed(Key key) => Devices.Keys.IsStruck(key);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using System.Text;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Mouse, fingers and keys of one world. The window reports them here, and so may tests or anyone who plays by script;
+/// what was reported counts from the next frame on. Reading goes through <see cref="Input"/>.
+/// </summary>
+public sealed class InputDevices : WorldModule
+{
+    public const int MostTouches = 7;
+
+    private readonly Pointer[] fingers = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
+    private readonly Pointer[] buttons = [.. Enumerable.Range(0, MostTouches).Select(_ => new Pointer())];
+    private readonly List<Touch> touches = [];
+    private readonly StringBuilder typing = new();
+    private readonly KeyStates keys = new();
+    private readonly MousePinch pinch;
+    private Vector2 mouse;
+    private float scrolling;
+
+    public InputDevices() => pinch = new MousePinch(fingers[0], fingers[1]);
+
+    internal IReadOnlyList<Touch> Touches => touches;
+
+    internal Vector2 MousePosition { get; private set; }
+
+    internal float Scrolled { get; private set; }
+
+    internal string Text { get; private set; } = "";
+
+    internal KeyStates Keys => keys;
+
+    /// <summary>The text that programs exchange; a window puts the system's own in its place.</summary>
+    internal IClipboard Clipboard { get; set; } = new PrivateClipboard();
+
+    /// <summary>Positions are pixels from the bottom left of the screen.</summary>
+    public void MoveMouse(Vector2 position)
+    {
+        mouse = position;
+        foreach (var button in buttons)
+            button.Move(position);
+        if (pinch.IsDragging)
+            pinch.Drag(position);
+    }
+
+    /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
+    public void PressButton(int button)
+    {
+        if (button == 0 && keys.IsHeld(Key.Control) && !pinch.IsActive)
+            pinch.StartDrag(mouse, new Vector2(Screen.Width, Screen.Height) / 2);
+        else
+            buttons[button].Press(mouse);
+    }
+
+    public void ReleaseButton(int button)
+    {
+        if (button == 0 && pinch.IsDragging)
+            pinch.EndDrag();
+        buttons[button].Lift();
+    }
+
+    /// <summary>Notches of the wheel; positive ones turn away from the user and zoom in.</summary>
+    public void Scroll(float notches)
+    {
+        scrolling += notches;
+        pinch.Scroll(notches);
+    }
+
+    public void PressFinger(int id, Vector2 position) => fingers[id].Press(position);
+
+    public void MoveFinger(int id, Vector2 position) => fingers[id].Move(position);
+
+    public void LiftFinger(int id) => fingers[id].Lift();
+
+    /// <summary>The system took the finger away from the program.</summary>
+    public void CancelFinger(int id) => fingers[id].Cancel();
+
+    public void PressKey(Key key) => keys.Press(key);
+
+    public void ReleaseKey(Key key) => keys.Release(key);
+
+    public void Type(string text) => typing.Append(text);
+
+    protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
+
+    /// <summary>The finger of that id, or the mouse button of that number, which reads as ended while it isn't held.</summary>
+    internal Touch TouchOf(int id)
+    {
+        foreach (var touch in touches)
+        {
+            if (touch.Id == id)
+                return touch;
+        }
+        var button = buttons[id];
+        return new Touch(id, MousePosition, button.IsHeld ? button.Phase : TouchPhase.Ended, button.IsHeld ? button.Delta : default);
+    }
+
+    internal Pointer Button(int button) => buttons[button];
+
+    private void NextFrame()
+    {
+        MousePosition = mouse;
+        (Scrolled, scrolling) = (scrolling, 0);
+        var held = false;
+        foreach (var button in buttons)
+        {
+            button.NextFrame();
+            held |= button.IsHeld;
+        }
+        pinch.NextFrame(mouse, mayStart: !held);
+        touches.Clear();
+        for (var id = 0; id < fingers.Length; id++)
+        {
+            var finger = fingers[id];
+            finger.NextFrame();
+            if (finger.IsActive)
+                touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta, finger.IsSimulated));
+        }
+        keys.NextFrame();
+        Text = typing.Length == 0 ? "" : typing.ToString();
+        typing.Clear();
+    }
+}

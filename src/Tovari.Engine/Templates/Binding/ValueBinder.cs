@@ -1,0 +1,94 @@
+namespace Tovari.Engine;
+
+/// <summary>Turns attributes and field elements into recipes for values, and notes what doesn't fit.</summary>
+internal class ValueBinder
+{
+    public List<ContentMistake> Mistakes { get; } = [];
+
+    /// <summary>Tells while content is built whether an asset exists; null takes them on trust.</summary>
+    public Func<Type, string, bool>? AssetExists { get; init; }
+
+    protected void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
+
+    /// <summary>A reference such as "#Title"; only templates have any.</summary>
+    protected virtual TemplateValue? BindReference(Type type, string text, SourcePlace place) => null;
+
+    protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
+    {
+        if (FindMember(owner, attribute.Name, attribute.Place) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
+            to.Add(new TemplateField(member, value));
+    }
+
+    /// <summary>An element named after a field: a record with its fields, or a list with one element for each item.</summary>
+    protected void BindElement(Type owner, SourceElement element, List<TemplateField> to)
+    {
+        if (FindMember(owner, element.Name, element.Place) is { } member && BindContent(member.ValueType, element) is { } value)
+            to.Add(new TemplateField(member, value));
+    }
+
+    protected List<TemplateField> BindFields(Type owner, SourceElement element)
+    {
+        var fields = new List<TemplateField>();
+        foreach (var attribute in element.Attributes)
+            BindAttribute(owner, attribute, fields);
+        foreach (var child in element.Children)
+            BindElement(owner, child, fields);
+        return fields;
+    }
+
+    private MemberAccess? FindMember(Type owner, string name, SourcePlace place)
+    {
+        var member = MemberAccess.Find(owner, name);
+        if (member == null)
+            Mistake(place, "TMP11", $"{owner.Name} has no field {name}; it has {string.Join(", ", MemberTable.Of(owner).Names)}");
+        return member;
+    }
+
+    private TemplateValue? BindContent(Type type, SourceElement element)
+    {
+        if (TemplateValue.List.ItemTypeOf(type) is { } item)
+            return new TemplateValue.List(type, element.Children.Select(c => BindContent(item, c)).OfType<TemplateValue>().ToList());
+        return IsRecord(type) && element.Text.Length == 0
+            ? new TemplateValue.Record(type, BindFields(type, element))
+            : BindText(type, element.Text, element.Place);
+    }
+
+    private TemplateValue? BindText(Type type, string text, SourcePlace place)
+    {
+        if (TemplateValue.List.ItemTypeOf(type) is { } item)
+        {
+            var texts = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            return new TemplateValue.List(type, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
+        }
+        if (TextValues.Knows(type))
+        {
+            if (TextValues.TryParse(type, text, out var value))
+                return new TemplateValue.Constant(value);
+            var names = type.IsEnum ? $"; it is one of {string.Join(", ", Enum.GetNames(type))}" : "";
+            Mistake(place, "TMP12", $"\"{text}\" is no {type.Name}{names}");
+            return null;
+        }
+        if (text.Length == 0)
+            return new TemplateValue.Constant(null);
+        if (text[0] == '#' || typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject))
+            return BindReference(type, text, place) ?? Refuse(type, text, place);
+        return AssetStore.IsAsset(type) ? BindAsset(type, text, place) : Refuse(type, text, place);
+    }
+
+    private TemplateValue? BindAsset(Type type, string path, SourcePlace place)
+    {
+        if (AssetExists == null || AssetExists(type, path))
+            return new TemplateValue.Asset(type, path);
+        Mistake(place, "TMP13", $"There is no {type.Name} {path}");
+        return null;
+    }
+
+    private TemplateValue? Refuse(Type type, string text, SourcePlace place)
+    {
+        Mistake(place, "TMP14", $"\"{text}\" can't be a {type.Name} here");
+        return null;
+    }
+
+    private static bool IsRecord(Type type)
+        => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !TextValues.Knows(type);
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Tovari.Engine;
+
+/// <summary>Takes a template from an object of the scene as it is now.</summary>
+internal sealed class LiveTemplate
+{
+    private readonly Dictionary<EngineObject, TemplatePart> parts = new(ReferenceEqualityComparer.Instance);
+    private readonly List<(Component From, TemplateComponent To)> components = [];
+
+    public static Template Of(SceneObject original)
+    {
+        var reading = new LiveTemplate();
+        var root = new TemplateObject(original.Name);
+        reading.ReadObject(original, root);
+        // Only now is it known which references stay inside.
+        foreach (var (from, to) in reading.components)
+            reading.ReadFields(from, from.GetType(), to.Fields);
+        return new Template(root);
+    }
+
+    private void ReadObject(SceneObject from, TemplateObject to)
+    {
+        parts.Add(from, to);
+        to.Tag = from.Tag;
+        to.Layer = from.Layer;
+        to.Active = from.ActiveSelf;
+        to.Position = from.Transform.LocalPosition;
+        to.Rotation = from.Transform.LocalRotation;
+        to.Scale = from.Transform.LocalScale;
+        foreach (var component in from.Components)
+        {
+            if (component is Transform || !component.Exists())
+                continue;
+            var copy = new TemplateComponent(component.GetType()) { Enabled = component.Enabled };
+            to.Components.Add(copy);
+            parts.Add(component, copy);
+            components.Add((component, copy));
+        }
+        foreach (var child in from.Transform.Children)
+            ReadObject(child.SceneObject, to.AddChild(child.Name));
+    }
+
+    private void ReadFields(object from, Type type, List<TemplateField> to)
+    {
+        foreach (var member in MemberTable.Of(type).State)
+        {
+            var valueType = MemberTable.TypeOf(member);
+            // Who listens to the original doesn't listen to the copy.
+            if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
+                continue;
+            to.Add(new TemplateField(access, ReadValue(access.Get(from))));
+        }
+    }
+
+    private TemplateValue ReadValue(object? value)
+    {
+        switch (value)
+        {
+            case Transform transform when parts.TryGetValue(transform.SceneObject, out var owner):
+                return new TemplateValue.Inside { Target = owner, WantsTransform = true };
+            case EngineObject it when parts.TryGetValue(it, out var part):
+                return new TemplateValue.Inside { Target = part };
+            case IList list when TemplateValue.List.ItemTypeOf(list.GetType()) != null:
+                return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
+            case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
+                var fields = new List<TemplateField>();
+                ReadFields(value, value.GetType(), fields);
+                return new TemplateValue.Record(value.GetType(), fields);
+            default:
+                return new TemplateValue.Constant(value);
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The members of a type that templates may set, by name without regard to case: public properties with a public
+/// setter, public fields, and what <see cref="TemplateFieldAttribute"/> marks.
+/// </summary>
+internal sealed class MemberTable
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, MemberTable> Known = new();
+
+    private readonly Dictionary<string, MemberInfo> byName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, MemberInfo> byExactName = new(StringComparer.Ordinal);
+
+    private MemberTable(Type type)
+    {
+        // The most derived members first: they hide those of their base classes.
+        for (var at = type; at != null && at != typeof(object) && at != typeof(Component) && at != typeof(EngineObject); at = at.BaseType)
+        {
+            foreach (var member in at.GetMembers(Own))
+            {
+                if (!CanSet(member) || !byExactName.TryAdd(member.Name, member))
+                    continue;
+                // A property goes before the marked field behind it.
+                if (!byName.TryAdd(member.Name, member) && member is PropertyInfo && byName[member.Name] is FieldInfo)
+                    byName[member.Name] = member;
+                if (KeepsValue(at, member))
+                    State.Add(member);
+            }
+        }
+    }
+
+    /// <summary>What a copy of a live component takes over.</summary>
+    public List<MemberInfo> State { get; } = [];
+
+    public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
+
+    public static MemberTable Of(Type type) => Known.GetOrAdd(type, static t => new MemberTable(t));
+
+    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    public MemberInfo? Find(string name) => byExactName.GetValueOrDefault(name) ?? byName.GetValueOrDefault(name);
+
+    private static bool CanSet(MemberInfo member)
+    {
+        var marked = member.IsDefined(typeof(TemplateFieldAttribute));
+        return member switch
+        {
+            FieldInfo field => (field.IsPublic || marked) && !field.IsInitOnly,
+            PropertyInfo property => property.CanRead && property.CanWrite && property.GetIndexParameters().Length == 0
+                && (marked || property.GetMethod!.IsPublic && property.SetMethod!.IsPublic),
+            _ => false,
+        };
+    }
+
+    /// <summary>Computed properties follow from the others and might not work on a copy that hasn't woken yet.</summary>
+    private static bool KeepsValue(Type owner, MemberInfo member)
+    {
+        if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))
+            return true;
+        var type = TypeOf(member);
+        string[] names = [$"<{member.Name}>k__BackingField", char.ToLowerInvariant(member.Name[0]) + member.Name[1..]];
+        return names.Any(n => owner.GetField(n, Own)?.FieldType == type);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>Plain values from their text form, the same in templates, settings and clips.</summary>
+public static class TextValues
+{
+    private static readonly Dictionary<string, Color> ColorNames = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["white"] = Color.White,
+        ["black"] = Color.Black,
+        ["clear"] = Color.Clear,
+    };
+
+    /// <summary>Whether values of the type have a text form at all.</summary>
+    public static bool Knows(Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || NumberParts(type) != null;
+    }
+
+    /// <summary>
+    /// Numbers, truth values, enumerations by name (several with commas), texts, colours, rotations in degrees, and every
+    /// small value type made of numbers as these numbers with commas between them.
+    /// </summary>
+    public static bool TryParse(Type type, string text, out object? value)
+    {
+        value = null;
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return text.Length == 0 || TryParse(inner, text, out value);
+        if (type == typeof(string))
+        {
+            value = text.Replace("\\n", "\n");
+            return true;
+        }
+        text = text.Trim();
+        if (type == typeof(Color) && TryParseColor(text, out var color))
+        {
+            value = color;
+            return true;
+        }
+        if (type == typeof(Quaternion))
+        {
+            if (!TryParse(typeof(Vector3), text, out var degrees))
+                return false;
+            value = Rotations.FromEuler((Vector3)degrees!);
+            return true;
+        }
+        if (type.IsEnum)
+            return text.Length > 0 && !char.IsAsciiDigit(text[0]) && Enum.TryParse(type, text, ignoreCase: true, out value);
+        return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseParts(type, text, out value);
+    }
+
+    public static bool TryParse<T>(string text, out T value)
+    {
+        var parsed = TryParse(typeof(T), text, out var found);
+        value = parsed ? (T)found! : default!;
+        return parsed;
+    }
+
+    private static bool TryParseColor(string text, out Color color)
+        => ColorNames.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
+
+    private static bool TryParseNumber(Type type, string text, out object? value)
+    {
+        value = null;
+        // The run-time library would drop the comma of "1,5".
+        if (text.Contains(','))
+            return false;
+        try
+        {
+            value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+            return true;
+        }
+        catch (Exception error) when (error is FormatException or OverflowException or InvalidCastException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Parts left out at the end keep their defaults: the z of a place, the alpha of a colour.</summary>
+    private static bool TryParseParts(Type type, string text, out object? value)
+    {
+        value = null;
+        if (NumberParts(type) is not { } constructor)
+            return false;
+        var parameters = constructor.GetParameters();
+        var texts = text.Split(',');
+        var least = type == typeof(Vector3) ? 2 : parameters.Count(p => !p.HasDefaultValue);
+        if (texts.Length > parameters.Length || texts.Length < least)
+            return false;
+        var parts = new object?[parameters.Length];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (i >= texts.Length)
+                parts[i] = parameters[i].HasDefaultValue ? parameters[i].DefaultValue : 0f;
+            else if (!TryParseNumber(parameters[i].ParameterType, texts[i].Trim(), out parts[i]))
+                return false;
+        }
+        value = constructor.Invoke(parts);
+        return true;
+    }
+
+    /// <summary>The constructor that takes a value type's numbers one by one, if it has one.</summary>
+    private static ConstructorInfo? NumberParts(Type type)
+    {
+        if (!type.IsValueType || type.IsPrimitive || type.IsEnum)
+            return null;
+        return type.GetConstructors()
+            .Where(c => c.GetParameters() is { Length: > 0 } all && all.All(p => p.ParameterType.IsPrimitive))
+            .MaxBy(c => c.GetParameters().Length);
+    }
+}

@@ -1,0 +1,57 @@
+using System.Xml;
+
+namespace Tovari.Engine;
+
+/// <summary>Reads XML into elements that know their lines.</summary>
+public static class SourceReader
+{
+    private static readonly XmlReaderSettings Settings = new()
+    {
+        IgnoreComments = true,
+        IgnoreWhitespace = true,
+        IgnoreProcessingInstructions = true,
+        DtdProcessing = DtdProcessing.Prohibit,
+    };
+
+    public static SourceElement Read(string file, string text)
+    {
+        try
+        {
+            using var xml = XmlReader.Create(new StringReader(text), Settings);
+            xml.MoveToContent();
+            var root = ReadElement(xml, file);
+            while (xml.Read())
+            {
+            }
+            return root;
+        }
+        catch (XmlException error)
+        {
+            throw new ContentException(new SourcePlace(file, error.LineNumber, error.LinePosition), "XML", error.Message);
+        }
+    }
+
+    private static SourceElement ReadElement(XmlReader xml, string file)
+    {
+        var element = new SourceElement(xml.Name, PlaceOf(xml, file));
+        var isEmpty = xml.IsEmptyElement;
+        while (xml.MoveToNextAttribute())
+            element.Attributes.Add(new SourceAttribute(xml.Name, xml.Value, PlaceOf(xml, file)));
+        if (isEmpty)
+            return element;
+        while (xml.Read() && xml.NodeType != XmlNodeType.EndElement)
+        {
+            if (xml.NodeType == XmlNodeType.Element)
+                element.Children.Add(ReadElement(xml, file));
+            else if (xml.NodeType is XmlNodeType.Text or XmlNodeType.CDATA)
+                element.Text += xml.Value.Trim();
+        }
+        return element;
+    }
+
+    private static SourcePlace PlaceOf(XmlReader xml, string file)
+    {
+        var at = (IXmlLineInfo)xml;
+        return new SourcePlace(file, at.LineNumber, at.LinePosition);
+    }
+}

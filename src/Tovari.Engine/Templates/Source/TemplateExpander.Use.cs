@@ -1,0 +1,92 @@
+namespace Tovari.Engine;
+
+public sealed partial class TemplateExpander
+{
+    private static bool IsObject(SourceElement element) => char.IsUpper(element.Name[0]);
+
+    private static bool IsComponent(SourceElement element) => element.Name[0] == '_';
+
+    private static string NameOf(SourceElement element) => element["name"] ?? element.Name;
+
+    private SourceElement UsePart(SourceElement part, SourceElement use)
+    {
+        var values = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var parameter in part.Attributes)
+            values[parameter.Name] = parameter.Value;
+        values["name"] = NameOf(use);
+        foreach (var attribute in use.Attributes.ToArray())
+        {
+            if (!values.ContainsKey(attribute.Name) || attribute.Name == "name")
+                continue;
+            values[attribute.Name] = attribute.Value;
+            use.Attributes.Remove(attribute);
+        }
+        var content = new List<SourceElement>(use.Children);
+        var body = ExpandOne(part.Children[0], new Scope(values, content));
+        if (body.Find("name") == null)
+            body.Set(new SourceAttribute("name", values["name"], use.Place));
+        Override(body, use, content);
+        return body;
+    }
+
+    private SourceElement UseTemplate(SourceElement use)
+    {
+        var src = use.Find("src");
+        if (src == null || sources.FindTemplate(src.Value) is not { } found)
+        {
+            Mistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
+            return use;
+        }
+        use.Attributes.Remove(src);
+        var body = Expand(found, sources, depth);
+        if (body.Find("name") == null)
+            body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
+        Override(body, use, use.Children);
+        return body;
+    }
+
+    /// <summary>Lays what the user wrote over what the part or nested template says.</summary>
+    private void Override(SourceElement body, SourceElement use, List<SourceElement> content)
+    {
+        foreach (var attribute in use.Attributes)
+            body.Set(attribute);
+        foreach (var element in content)
+        {
+            if (element.Name == "set")
+                OverrideInside(body, element);
+            else if (IsComponent(element) && body.Children.Find(c => c.Name == element.Name) is { } known)
+                Override(known, element, element.Children);
+            else if (!IsObject(element) && body.Children.FindIndex(c => c.Name == element.Name) is >= 0 and var at)
+                body.Children[at] = element;
+            else
+                body.Children.Add(element);
+        }
+    }
+
+    private void OverrideInside(SourceElement body, SourceElement change)
+    {
+        var at = change.Find("at");
+        var target = at == null ? null : at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindBelow(from, name));
+        if (target == null)
+        {
+            Mistake(change.Place, "TMP06", at == null ? "<set> needs at=\"name of an object inside\"" : $"There is no object {at.Value} inside {NameOf(body)}");
+            return;
+        }
+        change.Attributes.Remove(at!);
+        Override(target, change, change.Children);
+    }
+
+    private static SourceElement? FindBelow(SourceElement from, string name)
+    {
+        foreach (var child in from.Children)
+        {
+            if (!IsObject(child))
+                continue;
+            if (NameOf(child) == name)
+                return child;
+            if (FindBelow(child, name) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,146 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Replaces parts, nested templates and repeats by what they stand for, so that only objects, components and fields
+/// are left.
+/// </summary>
+public sealed partial class TemplateExpander
+{
+    private const int MaxDepth = 64;
+    private const int MaxRepeats = 1000;
+
+    private readonly TemplateSources sources;
+    private readonly TemplateSources ownParts = new();
+    private readonly List<ContentMistake> mistakes = [];
+    private int depth;
+
+    private TemplateExpander(TemplateSources sources, int depth) => (this.sources, this.depth) = (sources, depth);
+
+    public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0);
+
+    private static SourceElement Expand(SourceElement template, TemplateSources sources, int depth)
+    {
+        var expander = new TemplateExpander(sources, depth);
+        foreach (var part in template.Children.Where(c => c.Name == "part"))
+            expander.ownParts.AddPart(part);
+        var result = expander.ExpandOne(template, Scope.Outside);
+        if (expander.mistakes.Count > 0)
+            throw new ContentException(expander.mistakes);
+        return result;
+    }
+
+    /// <summary>What a part was given: values for its parameters and elements for its slots.</summary>
+    private sealed record Scope(Dictionary<string, string> Values, List<SourceElement>? Content)
+    {
+        public static readonly Scope Outside = new([], null);
+    }
+
+    private SourceElement ExpandOne(SourceElement element, Scope scope)
+    {
+        if (depth >= MaxDepth)
+            throw new ContentException(element.Place, "TMP02", $"{element} is made of itself");
+        depth++;
+        var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope) };
+        foreach (var attribute in element.Attributes)
+        {
+            // A parameter that nobody gave a value leaves the field alone.
+            var value = Fill(attribute.Value, attribute.Place, scope);
+            if (value.Length > 0 || attribute.Value.Length == 0)
+                result.Attributes.Add(attribute with { Value = value });
+        }
+        foreach (var child in element.Children)
+        {
+            if (child.Name != "part" || ownParts.FindPart(child["name"] ?? "") != child)
+                ExpandInto(result.Children, child, scope);
+        }
+
+        if (element.Name == "Template")
+            result = UseTemplate(result);
+        else if ((ownParts.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
+            result = UsePart(part, result);
+        depth--;
+        return result;
+    }
+
+    private void ExpandInto(List<SourceElement> into, SourceElement element, Scope scope)
+    {
+        switch (element.Name)
+        {
+            case "part":
+                Mistake(element.Place, "TMP01", "A part stands directly in the template's topmost element");
+                return;
+            case "repeat":
+                Repeat(into, element, scope);
+                return;
+            case "slot":
+                FillSlot(into, element, scope);
+                return;
+            default:
+                into.Add(ExpandOne(element, scope));
+                return;
+        }
+    }
+
+    /// <summary>Writes its content several times while a value counts up: {i}, or what "as" names.</summary>
+    private void Repeat(List<SourceElement> into, SourceElement element, Scope scope)
+    {
+        if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
+        {
+            Mistake(element.Place, "TMP03", "A repeat is written <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
+            return;
+        }
+        for (var i = 0; i < (int)count; i++)
+        {
+            var values = new Dictionary<string, string>(scope.Values, StringComparer.OrdinalIgnoreCase)
+            {
+                [element["as"] ?? "i"] = (from + i * step).ToString(CultureInfo.InvariantCulture),
+            };
+            foreach (var child in element.Children)
+                ExpandInto(into, child, scope with { Values = values });
+        }
+
+        bool Read(string name, decimal otherwise, out decimal value)
+        {
+            value = otherwise;
+            return element[name] is not { } text || TextValues.TryParse(Fill(text, element.Place, scope), out value);
+        }
+    }
+
+    private void FillSlot(List<SourceElement> into, SourceElement slot, Scope scope)
+    {
+        var name = slot["name"] ?? "";
+        var given = scope.Content?.FindAll(e => IsObject(e) && (e["slot"] ?? "") == name) ?? [];
+        foreach (var element in given)
+        {
+            scope.Content!.Remove(element);
+            element.Attributes.RemoveAll(a => a.Name == "slot");
+            into.Add(element);
+        }
+        if (given.Count > 0)
+            return;
+        foreach (var child in slot.Children)
+            ExpandInto(into, child, scope);
+    }
+
+    /// <summary>Puts the values in for {name}. Other braces, such as those of "{0}", stay as they are.</summary>
+    private string Fill(string text, SourcePlace place, Scope scope)
+    {
+        if (scope.Values.Count == 0 || !text.Contains('{'))
+            return text;
+        return ParameterPattern().Replace(text, match =>
+        {
+            if (scope.Values.TryGetValue(match.Groups[1].Value, out var value))
+                return value;
+            Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
+            return "";
+        });
+    }
+
+    private void Mistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));
+
+    [GeneratedRegex(@"\{([A-Za-z]\w*)\}")]
+    private static partial Regex ParameterPattern();
+}

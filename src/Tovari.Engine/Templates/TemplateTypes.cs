@@ -1,0 +1,50 @@
+using System.Reflection;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The classes that templates and settings files name by their simple names. A program registers its assemblies once at
+/// its start; the engine's own are known.
+/// </summary>
+public static class TemplateTypes
+{
+    private static readonly HashSet<Assembly> Assemblies = [];
+    private static readonly Dictionary<string, List<Type>> ByName = new(StringComparer.Ordinal);
+
+    static TemplateTypes() => Register(typeof(TemplateTypes).Assembly);
+
+    public static void Register(Assembly assembly)
+    {
+        lock (ByName)
+        {
+            if (!Assemblies.Add(assembly))
+                return;
+            foreach (var type in assembly.GetTypes())
+            {
+                if (type.IsAbstract || type.IsGenericTypeDefinition || !IsComponent(type) && !type.IsDefined(typeof(TemplateRecordAttribute)))
+                    continue;
+                if (!ByName.TryGetValue(type.Name, out var list))
+                    ByName[type.Name] = list = [];
+                list.Add(type);
+            }
+        }
+    }
+
+    /// <summary>Null for an unknown name; a name that several classes share is an error.</summary>
+    public static Type? FindComponent(string name) => Find(name, IsComponent);
+
+    public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t));
+
+    private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && type != typeof(Transform);
+
+    private static Type? Find(string name, Func<Type, bool> fits)
+    {
+        lock (ByName)
+        {
+            var found = ByName.GetValueOrDefault(name)?.Where(fits).ToList();
+            if (found is { Count: > 1 })
+                throw new InvalidOperationException($"{name} names several classes: {string.Join(", ", found)}");
+            return found?.SingleOrDefault();
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The window in which a world lives: shows it, feeds it with input and lets real time pass. It goes on while it is
+/// covered, minimised or without focus.
+/// </summary>
+public sealed class GameWindow : IDisposable
+{
+    /// <summary>After so long without a frame the machine slept, and the world is told.</summary>
+    private static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
+
+    private readonly World world;
+    private readonly WindowDevice device;
+    private readonly WindowInput input;
+    private long lastStart = Stopwatch.GetTimestamp();
+    private DateTime lastEnd = DateTime.UtcNow;
+    private int frameRate;
+
+    public GameWindow(World world, string title, int width = 1280, int height = 720)
+    {
+        this.world = world;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened: is there a display with OpenGL 3.3?");
+        Raylib.SetExitKey(KeyboardKey.Null);
+        world.Module<Drawing>().Device = device = new WindowDevice();
+        var devices = world.Module<InputDevices>();
+        devices.Clipboard = new WindowClipboard();
+        input = new WindowInput(devices);
+    }
+
+    /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
+    public void Run()
+    {
+        while (Step())
+        {
+        }
+        world.Quit();
+    }
+
+    /// <summary>One frame with the time that passed since the last one; false when the window should close.</summary>
+    public bool Step()
+    {
+        TellOfSuspension();
+        var now = Stopwatch.GetTimestamp();
+        var seconds = (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
+        lastStart = now;
+        Raylib.BeginDrawing();
+        input.Poll();
+        world.Step(seconds);
+        LimitFrameRate();
+        lastEnd = DateTime.UtcNow;
+        // Shows the picture, waits for the next frame's time and reads the system's events.
+        Raylib.EndDrawing();
+        return !world.QuitRequested && !Raylib.WindowShouldClose();
+    }
+
+    /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
+    public void Capture(string path)
+    {
+        var picture = Capture();
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        using var file = File.Create(path);
+        png.SaveTo(file);
+    }
+
+    /// <summary>Draws the world as it is now; the picture is nobody's but the caller's.</summary>
+    public unsafe Texture Capture()
+    {
+        world.Module<Drawing>().DrawFrame();
+        var (width, height) = (device.Width, device.Height);
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        var picture = new Texture("Capture", width, height, new ReadOnlySpan<byte>(pixels, width * height * 4).ToArray());
+        Raylib.MemFree(pixels);
+        return picture;
+    }
+
+    public void Dispose()
+    {
+        device.Dispose();
+        world.Module<Drawing>().Device = new NullDevice();
+        Raylib.CloseWindow();
+    }
+
+    private void TellOfSuspension()
+    {
+        if (DateTime.UtcNow - lastEnd < Suspension)
+            return;
+        world.SetPaused(true);
+        world.SetPaused(false);
+    }
+
+    private void LimitFrameRate()
+    {
+        if (frameRate == world.Clock.TargetFrameRate)
+            return;
+        frameRate = world.Clock.TargetFrameRate;
+        Raylib.SetTargetFPS(frameRate);
+    }
+}

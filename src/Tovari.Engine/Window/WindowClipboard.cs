@@ -1,0 +1,12 @@
+using Raylib_cs;
+
+namespace Tovari.Engine;
+
+internal sealed class WindowClipboard : IClipboard
+{
+    public string Text
+    {
+        get => Raylib.GetClipboardText_() ?? "";
+        set => Raylib.SetClipboardText(value);
+    }
+}

@@ -1,0 +1,6 @@
+namespace Tovari;
+
+/// <summary>The behaviour of one unit.</summary>
+public partial interface Algorithm
+{
+}

@@ -1,0 +1,8 @@
+namespace Tovari;
+
+/// <summary>A behaviour that replaces another for a while.</summary>
+public interface IOverridableAlgorithm
+{
+    /// <summary>Puts the replaced behaviour back. Further calls do nothing.</summary>
+    void EndOverrideAlgorithm(bool forceCalculateDestination);
+}

@@ -1,0 +1,108 @@
+namespace Tovari;
+
+/// <summary>For each standing element of a class, the cells from which it lies within a range band.</summary>
+public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
+{
+    /// <summary>Elements reach this far beyond their own position.</summary>
+    private const int LARGEST_ELEMENT = 6;
+
+    private readonly Field field;
+    private readonly RangeMatrix rangeMatrix;
+    private readonly Dictionary<MapElement, int[]> footPrints = [];
+    private readonly bool[] marks;
+
+    public FieldFootPrints(Field field, int range, Type mapElementType, int minRange)
+    {
+        this.field = field;
+        Range = range;
+        Target = mapElementType;
+        rangeMatrix = RangeMatrix.Get(minRange, range);
+        marks = new bool[field.Map.GetData().Length];
+        foreach (var element in field.GetAlivedMapElementsByType(mapElementType))
+            footPrints[element] = FindCells(element);
+    }
+
+    public int Range { get; }
+
+    public Type Target { get; }
+
+    public Dictionary<MapElement, int[]> Dictionary => footPrints;
+
+    public bool IsReachable(int startPos, MapElement goal) =>
+        footPrints.TryGetValue(goal, out var cells) && cells.Any(cell => field.ReachableMap.IsReachable(startPos, cell));
+
+    public void AddMapElement(MapElement mapElement)
+    {
+        if (mapElement.IsAlive && !footPrints.ContainsKey(mapElement))
+            footPrints[mapElement] = FindCells(mapElement);
+    }
+
+    public void AddMapElement(List<MapElement> mapElements) => mapElements.ForEach(AddMapElement);
+
+    public void RemoveMapElement(ClearableList<MapElement> mapElements)
+    {
+        foreach (var element in mapElements)
+            footPrints.Remove(element);
+    }
+
+    /// <summary>
+    /// Returns whether the element had cells. Where a wall was destroyed, units can now stand: each cell gained is
+    /// reported with the element that can be reached from it.
+    /// </summary>
+    public bool Remove(MapElement mapElement, Action<int, MapElement> addedFootprintAction)
+    {
+        if (mapElement is Wall { IsAlive: false })
+            AddCellsOfWall(mapElement, addedFootprintAction);
+        return footPrints.Remove(mapElement);
+    }
+
+    private void AddCellsOfWall(MapElement wall, Action<int, MapElement> addedFootprintAction)
+    {
+        var wallCell = field.Map.GetPosFromFixedPointPosition(wall.GetCenterPosition());
+        var reach = Range + LARGEST_ELEMENT;
+        var freed = wall.GetFootPrintPositions();
+        foreach (var goal in field.GetAlivedMapElementsByType(Target))
+        {
+            var goalCell = field.Map.GetPosFromFixedPointPosition(goal.GetCenterPosition());
+            if (field.Map.GetSqrDistance(wallCell, goalCell) > reach * reach || !footPrints.TryGetValue(goal, out var cells))
+                continue;
+
+            var body = goal.GetFootPrintPositions();
+            int[] gained = [.. freed.Where(cell => body.Exists(bodyCell => IsInRange(cell, bodyCell)))];
+            footPrints[goal] = [.. cells, .. gained];
+            foreach (var cell in gained)
+                addedFootprintAction(cell, goal);
+        }
+    }
+
+    private bool IsInRange(int cell, int bodyCell)
+    {
+        var a = field.Map.GetXY(cell);
+        var b = field.Map.GetXY(bodyCell);
+        return rangeMatrix.GetInRangeXYsSet().Contains(new VectorInt2(a.t1 - b.t1, a.t2 - b.t2));
+    }
+
+    /// <summary>Ascending.</summary>
+    private int[] FindCells(MapElement element)
+    {
+        var map = field.Map;
+        foreach (var bodyCell in element.GetFootPrintPositions())
+        {
+            var centre = map.GetXY(bodyCell);
+            foreach (var offset in rangeMatrix.GetInRangeXYsArray())
+            {
+                if (map.IsOnMap(centre.t1 + offset.x, centre.t2 + offset.y))
+                    marks[bodyCell + map.GetPosFromVectorInt2(offset)] = true;
+            }
+        }
+
+        var cells = new List<int>();
+        for (var pos = 0; pos < marks.Length; pos++)
+        {
+            if (marks[pos] && !field.IsWall(pos))
+                cells.Add(pos);
+        }
+        Array.Clear(marks);
+        return [.. cells];
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>A window onto an array that shrinks from both ends without copying. Writes reach the array itself.</summary>
+public class FastResizeArray<T>(T[] arr) : IList<T>
+{
+    private readonly T[] arr = arr;
+    private int start;
+    private int end = arr.Length - 1;
+
+    /// <summary>Not tested against the window, only against the array.</summary>
+    public T this[int index]
+    {
+        get => arr[start + index];
+        set => arr[start + index] = value;
+    }
+
+    public int Count => end - start + 1;
+
+    public bool IsReadOnly => false;
+
+    public void TrimStart(int count)
+    {
+        start += Math.Max(count, 0);
+        EmptyWhenBeyondBounds("TrimStart", count);
+    }
+
+    public void TrimEnd(int count)
+    {
+        end -= Math.Max(count, 0);
+        EmptyWhenBeyondBounds("TrimEnd", count);
+    }
+
+    public int IndexOf(T item)
+    {
+        var equality = EqualityComparer<T>.Default;
+        for (var i = 0; i < Count; i++)
+        {
+            if (equality.Equals(this[i], item))
+                return i;
+        }
+        return -1;
+    }
+
+    public bool Contains(T item) => IndexOf(item) >= 0;
+
+    public IEnumerator<T> GetEnumerator() => new OwnEnumerator(this);
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public void Insert(int index, T item) => throw NotImplemented("Insert");
+
+    public void RemoveAt(int index) => throw NotImplemented("RemoveAt");
+
+    public void Add(T item) => throw NotImplemented("Add");
+
+    public void Clear() => throw NotImplemented("Clear");
+
+    public void CopyTo(T[] array, int arrayIndex) => throw NotImplemented("CopyTo");
+
+    public bool Remove(T item) => throw NotImplemented("Remove");
+
+    private void EmptyWhenBeyondBounds(string operation, int count)
+    {
+        if (start <= end + 1)
+            return;
+        LogService.LogWarning(
+            $"Tried to {operation} FastResizeArray beyond bounds! {start} > {end + 1} -- trimming by {count}");
+        start = end + 1;
+    }
+
+    private static NotImplementedException NotImplemented(string operation) =>
+        new($"FastResizeArray.{operation} not implemented");
+
+    /// <summary>Follows the window: what is trimmed during a walk is left out.</summary>
+    public class OwnEnumerator(FastResizeArray<T> p) : IEnumerator<T>
+    {
+        private int i = -1;
+
+        public T Current => p.arr[i];
+
+        object? IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            if (i < 0 && p.Count == 0 || i >= p.end)
+                return false;
+            i = i < 0 ? p.start : i + 1;
+            return true;
+        }
+
+        public void Reset() => i = -1;
+
+        public void Dispose()
+        {
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Tovari;
+
+/// <summary>Ascending.</summary>
+public class IntComparer : IComparer<int>
+{
+    public static readonly IntComparer Instance = new();
+
+    public int Compare(int a, int b) => a.CompareTo(b);
+}

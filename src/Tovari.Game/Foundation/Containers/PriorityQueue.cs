@@ -1,0 +1,149 @@
+using System.Collections;
+using Newtonsoft.Json;
+
+namespace Tovari;
+
+/// <summary>
+/// A binary heap whose smallest priority leaves first. Equal priorities leave in the order that the sift rules
+/// give, not in that of their arrival: battles repeat because these rules never change.
+/// </summary>
+[JsonObject(MemberSerialization.OptIn)]
+public partial class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
+{
+    [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;
+    // Never stored: a reader would have to build it from a type named in the data.
+    [NonSerialized] private readonly IComparer<TPriority> _comparer;
+
+    [JsonConstructor]
+    public PriorityQueue()
+        : this(Comparer<TPriority>.Default)
+    {
+    }
+
+    public PriorityQueue(int capacity)
+        : this(capacity, Comparer<TPriority>.Default)
+    {
+    }
+
+    public PriorityQueue(IComparer<TPriority> comparer)
+        : this(0, comparer)
+    {
+    }
+
+    public PriorityQueue(int capacity, IComparer<TPriority> comparer)
+    {
+        _comparer = comparer ?? throw new ArgumentNullException();
+        _baseHeap = new List<KeyValuePair<TPriority, TValue>>(capacity);
+    }
+
+    public PriorityQueue(IEnumerable<KeyValuePair<TPriority, TValue>> data)
+        : this(data, Comparer<TPriority>.Default)
+    {
+    }
+
+    public PriorityQueue(IEnumerable<KeyValuePair<TPriority, TValue>> data, IComparer<TPriority> comparer)
+    {
+        if (data == null || comparer == null)
+            throw new ArgumentNullException();
+        _comparer = comparer;
+        _baseHeap = [.. data];
+        Heapify();
+    }
+
+    /// <summary>The heap itself. Values may be replaced in place; priorities must stay as they are.</summary>
+    public List<KeyValuePair<TPriority, TValue>> BaseHeap => _baseHeap;
+
+    public bool IsEmpty => _baseHeap.Count == 0;
+
+    public int Count => _baseHeap.Count;
+
+    public bool IsReadOnly => false;
+
+    /// <summary>The values in the order of the heap. Sees changes made during the walk.</summary>
+    public IEnumerable<TValue> Values
+    {
+        get
+        {
+            for (var i = 0; i < _baseHeap.Count; i++)
+                yield return _baseHeap[i].Value;
+        }
+    }
+
+    public void Enqueue(TPriority priority, TValue value) => Insert(priority, value);
+
+    public KeyValuePair<TPriority, TValue> Dequeue()
+    {
+        var root = Peek();
+        DeleteRoot();
+        return root;
+    }
+
+    public TValue DequeueValue() => Dequeue().Value;
+
+    public KeyValuePair<TPriority, TValue> Peek()
+    {
+        if (IsEmpty)
+            throw new InvalidOperationException("Priority queue is empty");
+        return _baseHeap[0];
+    }
+
+    public TValue PeekValue() => Peek().Value;
+
+    /// <summary>Removes the entry at an index of <see cref="BaseHeap"/>. The heap is repaired whatever the flag says.</summary>
+    public void RemoveAt(int elementIdx, bool heapify)
+    {
+        var last = _baseHeap.Count - 1;
+        _baseHeap[elementIdx] = _baseHeap[Math.Max(last, 0)];
+        _baseHeap.RemoveAt(last);
+        if (HeapifyFromEndToBeginning(elementIdx) == elementIdx)
+            HeapifyFromBeginningToEnd(elementIdx);
+    }
+
+    public void Add(KeyValuePair<TPriority, TValue> pair) => Enqueue(pair.Key, pair.Value);
+
+    public void Clear() => _baseHeap.Clear();
+
+    public bool Contains(KeyValuePair<TPriority, TValue> pair) => IndexOf(pair) >= 0;
+
+    public void CopyTo(KeyValuePair<TPriority, TValue>[] array, int arrayIndex) => _baseHeap.CopyTo(array, arrayIndex);
+
+    public bool Remove(KeyValuePair<TPriority, TValue> pair)
+    {
+        var index = IndexOf(pair);
+        if (index < 0)
+            return false;
+        RemoveAt(index, true);
+        return true;
+    }
+
+    /// <summary>In the order of the heap, which is not sorted.</summary>
+    public IEnumerator<KeyValuePair<TPriority, TValue>> GetEnumerator() => _baseHeap.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public static PriorityQueue<TPriority, TValue> MergeQueues(
+        PriorityQueue<TPriority, TValue> pq1, PriorityQueue<TPriority, TValue> pq2)
+    {
+        if (pq1 == null || pq2 == null)
+            throw new ArgumentNullException();
+        if (pq1._comparer != pq2._comparer)
+            throw new InvalidOperationException("Priority queues to be merged must have equal comparers");
+        return MergeQueues(pq1, pq2, pq1._comparer);
+    }
+
+    /// <summary>A new queue with the entries of both, ordered by <paramref name="comparer"/>.</summary>
+    public static PriorityQueue<TPriority, TValue> MergeQueues(
+        PriorityQueue<TPriority, TValue> pq1, PriorityQueue<TPriority, TValue> pq2, IComparer<TPriority> comparer)
+    {
+        if (pq1 == null || pq2 == null || comparer == null)
+            throw new ArgumentNullException();
+        return new PriorityQueue<TPriority, TValue>(pq1._baseHeap.Concat(pq2._baseHeap), comparer);
+    }
+
+    private int IndexOf(KeyValuePair<TPriority, TValue> pair)
+    {
+        var priorities = EqualityComparer<TPriority>.Default;
+        var values = EqualityComparer<TValue>.Default;
+        return _baseHeap.FindIndex(p => priorities.Equals(p.Key, pair.Key) && values.Equals(p.Value, pair.Value));
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tovari;
+
+/// <summary>Integer math with the same result on every device. Sums and products wrap unless an operation says otherwise.</summary>
+public static partial class MathUtils
+{
+    /// <summary>Stops at the limits instead of wrapping.</summary>
+    public static int SafeAdd(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
+
+    /// <inheritdoc cref="SafeAdd(int, int)"/>
+    public static long SafeAdd(long a, long b)
+    {
+        var sum = a + b;
+        var wrapped = ((a ^ sum) & (b ^ sum)) < 0;
+        if (!wrapped)
+            return sum;
+        return a > 0 ? long.MaxValue : long.MinValue;
+    }
+
+    /// <inheritdoc cref="SafeAdd(int, int)"/>
+    public static ushort SafeAdd(ushort a, ushort b) => (ushort)Math.Min(a + b, ushort.MaxValue);
+
+    public static int SafeMultiply(int a, int b) => (int)Math.Clamp((long)a * b, int.MinValue, int.MaxValue);
+
+    public static int SafeMultiplyAndDivide(int a, int b, int div) =>
+        (int)Math.Clamp((long)a * b / div, int.MinValue, int.MaxValue);
+
+    /// <summary>The value at <paramref name="val"/> of <paramref name="baseRange"/> steps from min to max.</summary>
+    public static int Lerp(int min, int max, int baseRange, int val) => min + (int)((long)val * (max - min) / baseRange);
+
+    /// <summary><paramref name="n"/> (not negative) rounded up to a multiple of <paramref name="baseValue"/>.</summary>
+    public static int CeilingInt(int n, int baseValue)
+    {
+        var m = n + baseValue - 1;
+        return m - m % baseValue;
+    }
+
+    /// <summary>The cyclic index in 0 … length − 1.</summary>
+    public static int ClampIndex(int length, int index)
+    {
+        var rest = index % length;
+        return rest < 0 ? rest + length : rest;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Tovari;
+
+/// <summary>
+/// The random numbers of the calling thread. Battles draw only from the synchronised generator, which is seeded
+/// with the battle's seed; whatever must not disturb a battle draws from the other. Neither is fit for secrets.
+/// </summary>
+public static class RandomUtils
+{
+    private const int TIE_BREAK_MASK = 0x64E9997A;
+
+    [ThreadStatic] private static StandaloneRandom? random;
+    [ThreadStatic] private static StandaloneRandom? randomNonSync;
+
+    /// <summary>The synchronised generator. Unseeded until <see cref="SetSeed"/> is called on this thread.</summary>
+    public static StandaloneRandom Random => random ??= new StandaloneRandom();
+
+    public static StandaloneRandom RandomNonSync => randomNonSync ??= CreateNonSync();
+
+    public static void SetSeed(int seed) => Random.SetSeed(seed);
+
+    public static int Range(int start, int end) => Random.Range(start, end);
+
+    public static int RangeNonSync(int start, int end) => RandomNonSync.Range(start, end);
+
+    public static T GetFromEnumerable<T>(IEnumerable<T> sequence) => Random.GetFromEnumerable(sequence);
+
+    public static T GetFromEnumerableNonSync<T>(IEnumerable<T> sequence) => RandomNonSync.GetFromEnumerable(sequence);
+
+    /// <summary>
+    /// Breaks ties without drawing from a generator. Can fall below <paramref name="min"/> (the hash is signed):
+    /// don't index with it unchecked.
+    /// </summary>
+    public static int GetPseudoRandomInt(int q1, int q2, int min, int max) =>
+        min + ((q1 + q1 * q1 + q2 * q2) ^ TIE_BREAK_MASK) % (max - min);
+
+    private static StandaloneRandom CreateNonSync()
+    {
+        var created = new StandaloneRandom();
+        created.SetSeed(Guid.NewGuid().GetHashCode());
+        return created;
+    }
+}

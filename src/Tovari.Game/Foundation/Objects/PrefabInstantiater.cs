@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>Puts an instance of another template below its object when it is created.</summary>
+public class PrefabInstantiater : Component
+{
+    public Template? prefabKind;
+    public Vector3 offsetPosition;
+
+    /// <summary>Degrees.</summary>
+    public Vector3 offsetRotation;
+
+    public SceneObject? Model { get; private set; }
+
+    protected override void OnCreate()
+    {
+        if (Model != null || prefabKind == null)
+            return;
+        Model = Scene.Instantiate(prefabKind, Transform.Position, Transform.Rotation, Transform);
+        Model.Transform.LocalPosition = offsetPosition;
+        Model.Transform.LocalEulerAngles = offsetRotation;
+    }
+}

@@ -1,0 +1,45 @@
+using Newtonsoft.Json;
+
+namespace Tovari;
+
+/// <summary>Stores a <see cref="FixedPoint"/> as its raw integer. Also reads a flat array of them, as a list.</summary>
+public class FixedPointSerializer : JsonConverter
+{
+    public override bool CanConvert(Type objectType) => objectType.IsAssignableFrom(typeof(FixedPoint));
+
+    public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
+    {
+        if (value is FixedPoint number)
+            writer.WriteValue(number.GetRaw());
+        else
+            writer.WriteNull();
+    }
+
+    public override object? ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
+    {
+        // A plain number can't hold the missing value.
+        if (reader.TokenType == JsonToken.Null)
+            return objectType == typeof(FixedPoint) ? FixedPoint.ZERO : null;
+        return reader.TokenType == JsonToken.StartArray ? ReadList(reader) : ReadNumber(reader);
+    }
+
+    // Reads the elements itself: arrays within arrays from outside must not recurse.
+    private static List<FixedPoint> ReadList(JsonReader reader)
+    {
+        var numbers = new List<FixedPoint>();
+        while (reader.Read() && reader.TokenType != JsonToken.EndArray)
+        {
+            if (reader.TokenType != JsonToken.Comment)
+                numbers.Add(ReadNumber(reader));
+        }
+        return numbers;
+    }
+
+    private static FixedPoint ReadNumber(JsonReader reader) => reader.Value switch
+    {
+        long number => (FixedPoint)number,
+        int number => (FixedPoint)number,
+        var other => throw new JsonSerializationException(
+            "Unexpected type when deserializing FixedPoint, " + (other?.GetType().Name ?? reader.TokenType.ToString())),
+    };
+}

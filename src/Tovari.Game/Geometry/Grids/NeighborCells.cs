@@ -1,0 +1,49 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>
+/// The cells on the map among the eight at a distance from one cell, column by column. A plain loop over it
+/// allocates nothing.
+/// </summary>
+public readonly struct NeighborCells(int pos, int distance, int width, int height) : IEnumerable<int>
+{
+    public Enumerator GetEnumerator() => new(pos, distance, width, height);
+
+    IEnumerator<int> IEnumerable<int>.GetEnumerator() => GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public struct Enumerator(int pos, int distance, int width, int height) : IEnumerator<int>
+    {
+        private const int CENTRE = 4;
+
+        private readonly int x = pos % width;
+        private readonly int y = pos / width;
+        private int step = -1;
+
+        public int Current { get; private set; }
+
+        readonly object IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            while (++step < 9)
+            {
+                var cellX = x + (step / 3 - 1) * distance;
+                var cellY = y + (step % 3 - 1) * distance;
+                if (step == CENTRE || (uint)cellX >= (uint)width || (uint)cellY >= (uint)height)
+                    continue;
+                Current = cellX + cellY * width;
+                return true;
+            }
+            return false;
+        }
+
+        public void Reset() => step = -1;
+
+        public readonly void Dispose()
+        {
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Tovari;
+
+/// <summary>A band of distances, in cells, around a centre.</summary>
+public class RangeCondition
+{
+    private const int LARGEST_LIMITED_RANGE = 30;
+
+    public VectorFixedPoint2 Position { get; set; }
+    public int RangeMin { get; set; }
+    public int RangeMax { get; set; }
+
+    /// <summary>The range covers the whole field.</summary>
+    public bool IsGlobal => RangeMax > LARGEST_LIMITED_RANGE;
+
+    public override string ToString() => $"[RangeCondition: Position={Position}, RangeMin={RangeMin}, RangeMax={RangeMax}]";
+}

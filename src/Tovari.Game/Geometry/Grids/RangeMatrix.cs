@@ -1,0 +1,103 @@
+namespace Tovari;
+
+/// <summary>
+/// The offsets within a radius, or within a ring. Masks are built once and shared, as are the sets and arrays that
+/// they hand out: don't change them.
+/// </summary>
+public class RangeMatrix
+{
+    private const int RADII = 84;
+    private const int MIN_RADII = 42;
+
+    private static readonly RangeMatrix?[] array = new RangeMatrix?[RADII];
+    private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[MIN_RADII, RADII];
+
+    /// <summary>One quarter of the mask, by the absolute offsets.</summary>
+    private readonly bool[,] matrix;
+
+    private HashSet<VectorInt2>? xyCache;
+    private HashSet<VectorInt2>? xyCacheDouble;
+    private VectorInt2[]? xyCacheArr;
+    private VectorInt2[]? xyCacheDoubleArr;
+
+    public RangeMatrix(int r)
+    {
+        matrix = new bool[r + 1, r + 1];
+        for (var i = 0; i <= r; i++)
+        {
+            // The nearest ring is a full square: units strike diagonally.
+            for (var j = 0; j <= r; j++)
+                matrix[i, j] = r == 1 || i * i + j * j <= r * r;
+        }
+    }
+
+    public RangeMatrix(RangeMatrix a) => matrix = (bool[,])a.matrix.Clone();
+
+    public static RangeMatrix Get(int r) => array[r] ??= new RangeMatrix(r);
+
+    /// <summary>The offsets from <paramref name="minR"/> to <paramref name="maxR"/>, both included.</summary>
+    public static RangeMatrix Get(int minR, int maxR) =>
+        minR == 0 ? Get(maxR) : rangeArray[minR, maxR] ??= Get(maxR) - Get(minR - 1);
+
+    public static RangeMatrix Get(RangeCondition rangeCondition) => Get(rangeCondition.RangeMin, rangeCondition.RangeMax);
+
+    /// <summary>A new mask without the offsets of <paramref name="b"/>.</summary>
+    public static RangeMatrix operator -(RangeMatrix a, RangeMatrix b)
+    {
+        var rest = new RangeMatrix(a);
+        var size = Math.Min(a.matrix.GetLength(0), b.matrix.GetLength(0));
+        for (var i = 0; i < size; i++)
+        {
+            for (var j = 0; j < size; j++)
+                rest.matrix[i, j] &= !b.matrix[i, j];
+        }
+        return rest;
+    }
+
+    /// <summary>The offsets from a cell. Their order decides between equal targets.</summary>
+    public IEnumerable<VectorInt2> CalculateInRangeXYs()
+    {
+        foreach (var (i, j) in QuarterOffsets())
+        {
+            yield return new(i, j);
+            if (i != 0)
+                yield return new(-i, j);
+            if (j != 0)
+                yield return new(i, -j);
+            if (i != 0 && j != 0)
+                yield return new(-i, -j);
+        }
+    }
+
+    /// <summary>The offsets from a cell whose upper left corner is the centre, as for elements of 2 × 2 cells.</summary>
+    public IEnumerable<VectorInt2> CalculateDoubleSizeInRangeXYs()
+    {
+        foreach (var (i, j) in QuarterOffsets())
+        {
+            yield return new(i, j);
+            yield return new(-1 - i, j);
+            yield return new(i, -1 - j);
+            yield return new(-1 - i, -1 - j);
+        }
+    }
+
+    public HashSet<VectorInt2> GetInRangeXYsSet() => xyCache ??= [.. CalculateInRangeXYs()];
+
+    public HashSet<VectorInt2> GetDoubleSizeInRangeXYsSet() => xyCacheDouble ??= [.. CalculateDoubleSizeInRangeXYs()];
+
+    public VectorInt2[] GetInRangeXYsArray() => xyCacheArr ??= [.. CalculateInRangeXYs()];
+
+    public VectorInt2[] GetDoubleSizeInRangeXYsArray() => xyCacheDoubleArr ??= [.. CalculateDoubleSizeInRangeXYs()];
+
+    private IEnumerable<(int I, int J)> QuarterOffsets()
+    {
+        for (var i = 0; i < matrix.GetLength(0); i++)
+        {
+            for (var j = 0; j < matrix.GetLength(1); j++)
+            {
+                if (matrix[i, j])
+                    yield return (i, j);
+            }
+        }
+    }
+}

@@ -1,0 +1,159 @@
+namespace Tovari;
+
+/// <summary>
+/// Finds one shortest way between two cells. For a further search call <see cref="Clear"/> first; changes of the map
+/// are seen, but the map itself stays the one given at construction.
+/// </summary>
+public class AStarPathFinder
+{
+    private const int STRAIGHT = 5;
+    private const int DIAGONAL = 7;
+
+    private enum Progress : byte
+    {
+        Unseen,
+        Open,
+        Closed,
+    }
+
+    private struct Cell
+    {
+        /// <summary>The cost from the start plus the estimate to the goal, while the cell is open.</summary>
+        public int Score;
+        public int Parent;
+        public Progress Progress;
+    }
+
+    private readonly Map walkCostMap;
+    private readonly short[] walkCostData;
+    private readonly Cell[] cells;
+    private readonly PosCostList opens = new(1024);
+
+    private CostMode costMode;
+    private int startPos;
+    private int goalPos;
+    private int goalX;
+    private int goalY;
+
+    public AStarPathFinder(Map walkCostMap, CostMode costMode)
+    {
+        this.walkCostMap = walkCostMap;
+        this.costMode = costMode;
+        walkCostData = walkCostMap.GetData();
+        cells = new Cell[walkCostData.Length];
+    }
+
+    /// <summary>From the start to the goal, both included; null when no way was found.</summary>
+    public List<int>? Path { get; private set; }
+
+    /// <summary>A cursor that stands on the start cell; the shared empty one when no way was found.</summary>
+    public ITwoWayEnumerator<int> PathEnumerator
+    {
+        get
+        {
+            if (Path == null)
+                return TwoWayListEnumerator<int>.Empty;
+            var cursor = new TwoWayListEnumerator<int>(Path);
+            cursor.MoveNext();
+            return cursor;
+        }
+    }
+
+    public void Clear(CostMode costMode)
+    {
+        this.costMode = costMode;
+        Path = null;
+        opens.Clear();
+        Array.Clear(cells);
+    }
+
+    /// <summary>Note the order: the goal comes first.</summary>
+    public void Run(int goalPos, int startPos)
+    {
+        this.goalPos = goalPos;
+        this.startPos = startPos;
+        (goalX, goalY) = (goalPos % walkCostMap.Width, goalPos / walkCostMap.Width);
+        Calculate();
+    }
+
+    private void Calculate()
+    {
+        var width = walkCostMap.Width;
+        Open(startPos, startPos, GetHeuris(startPos % width, startPos / width));
+        while (opens.PopLowest(out var pos, out var score))
+        {
+            if (cells[pos].Progress == Progress.Closed || cells[pos].Score != score)
+                continue;
+            cells[pos].Progress = Progress.Closed;
+            if (pos == goalPos)
+            {
+                Path = CreatePath();
+                return;
+            }
+
+            var (x, y) = (pos % width, pos / width);
+            Expand(pos, x, y, score - GetHeuris(x, y));
+        }
+    }
+
+    /// <summary>Row by row: the cell queued last is the first of equals to be expanded.</summary>
+    private void Expand(int pos, int x, int y, int costToHere)
+    {
+        for (var dy = -1; dy <= 1; dy++)
+        {
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                if ((dx | dy) == 0 || !walkCostMap.IsOnMap(x + dx, y + dy))
+                    continue;
+                var step = dx != 0 && dy != 0 ? DIAGONAL : STRAIGHT;
+                Walk(pos, x + dx, y + dy, costToHere + step);
+            }
+        }
+    }
+
+    private void Walk(int from, int x, int y, int cost)
+    {
+        var pos = walkCostMap.GetPosFromXY(x, y);
+        if (cells[pos].Progress == Progress.Closed || !TryEnter(from, walkCostData[pos], ref cost))
+            return;
+        var score = cost + GetHeuris(x, y);
+        if (cells[pos].Progress == Progress.Unseen || score < cells[pos].Score)
+            Open(pos, from, score);
+    }
+
+    /// <summary>False when the walker can't step onto a cell with this walk cost; walls may raise the price.</summary>
+    private bool TryEnter(int from, int walkCost, ref int cost)
+    {
+        if (walkCost == WalkCost.FREE || costMode == CostMode.WalkThroughWall)
+            return walkCost != WalkCost.BLOCKED;
+        if (walkCost == WalkCost.JUMPABLE)
+            return walkCostData[from] <= WalkCost.JUMPABLE;
+        if (walkCost == WalkCost.BLOCKED || costMode == CostMode.NotBreakableWall)
+            return false;
+        cost += STRAIGHT * walkCost;
+        return true;
+    }
+
+    private void Open(int pos, int parent, int score)
+    {
+        cells[pos] = new Cell { Score = score, Parent = parent, Progress = Progress.Open };
+        opens.Add(pos, score);
+    }
+
+    /// <summary>The cost of the way over open ground.</summary>
+    private int GetHeuris(int x, int y)
+    {
+        var dx = Math.Abs(goalX - x);
+        var dy = Math.Abs(goalY - y);
+        return STRAIGHT * Math.Max(dx, dy) + (DIAGONAL - STRAIGHT) * Math.Min(dx, dy);
+    }
+
+    private List<int> CreatePath()
+    {
+        var found = new List<int> { goalPos };
+        for (var pos = goalPos; pos != startPos; found.Add(pos))
+            pos = cells[pos].Parent;
+        found.Reverse();
+        return found;
+    }
+}

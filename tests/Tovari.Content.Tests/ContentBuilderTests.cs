@@ -1,0 +1,127 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Content.Tests;
+
+public sealed class ContentBuilderTests : IDisposable
+{
+    private const string Square = """<svg xmlns="http://www.w3.org/2000/svg" width="8" height="4" data-pivot="0,1" data-border="1,1,2,1"><rect width="8" height="4" fill="COLOR"/></svg>""";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("tovari-content").FullName;
+
+    private string Packs => Path.Combine(folder, "packs");
+
+    public ContentBuilderTests()
+    {
+        Write("UI/Icons.atlas/red.svg", Square.Replace("COLOR", "#f00"));
+        Write("UI/Icons.atlas/blue.svg", Square.Replace("COLOR", "#00f"));
+        Write("UI/Common.parts.xml", "<parts>\n<part name=\"Icon\" sprite=\"red\"><SpriteRenderer sprite=\"UI/Icons:{sprite}\"/></part>\n</parts>");
+        Write("UI/Row.xml", "<Object>\n  <Icon/>\n</Object>");
+        Write("UI/Window.xml", "<Object>\n  <Template src=\"UI/Row\"><set at=\"Icon\" sortingOrder=\"7\"/></Template>\n</Object>");
+        Write("Texts/words.csv", "Name,Text\nGOLD,金");
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Sources_of_every_kind_arrive_in_the_game()
+    {
+        Assert.Empty(Build(out _));
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+
+        var icon = Scene.Instantiate(store.Load<Template>("UI/Window")!).GetComponentInChildren<SpriteRenderer>()!;
+        var sprite = icon.Sprite!;
+        Assert.Equal(("red", 7, 16, 8), (sprite.Name, icon.SortingOrder, sprite.Width, sprite.Height));
+        Assert.Equal((new Vector2(0, 1), new Vector4(2, 2, 4, 2)), (sprite.Pivot, sprite.Border));
+        Assert.Equal(["blue", "red"], store.Load<SpriteAtlas>("UI/Icons")!.Sprites.Select(s => s.Name));
+        Assert.EndsWith("金", store.Load<TextAsset>("Texts/words")!.Text);
+    }
+
+    [Fact]
+    public void Filtering_at_the_edge_of_a_sprite_meets_its_own_colour_only()
+    {
+        Build(out _);
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+        foreach (var sprite in store.Load<SpriteAtlas>("UI/Icons")!.Sprites)
+        {
+            var expected = sprite.Name == "red" ? 0xff0000ff : 0xffff0000;
+            for (var y = sprite.Y - 2; y < sprite.Y + sprite.Height + 2; y++)
+            {
+                for (var x = sprite.X - 2; x < sprite.X + sprite.Width + 2; x++)
+                    Assert.Equal(expected, BitConverter.ToUInt32(sprite.Texture.Pixels, (y * sprite.Texture.Width + x) * 4));
+            }
+        }
+    }
+
+    [Fact]
+    public void Only_what_a_change_touches_is_built_again()
+    {
+        Build(out var all);
+        Assert.Equal(5, all);
+        Build(out var none);
+        Assert.Equal(0, none);
+
+        Write("Texts/words.csv", "Name,Text\nGOLD,黄金");
+        Build(out var table);
+        Assert.Equal(1, table);
+
+        // The window has taken the row in.
+        Write("UI/Row.xml", "<Object>\n  <Icon/><Icon/>\n</Object>");
+        Build(out var templates);
+        Assert.Equal(2, templates);
+    }
+
+    [Fact]
+    public void Mistakes_name_file_and_line_and_leave_the_packs_as_they_were()
+    {
+        Build(out _);
+        var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
+        File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
+        Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
+        Write("Texts/notes.doc", "?");
+
+        var mistakes = Build(out _).Select(m => m.ToString()).ToList();
+
+        Assert.Equal(3, mistakes.Count);
+        Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[0]);
+        Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[1]);
+        // One mistake in a shared part is told once, however many templates use it.
+        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[2]);
+        Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
+    }
+
+    [Fact]
+    public void Pictures_never_overlap_on_their_pages()
+    {
+        var random = new Random(3);
+        var packer = new PagePacker(128);
+        var placed = new List<(int Page, int X, int Y, int Width, int Height)>();
+        for (var i = 0; i < 200; i++)
+        {
+            var (width, height) = (random.Next(1, 60), random.Next(1, 60));
+            var (page, x, y) = packer.Place(width, height);
+            Assert.True(x >= 0 && y >= 0 && x + width <= 128 && y + height <= 128);
+            Assert.DoesNotContain(placed, p => p.Page == page && x < p.X + p.Width && p.X < x + width && y < p.Y + p.Height && p.Y < y + height);
+            placed.Add((page, x, y, width, height));
+        }
+    }
+
+    private IReadOnlyList<ContentMistake> Build(out int built)
+    {
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), Packs, Path.Combine(folder, "cache"));
+        var mistakes = builder.Build();
+        built = builder.Built;
+        return mistakes;
+    }
+
+    private void Write(string path, string text)
+    {
+        var file = Path.Combine(folder, "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}

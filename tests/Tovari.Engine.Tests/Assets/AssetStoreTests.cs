@@ -1,0 +1,136 @@
+using System.Text;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class AssetStoreTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly AssetStore store;
+
+    public AssetStoreTests() => store = world.Module<AssetStore>();
+
+    public void Dispose() => world.Dispose();
+
+    [Theory]
+    [InlineData("Texts/Hints.txt", "txt")]
+    [InlineData("texts/HINTS", "csv")]
+    [InlineData("Texts/Hints.csv", "csv")]
+    [InlineData("Texts/Hints.asset", "csv")]
+    [InlineData("Texts/Other.odd", "odd")]
+    [InlineData("Texts/Other", null)]
+    [InlineData("Hints", null)]
+    [InlineData("Texts/v1.2", "v1.2")]
+    public void Paths_ignore_case_and_need_no_ending(string path, string? text)
+    {
+        store.Open(Pack(("Texts/Hints.txt", "txt"), ("Texts/Hints.csv", "csv"), ("Texts/Other.odd", "odd"), ("Texts/v1.2.txt", "v1.2")));
+        Assert.Equal(text, store.Load<TextAsset>(path, allowNull: true)?.Text);
+    }
+
+    [Fact]
+    public void A_path_is_loaded_once_and_forgotten_after_its_last_release()
+    {
+        store.Open(Pack(("a.txt", "\uFEFFName,Text")));
+        var first = store.Load<TextAsset>("a")!;
+        Assert.Equal("Name,Text", first.Text);
+        Assert.Same(first, store.Load<TextAsset>("A.TXT"));
+
+        store.Release(first);
+        Assert.Same(first, store.Load<TextAsset>("a"));
+        store.Release(first);
+        store.Release(first);
+        store.Release(first);
+        Assert.NotSame(first, store.Load<TextAsset>("a"));
+    }
+
+    [Fact]
+    public void A_destroyed_asset_is_read_anew()
+    {
+        store.Open(Pack(("a.txt", "x")));
+        var first = store.Load<TextAsset>("a");
+        Scene.Destroy(first);
+        Assert.True(store.Load<TextAsset>("a").Exists());
+    }
+
+    [Fact]
+    public void Only_assets_that_someone_still_holds_outlive_a_clean_up()
+    {
+        store.Open(Pack(("held.txt", "x"), ("loose.txt", "x")));
+        var held = store.Load<TextAsset>("held")!;
+        var loose = LoadLoosely();
+        store.ReleaseUnused();
+
+        Assert.Same(held, store.Load<TextAsset>("held"));
+        Assert.False(loose.IsAlive);
+    }
+
+    [Fact]
+    public void A_missing_picture_gives_one_placeholder_and_one_line_in_the_log()
+    {
+        var output = DebugLog.Output;
+        var lines = new StringWriter();
+        DebugLog.Output = lines;
+        try
+        {
+            var first = store.Load<Texture>("no/such");
+            Assert.Same(first, store.Load<Texture>("No/Such"));
+            Assert.Same(first, store.Load<Texture>("another"));
+            Assert.Null(store.Load<Texture>("silent", allowNull: true));
+            Assert.NotNull(Scene.Instantiate(store.Load<Template>("Effects/None")!));
+        }
+        finally
+        {
+            DebugLog.Output = output;
+        }
+        // Other tests may write at the same time.
+        var told = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
+        Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], told);
+        Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
+    }
+
+    [Fact]
+    public void The_last_pack_goes_first_and_takes_all_it_brought_with_it()
+    {
+        store.Open(Pack(("a.txt", "old"), ("b.txt", "old")));
+        Assert.Equal("old", store.Load<TextAsset>("a")!.Text);
+        var update = Pack(("a.txt", "new"));
+        store.Open(update);
+        Assert.Equal(["a.txt"], update.Names);
+        var (a, b) = (store.Load<TextAsset>("a")!, store.Load<TextAsset>("b")!);
+        Assert.Equal(("new", "old"), (a.Text, b.Text));
+
+        store.Close(update);
+        Assert.False(a.Exists());
+        Assert.True(b.Exists());
+        Assert.Equal("old", store.Load<TextAsset>("a")!.Text);
+    }
+
+    [Fact]
+    public void A_damaged_pack_is_refused_before_its_sizes_are_believed()
+    {
+        var bytes = PackBytes(("a.txt", new string('x', 5000)));
+        Assert.Equal(5000, AssetPack.Open("p", bytes).Read("a.txt").Length);
+        Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", bytes[..20]));
+        // After magic, count and name stand the offset and both lengths.
+        foreach (var at in (int[])[18 + 7, 18 + 8 + 3, 18 + 12 + 3])
+        {
+            var broken = (byte[])bytes.Clone();
+            broken[at] = 0x7f;
+            Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", broken));
+        }
+        var longer = (byte[])bytes.Clone();
+        longer[18 + 12]++;
+        Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", longer).Read("a.txt"));
+    }
+
+    [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+    private WeakReference LoadLoosely() => new(store.Load<TextAsset>("loose"));
+
+    private static AssetPack Pack(params (string Name, string Text)[] files) => AssetPack.Open("pack", PackBytes(files));
+
+    private static byte[] PackBytes(params (string Name, string Text)[] files)
+    {
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, files.Select(f => (f.Name, Encoding.UTF8.GetBytes(f.Text))));
+        return memory.ToArray();
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class MemberAccessTests
+{
+    [Fact]
+    public void Parts_of_values_change_without_touching_the_rest()
+    {
+        using var world = new World();
+        var it = new SceneObject("it").AddComponent<Caption>();
+        var place = it.Transform;
+        place.LocalPosition = new Vector3(1, 2, 3);
+
+        MemberAccess.Find<float>(typeof(Caption), "Color.A")!.Write(it, 0.25f);
+        MemberAccess.Find<float>(typeof(Transform), "LocalPosition.X")!.Write(place, 9);
+
+        Assert.Equal(new Color(1, 1, 1, 0.25f), it.Color);
+        Assert.Equal(new Vector3(9, 2, 3), place.LocalPosition);
+        Assert.Equal(2f, MemberAccess.Find(typeof(Transform), "localposition.y")!.Get(place));
+        Assert.Null(MemberAccess.Find(typeof(Caption), "Color.Q"));
+        Assert.Null(MemberAccess.Find<int>(typeof(Caption), "Alpha"));
+    }
+
+    [Theory]
+    [InlineData(typeof(int), "12.5")]
+    [InlineData(typeof(float), "1,5")]
+    [InlineData(typeof(Side), "7")]
+    [InlineData(typeof(byte), "300")]
+    [InlineData(typeof(Vector2), "1")]
+    [InlineData(typeof(Vector2), "1,2,3")]
+    [InlineData(typeof(Color), "fff")]
+    public void Texts_that_say_something_else_are_refused(Type type, string text)
+        => Assert.False(TextValues.TryParse(type, text, out _));
+
+    [Fact]
+    public void Numbers_don_t_follow_the_locale_and_left_out_parts_take_their_defaults()
+    {
+        Assert.True(TextValues.TryParse<Vector3>("1.5, -2", out var place));
+        Assert.True(TextValues.TryParse<Color>("0.5,0.5,0.5", out var grey));
+        Assert.Equal((new Vector3(1.5f, -2, 0), new Color(0.5f, 0.5f, 0.5f, 1)), (place, grey));
+    }
+}

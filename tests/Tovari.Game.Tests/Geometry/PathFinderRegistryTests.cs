@@ -1,0 +1,85 @@
+namespace Tovari;
+
+public class PathFinderRegistryTests
+{
+    [Fact]
+    public void Keys_sort_by_range_then_minimum_then_jumping_then_name()
+    {
+        GridPathFinderStatus[] sorted =
+        [
+            new(1, 0, typeof(PathField.House), false), new(1, 0, typeof(PathField.Tower), false),
+            new(1, 0, typeof(PathField.House), true), new(1, 2, typeof(PathField.House), false),
+            new(9, 0, typeof(PathField.House), false),
+        ];
+        Assert.Equal(sorted, sorted.Reverse().Order(GridPathFinderStatusComparer.Instance));
+        Assert.Equal(sorted[0].GetHashCode(), sorted[3].GetHashCode());
+        Assert.Equal("GridPathFinderStatus : Range 1, FavoriteType House, Jumpability True", sorted[2].ToString());
+    }
+
+    [Fact]
+    public void Units_of_global_range_stay_while_there_is_a_target()
+    {
+        var field = new PathField();
+        var finder = new GlobalGridPathFinder(field, typeof(PathField.House));
+        Assert.Equal((false, 1), (finder.HasGoal, finder.Version));
+
+        var house = field.Place(new PathField.House(), 10, 10);
+        field.Place(new PathField.House(), 50, 50);
+        Assert.False(finder.HasGoal);
+        finder.AddMapElement([house]);
+        Assert.Equal((true, 2), (finder.HasGoal, finder.Version));
+        Assert.Equal(77, finder.GetDestination(77, null));
+        Assert.Same(house, finder.GetNearestMapElementInRange(0));
+    }
+
+    [Fact]
+    public void A_unit_registers_its_new_finders_before_it_releases_the_old()
+    {
+        var field = new RecordingField();
+        var unit = new Walker();
+        var controller = new GridPathFinderController(unit, field, 5, CardFavorite.Any);
+        controller.SetRange(5);
+        controller.SetRange(31);
+        controller.SetFavorite(CardFavorite.Wall);
+        unit.Behaviour.Ended = () => controller.SetFavorite(CardFavorite.Treasure);
+        unit.Die();
+        unit.Die();
+
+        Assert.Equal(
+            ["+5 Any", "+31 Any", "-5 Any", "+31 Wall", "-31 Any", "+31 Treasure", "-31 Wall", "-31 Treasure"], field.Calls);
+        Assert.Equal(4, unit.Behaviour.Resets);
+    }
+
+    private class RecordingField : Field
+    {
+        public readonly List<string> Calls = [];
+
+        public override void AddGridPathFinder(Card card, int range, int minRange, CardFavorite favorite) => Calls.Add($"+{range} {favorite}");
+
+        public override void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite) => Calls.Add($"-{range} {favorite}");
+    }
+
+    private class Walker : Unit
+    {
+        public Override Behaviour { get; } = new();
+
+        public override Card Card => null!;
+
+        public override int MinRange => 0;
+
+        public override Algorithm Algorithm => Behaviour;
+
+        public void Die() => ExecuteDestroyObservers();
+    }
+
+    private class Override : Algorithm, IResetPathFinderAlgorithm, IOverridableAlgorithm
+    {
+        public int Resets { get; private set; }
+
+        public Action? Ended { get; set; }
+
+        public void ResetPathFinder() => Resets++;
+
+        public void EndOverrideAlgorithm(bool forceCalculateDestination) => Ended?.Invoke();
+    }
+}

@@ -1,0 +1,29 @@
+using System.Security.Cryptography;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>All assets that this build brings, so that sources naming one that doesn't exist are found out.</summary>
+public sealed class ContentCatalog
+{
+    private readonly AssetNames names;
+    private readonly HashSet<string> inner;
+
+    public ContentCatalog(IReadOnlyList<ContentJob> jobs)
+    {
+        names = new AssetNames(jobs.SelectMany(j => j.Names));
+        inner = new HashSet<string>(jobs.SelectMany(j => j.Inner), StringComparer.OrdinalIgnoreCase);
+        var all = string.Join('\n', names.Concat(inner.Order(StringComparer.Ordinal)));
+        Stamp = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
+    }
+
+    public string Stamp { get; }
+
+    public bool Has(Type type, string path)
+    {
+        if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
+            return names.Find(path, AssetLoaders.Find(type)!) != null;
+        return names.Find(path[..colon], AssetLoaders.Find(typeof(SpriteAtlas))!) is { } atlas && inner.Contains(atlas + path[colon..]);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Tovari.Content;
+
+/// <summary>Results of earlier builds, one file for each job.</summary>
+internal sealed class JobCache(string folder)
+{
+    private const int Version = 1;
+
+    /// <summary>A stored result: what it was made from, and where its bytes lie.</summary>
+    public sealed record Result(string File, string Stamp, long Start)
+    {
+        public IEnumerable<(string Name, byte[] Bytes)> ReadAssets()
+        {
+            using var reader = new BinaryReader(System.IO.File.OpenRead(File));
+            reader.BaseStream.Position = Start;
+            for (var left = reader.ReadInt32(); left > 0; left--)
+                yield return (reader.ReadString(), reader.ReadBytes(reader.ReadInt32()));
+        }
+    }
+
+    /// <summary>Null when the job was never done or anything it was made from has changed.</summary>
+    public Result? Find(ContentJob job, string stamp, IReadOnlyDictionary<string, ContentFile> files)
+    {
+        var file = FileOf(job);
+        if (!File.Exists(file))
+            return null;
+        using var reader = new BinaryReader(File.OpenRead(file));
+        if (reader.ReadInt32() != Version || reader.ReadString() != stamp)
+            return null;
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            var (path, known) = (reader.ReadString(), reader.ReadString());
+            if (files.GetValueOrDefault(path)?.Stamp != known)
+                return null;
+        }
+        return new Result(file, stamp, reader.BaseStream.Position);
+    }
+
+    public Result Store(ContentJob job, string stamp, ContentOutput output)
+    {
+        Directory.CreateDirectory(folder);
+        var file = FileOf(job);
+        var temporary = file + ".new";
+        long start;
+        using (var writer = new BinaryWriter(File.Create(temporary)))
+        {
+            writer.Write(Version);
+            writer.Write(stamp);
+            writer.Write(output.Dependencies.Count);
+            foreach (var dependency in output.Dependencies)
+            {
+                writer.Write(dependency.Path);
+                writer.Write(dependency.Stamp);
+            }
+            start = writer.BaseStream.Position;
+            writer.Write(output.Assets.Count);
+            foreach (var (name, bytes) in output.Assets)
+            {
+                writer.Write(name);
+                writer.Write(bytes.Length);
+                writer.Write(bytes);
+            }
+        }
+        // Only a complete result gets its name: a build may be stopped at any time.
+        File.Move(temporary, file, overwrite: true);
+        return new Result(file, stamp, start);
+    }
+
+    /// <summary>Deletes what was made from sources that are gone.</summary>
+    public void KeepOnly(IEnumerable<Result> results)
+    {
+        foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))
+            File.Delete(old);
+    }
+
+    private string FileOf(ContentJob job)
+        => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(job.Names[0])), 0, 10) + ".job");
+}

@@ -1,0 +1,66 @@
+namespace Tovari.Content;
+
+/// <summary>
+/// Finds room for rectangles on pages. It keeps the skyline of what lies on a page and puts each new one where its top
+/// ends lowest; give the high ones first.
+/// </summary>
+internal sealed class PagePacker(int size)
+{
+    private readonly List<List<(int X, int Y, int Width)>> pages = [];
+
+    public int Size => size;
+
+    public int PageCount => pages.Count;
+
+    public int HeightOf(int page) => pages[page].Max(s => s.Y);
+
+    public (int Page, int X, int Y) Place(int width, int height)
+    {
+        if (width > size || height > size)
+            throw new InvalidDataException($"{width} × {height} pixels don't fit on a page of {size}");
+        for (var page = 0; page < pages.Count; page++)
+        {
+            if (TryPlace(pages[page], width, height) is var (x, y))
+                return (page, x, y);
+        }
+        pages.Add([(0, 0, size)]);
+        var (firstX, firstY) = TryPlace(pages[^1], width, height)!.Value;
+        return (pages.Count - 1, firstX, firstY);
+    }
+
+    private (int X, int Y)? TryPlace(List<(int X, int Y, int Width)> skyline, int width, int height)
+    {
+        var (best, bestY) = (-1, int.MaxValue);
+        for (var i = 0; i < skyline.Count; i++)
+        {
+            if (skyline[i].X + width > size)
+                break;
+            var y = RestingPlace(skyline, i, width);
+            if (y + height <= size && y < bestY)
+                (best, bestY) = (i, y);
+        }
+        if (best < 0)
+            return null;
+        var x = skyline[best].X;
+        Cover(skyline, best, x + width);
+        skyline.Insert(best, (x, bestY + height, width));
+        return (x, bestY);
+    }
+
+    private static int RestingPlace(List<(int X, int Y, int Width)> skyline, int from, int width)
+    {
+        var (y, end) = (0, skyline[from].X + width);
+        for (var i = from; i < skyline.Count && skyline[i].X < end; i++)
+            y = Math.Max(y, skyline[i].Y);
+        return y;
+    }
+
+    /// <summary>Removes the part of the skyline that the new rectangle hides.</summary>
+    private static void Cover(List<(int X, int Y, int Width)> skyline, int from, int end)
+    {
+        while (from < skyline.Count && skyline[from].X + skyline[from].Width <= end)
+            skyline.RemoveAt(from);
+        if (from < skyline.Count && skyline[from].X < end)
+            skyline[from] = (end, skyline[from].Y, skyline[from].X + skyline[from].Width - end);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using SkiaSharp;
+using Svg.Skia;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Draws SVG files. Attributes of the root element tell about the sprite: data-pivot, data-border, data-density.</summary>
+internal static class SvgDrawing
+{
+    private const int MaxSide = 8192;
+
+    public static DrawnPicture Draw(ContentFile file, AtlasSettings settings)
+    {
+        var source = file.ReadXml();
+        var density = Read(source, "data-density", settings.Density);
+        using var svg = new SKSvg();
+        var picture = svg.Load(new MemoryStream(file.ReadBytes()));
+        if (picture == null || picture.CullRect.Width <= 0 || picture.CullRect.Height <= 0)
+            throw new ContentException(source.Place, "SVG01", "This drawing is empty or has no size");
+        var area = picture.CullRect;
+        var (width, height) = ((int)MathF.Ceiling(area.Width * density), (int)MathF.Ceiling(area.Height * density));
+        if (width > MaxSide || height > MaxSide)
+            throw new ContentException(source.Place, "SVG02", $"{width} × {height} pixels are too many");
+
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(density);
+            canvas.Translate(-area.Left, -area.Top);
+            canvas.DrawPicture(picture);
+        }
+        return new DrawnPicture(file.ShortName, width, height, Pixels.ToStraight(bitmap))
+        {
+            Pivot = Read(source, "data-pivot", new Vector2(0.5f)),
+            Border = Read(source, "data-border", Vector4.Zero) * density,
+            PixelsPerUnit = settings.PixelsPerUnit * density,
+        };
+    }
+
+    private static T Read<T>(SourceElement source, string name, T otherwise)
+    {
+        if (source.Find(name) is not { } attribute)
+            return otherwise;
+        return TextValues.TryParse<T>(attribute.Value, out var value)
+            ? value
+            : throw new ContentException(attribute.Place, "SVG03", $"\"{attribute.Value}\" is no {typeof(T).Name}");
+    }
+}

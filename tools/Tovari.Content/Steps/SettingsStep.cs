@@ -1,0 +1,17 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Settings records: one element named after its class, the fields written as in templates.</summary>
+public sealed class SettingsStep : IContentStep, IChecksAssets
+{
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+        => tree.Take(".asset").Select(f => new ContentJob([f.Path], [f], output =>
+        {
+            var source = f.ReadXml();
+            RecordBinder.Bind(source, output.Catalog.Has);
+            output.Add(f.Path, SourceFormat.ToBytes(source));
+        }));
+}

@@ -1,0 +1,67 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Templates are checked against the code and packed with their parts and nested templates put in, so that the game
+/// only has to copy them.
+/// </summary>
+public sealed class TemplateStep : IContentStep, IChecksAssets
+{
+    private const string PartsEnding = ".parts.xml";
+
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var parts = tree.Take(f => f.Path.EndsWith(PartsEnding, StringComparison.OrdinalIgnoreCase));
+        var templates = tree.Take(".xml");
+        var sources = new Lazy<Sources>(() => new Sources(parts, templates));
+        foreach (var file in parts)
+            yield return new ContentJob([file.Path], [file], _ => CheckParts(file));
+        foreach (var file in templates)
+            yield return new ContentJob([file.Stem + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
+    }
+
+    private static void Build(ContentFile file, Sources sources, ContentOutput output)
+    {
+        var tracked = new TrackedSources(sources, output);
+        var source = file.ReadXml();
+        if (source.Find("name") == null)
+            source.Set(new SourceAttribute("name", file.ShortName, source.Place));
+        var expanded = TemplateExpander.Expand(source, tracked);
+        TemplateBinder.Bind(expanded, output.Catalog.Has);
+        output.Add(file.Stem + ".prefab", SourceFormat.ToBytes(expanded));
+    }
+
+    /// <summary>Parts are checked where they are used; here only that the file can be read at all.</summary>
+    private static void CheckParts(ContentFile file) => new TemplateSources().AddParts(file.ReadXml());
+
+    private sealed class Sources : TemplateSources
+    {
+        private readonly Dictionary<string, ContentFile> templates;
+
+        public Sources(List<ContentFile> parts, List<ContentFile> templates)
+        {
+            this.templates = templates.ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
+            foreach (var file in parts)
+                AddParts(file.ReadXml());
+        }
+
+        public ContentFile? FindFile(string path) => templates.GetValueOrDefault(path);
+    }
+
+    /// <summary>Writes down which other templates a job looked into.</summary>
+    private sealed class TrackedSources(Sources sources, ContentOutput output) : TemplateSources
+    {
+        public override SourceElement? FindPart(string name) => sources.FindPart(name);
+
+        public override SourceElement? FindTemplate(string path)
+        {
+            if (sources.FindFile(path) is not { } file)
+                return null;
+            output.Dependencies.Add(file);
+            return file.ReadXml();
+        }
+    }
+}
