@@ -9,6 +9,9 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
 
     public Texture Texture { get; } = texture;
 
+    /// <summary>The atlas that holds it, if any: there are its neighbours.</summary>
+    public SpriteAtlas? Atlas { get; internal set; }
+
     /// <summary>Texels from the texture's top left corner.</summary>
     public int X { get; } = x;
     public int Y { get; } = y;

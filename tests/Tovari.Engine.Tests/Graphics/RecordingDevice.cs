@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine.Tests;
 
 /// <summary>Keeps what the last frame drew.</summary>
-internal sealed class RecordingDevice : GraphicsDevice
+public sealed class RecordingDevice : GraphicsDevice
 {
     public override int Width => Size.Width;
 

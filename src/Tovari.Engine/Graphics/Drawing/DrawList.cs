@@ -30,6 +30,12 @@ public sealed class DrawList
 
     public Camera Camera { get; private set; } = null!;
 
+    /// <summary>Pixels of the picture that one unit of the world takes.</summary>
+    internal float PixelsPerUnit { get; private set; }
+
+    /// <summary>The picture's middle in pixels from its bottom left corner; half a pixel in pictures of odd size.</summary>
+    internal Vector2 Middle { get; private set; }
+
     /// <summary>That of the camera: who adds to the list leaves out what is on other layers.</summary>
     public int LayerMask { get; private set; }
 
@@ -66,6 +72,17 @@ public sealed class DrawList
         changed = true;
     }
 
+    /// <summary>Where a point falls on the picture, in pixels from its middle.</summary>
+    internal Vector2 ToPixels(Vector3 world)
+    {
+        var seen = fromX * world.X + fromY * world.Y + fromZ * world.Z + origin;
+        return new Vector2(seen.X, seen.Y) * PixelsPerUnit;
+    }
+
+    /// <summary>The way through the world that moves a point by so many pixels.</summary>
+    internal Vector3 FromPixels(Vector2 way)
+        => new Vector3(fromX.X * way.X + fromX.Y * way.Y, fromY.X * way.X + fromY.Y * way.Y, fromZ.X * way.X + fromZ.Y * way.Y) / PixelsPerUnit;
+
     internal void Begin(Camera camera)
     {
         Camera = camera;
@@ -77,6 +94,9 @@ public sealed class DrawList
         origin = new Vector4(axes.M41, axes.M42, 0, 0);
         halfView = new Vector4(camera.Size * camera.Aspect, camera.Size, 0, 0);
         forward = new Vector3(axes.M13, axes.M23, axes.M33);
+        var area = camera.PixelArea;
+        PixelsPerUnit = area.Height / (2 * camera.Size);
+        Middle = new Vector2(area.Width, area.Height) / 2;
         clipped.Clear();
         (lastCount, count, changed) = (count, 0, false);
     }

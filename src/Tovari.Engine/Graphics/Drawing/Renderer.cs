@@ -68,6 +68,9 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
+    /// <summary>The place in the order of drawing that counts now.</summary>
+    public DrawKey Key => key;
+
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
     [TemplateField]
     public Material? Material

@@ -46,6 +46,12 @@ public sealed class MaterialValues
         Version++;
     }
 
+    internal void Add(MaterialValues others)
+    {
+        foreach (var entry in others.Entries)
+            Set(entry);
+    }
+
     internal static bool AreEqual(MaterialValues? a, MaterialValues? b)
         => (a == null ? default : a.Entries).SequenceEqual(b == null ? default : b.Entries);
 

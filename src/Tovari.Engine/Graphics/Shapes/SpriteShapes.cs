@@ -6,10 +6,29 @@ namespace Tovari.Engine;
 /// Builds the corners of a sprite that fills a rectangle of its object's own plane. Each quad goes bottom left, top
 /// left, top right, bottom right.
 /// </summary>
-public static class SpriteShapes
+public static partial class SpriteShapes
 {
     /// <summary>More tiles than this are a mistake in the sprite's or the rectangle's size.</summary>
     private const int MostTiles = 10_000;
+
+    public static void Add(Quads to, in SpriteArea area, SpriteMode mode, SpriteFill side, float amount)
+    {
+        switch (mode)
+        {
+            case SpriteMode.Simple:
+                AddSimple(to, area);
+                break;
+            case SpriteMode.Sliced:
+                AddSliced(to, area, area.Sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Tiled:
+                AddTiled(to, area, area.Sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Filled:
+                AddFilled(to, area, side, amount);
+                break;
+        }
+    }
 
     public static void AddSimple(Quads to, in SpriteArea area)
         => AddQuad(to, area.Min, area.Max, new Vector2(area.Sprite.UvTopLeft.X, area.Sprite.UvBottomRight.Y),
@@ -57,12 +76,17 @@ public static class SpriteShapes
         }
     }
 
-    /// <summary>Shows only a part of the sprite, 0 to 1, from one side. What is no number shows nothing.</summary>
+    /// <summary>Shows only a part of the sprite, 0 to 1. What is no number shows nothing.</summary>
     public static void AddFilled(Quads to, in SpriteArea area, SpriteFill side, float amount)
     {
         amount = float.IsNaN(amount) ? 0 : Math.Clamp(amount, 0, 1);
         if (amount == 0)
             return;
+        if (side is SpriteFill.Clockwise or SpriteFill.Counterclockwise)
+        {
+            AddSector(to, area, amount, side == SpriteFill.Clockwise);
+            return;
+        }
         var (from, until) = side switch
         {
             SpriteFill.FromLeft => (Vector2.Zero, new Vector2(amount, 1)),
