@@ -78,5 +78,11 @@ public sealed class ClipPlayerTests : IDisposable
             seen += words.Word + " ";
         }
         Assert.Equal("on off on off on off ", seen);
+
+        Step(1);
+        other.SetActive(false);
+        other.SetActive(true);
+        Step(1);
+        Assert.Equal("on", words.Word);
     }
 }

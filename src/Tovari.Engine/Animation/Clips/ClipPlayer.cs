@@ -54,8 +54,11 @@ public sealed class ClipPlayer : Component
     protected override void OnEnable()
     {
         World.Module<AnimationRunner>().Add(this);
-        if (!IsPlaying && Clip.Length > 0)
-            Play(Clip);
+        // An effect that is used again begins anew, but nobody waits in vain for an end.
+        if (Clip.Length == 0 || finished != null)
+            return;
+        Stop();
+        Play(Clip);
     }
 
     protected override void OnDisable() => World.Module<AnimationRunner>().Remove(this);
@@ -82,16 +85,15 @@ public sealed class ClipPlayer : Component
 
     private void Play(string name, float towards, Action? whenFinished)
     {
-        var goesOn = IsPlaying && run?.Clip.Name == name;
+        var before = IsPlaying ? run : null;
         version++;
         (direction, finished, IsPlaying, isFresh) = (towards, whenFinished, true, true);
-        if (!goesOn)
-            run = Find(name);
+        run = Find(name);
         if (run == null)
             return;
         run.Loop = Loops(run.Clip);
         // What was called before the clip turned round comes again on the way forwards.
-        run.Seek(goesOn ? run.Time : towards > 0 ? 0 : run.Clip.Length);
+        run.Seek(run == before ? run.Time : towards > 0 ? 0 : run.Clip.Length);
         run.Show();
     }
 
