@@ -11,6 +11,7 @@ public class DamagedMessageTests
         { "JSON", new List<TweetMessage> { new ShareReplayTweetMessage(7, "秀", SampleCardType.Create(1)) { TimeLineOwnerIds = [1, 2] } } },
         { "JSON with names of types", new Dictionary<ResourceType, Pair<int, string>> { [ResourceType.Gold] = new(1, "x") } },
         { "record", SampleCardType.Create(4000601) },
+        { "record of dates", new FriendInfo { AcceptDate = DateTime.UnixEpoch, LastAccessDate = DateTime.UnixEpoch } },
         { "record in JSON", new SupportMessage(1, 2, "運営", SampleCardType.Create(1), "t", "s", "m", ItemSet.CreateByFreeGems(5)) },
     };
 

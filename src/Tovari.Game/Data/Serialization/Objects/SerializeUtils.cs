@@ -106,7 +106,16 @@ public static partial class SerializeUtils
     {
         var buffer = new ByteBuffer(body);
         var identifier = buffer.GetIdentifier();
-        var value = TableIndex.Instantiate(buffer, identifier) ?? FlatBuffersIndex.Instantiate(buffer, identifier);
+        object? value;
+        try
+        {
+            value = TableIndex.Instantiate(buffer, identifier) ?? FlatBuffersIndex.Instantiate(buffer, identifier);
+        }
+        catch (Exception error) when (error is not (InvalidDataException or SerializationException))
+        {
+            // A sound frame may hold impossible values, such as a date beyond the calendar.
+            throw new InvalidDataException($"The record {identifier} can't be read: {error.Message}", error);
+        }
         if (value == null)
             LogService.LogWarning("Failed to instantiate with identifier " + identifier);
         return value;
