@@ -49,9 +49,8 @@ public sealed partial class ObjectStream
 
     private async Task<byte[]> ReadCountedAsync(int size)
     {
-        var bytes = await Reading.ReadBytesAsync(size, SerializeUtils.MaxBodyLength).ConfigureAwait(false);
         totalRead += size;
-        return bytes;
+        return await Reading.ReadBytesAsync(size, SerializeUtils.MaxBodyLength).ConfigureAwait(false);
     }
 
     private static bool TryDecode(byte[] payload, out object? obj)
