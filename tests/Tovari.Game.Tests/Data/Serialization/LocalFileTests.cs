@@ -143,7 +143,7 @@ public class LocalFileTests
 
     [Fact]
     public void Folders_are_listed_once_in_lower_case()
-        => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "/z", "lone"], "Top/"));
+        => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "Top/z", "lone"], "Top/"));
 
     private static string Full(string filename) => FileUtils.GetFullFilename(filename);
 }

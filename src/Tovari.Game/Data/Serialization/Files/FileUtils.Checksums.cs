@@ -48,17 +48,13 @@ public static partial class FileUtils
             return false;
         }
         var checksum = GetChecksum(data);
-        if (stored.Length != checksum.Length)
-        {
-            LogService.LogWarning("MD5 size mismatch for " + filename);
-            return false;
-        }
         if (!stored.AsSpan().SequenceEqual(checksum))
         {
-            LogService.LogWarning("MD5 mismatch for " + filename);
+            var fault = stored.Length == checksum.Length ? "MD5 mismatch" : "MD5 size mismatch";
+            LogService.LogWarning($"{fault} for {filename}: {Convert.ToBase64String(stored)} - {Convert.ToBase64String(checksum)}");
             return false;
         }
-        LogService.LogOnClient("Successfully loaded " + filename);
+        LogService.LogOnClient($"Successfully loaded {filename} with MD5 {Convert.ToBase64String(stored)}");
         ms = new MemoryStream(data);
         return true;
     }

@@ -29,10 +29,10 @@ public static partial class FileUtils
         var folders = new HashSet<string>();
         foreach (var path in paths.Where(p => p.Contains('/')))
         {
-            var folder = GetFolderFromPath(path);
-            if (folder.StartsWith(trimStart))
-                folder = folder[trimStart.Length..];
-            folders.Add(folder.ToLowerInvariant());
+            var start = path.StartsWith(trimStart, StringComparison.Ordinal) ? trimStart.Length : 0;
+            var end = path.LastIndexOf('/');
+            // A file right in the trimmed folder: its slash has gone with the start.
+            folders.Add(path[Math.Min(start, end)..end].ToLowerInvariant());
         }
         return folders;
     }
