@@ -83,6 +83,9 @@ internal sealed class RecordVerifier
         return position + offset;
     }
 
+    /// <summary>An element without table: some writers leave one for an object that has nothing to store.</summary>
+    public bool IsEmptyPlace(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
+
     public byte ReadByte(int position) => record[position];
 
     public static InvalidDataException Damaged(string place, string fault) => new($"Damaged record: {place} {fault}.");

@@ -106,10 +106,11 @@ public abstract class Table
         return position == 0 ? null : ReadTextAt(position);
     }
 
+    /// <summary>Null when the vector is absent, and in the place of an object that had nothing to write.</summary>
     protected T? ReadTableElement<T>(int slot, T obj, int index) where T : Table
     {
         var position = LocateElement(slot, index, 4);
-        return position == 0 ? null : Move(obj, position);
+        return position == 0 || ReadAt<int>(position) == 0 ? null : Move(obj, position);
     }
 
     /// <summary>Changes a number where it lies; false when the record doesn't hold the field.</summary>

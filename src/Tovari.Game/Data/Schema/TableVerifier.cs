@@ -54,7 +54,10 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
             return;
         var element = record.EnterVector(field, at, 4, out var count);
         for (var i = 0; i < count; i++)
-            verify(record, record.Follow(field, element + (4 * i)));
+        {
+            if (!record.IsEmptyPlace(element + (4 * i)))
+                verify(record, record.Follow(field, element + (4 * i)));
+        }
     }
 
     private int Locate(int slot)
