@@ -1,11 +1,36 @@
 namespace Tovari;
 
 /// <summary>The player's settings.</summary>
-public partial class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerializable
+public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerializable
 {
-    public Offset<UserSettingsData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public UserSettings()
+    {
+    }
 
-    public void Deserialize(UserSettingsData data) => throw new NotImplementedException();
+    public UserSettings(UserSettingsData? data) => Deserialize(data);
+
+    /// <summary>Whether a tap on the battle field deploys the chosen card, and not only dragging it.</summary>
+    public bool AllowTapSummon { get; set; } = true;
+
+    /// <summary>Whether units stroll through the base while it is rebuilt.</summary>
+    public bool BuildModeUnit { get; set; } = true;
+
+    public UserSettings Clone() => (UserSettings)MemberwiseClone();
+
+    public Offset<UserSettingsData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var settings = UserSettingsData.CreateUserSettingsData(fbb, AllowTapSummon, BuildModeUnit);
+        if (finalize)
+            UserSettingsData.FinishUserSettingsDataBuffer(fbb, settings);
+        return settings;
+    }
+
+    /// <summary>Without a record the settings stay as they are.</summary>
+    public void Deserialize(UserSettingsData? data)
+    {
+        if (data != null)
+            (AllowTapSummon, BuildModeUnit) = (data.AllowTapSummon, data.BuildModeUnit);
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tovari;
 
 /// <summary>Arrays of objects that are stored as vectors of tables.</summary>
@@ -20,9 +22,13 @@ public static class FlatArray
         for (var i = 0; i < length; i++)
         {
             objects[i] = new TObject();
-            objects[i].Deserialize(getElement(i)!);
+            objects[i].Deserialize(getElement(i) ?? throw RecordVerifier.Damaged($"element {i} of the {typeof(TData).Name}", "is missing"));
         }
 
         return objects;
     }
+
+    /// <summary>The numbers of a vector, by its raw bytes; none when it is absent.</summary>
+    public static T[] ReadNumbers<T>(ArraySegment<byte>? bytes) where T : unmanaged =>
+        MemoryMarshal.Cast<byte, T>(bytes.GetValueOrDefault().AsSpan()).ToArray();
 }

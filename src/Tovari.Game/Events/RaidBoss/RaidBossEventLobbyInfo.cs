@@ -2,12 +2,59 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The maps that a player may join.</summary>
+/// <summary>The maps that a player may join, by their ids.</summary>
 public partial class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
-    public Offset<RaidBossEventLobbyData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    private RaidBossEventMap[]? maps;
 
-    public void Deserialize(RaidBossEventLobbyData data) => throw new NotImplementedException();
+    public RaidBossEventLobbyInfo()
+    {
+    }
+
+    public RaidBossEventLobbyInfo(RaidBossEventMap[] maps)
+    {
+        this.maps = maps;
+        Sort();
+    }
+
+    public RaidBossEventMap[]? Maps => maps;
+
+    public void Sort()
+    {
+        if (maps != null)
+            Array.Sort(maps, (a, b) => a.MapId.CompareTo(b.MapId));
+    }
+
+    public RaidBossEventMap? GetById(long mapId) => Array.Find(maps ?? [], m => m.MapId == mapId);
+
+    /// <summary>A map that is listed already takes the new values itself, so that all who hold it see them.</summary>
+    public void InsertOrReplace(RaidBossEventMap? map)
+    {
+        if (map == null)
+            return;
+        if (GetById(map.MapId) is { } listed)
+        {
+            listed.CopyFromMap(map);
+            return;
+        }
+        maps = [.. maps ?? [], map];
+        Sort();
+    }
+
+    public Offset<RaidBossEventLobbyData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var lobby = RaidBossEventLobbyData.CreateRaidBossEventLobbyData(
+            fbb, RaidBossEventLobbyData.CreateMapsVector(fbb, FlatArray.Serialize(fbb, maps ?? [])));
+        if (finalize)
+            RaidBossEventLobbyData.FinishRaidBossEventLobbyDataBuffer(fbb, lobby);
+        return lobby;
+    }
+
+    public void Deserialize(RaidBossEventLobbyData data)
+    {
+        maps = FlatArray.Deserialize<RaidBossEventMap, RaidBossEventMapData>(data.MapsLength, data.GetMaps);
+        Sort();
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

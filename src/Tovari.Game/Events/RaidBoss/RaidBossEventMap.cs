@@ -2,12 +2,106 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A map that players attack together.</summary>
+/// <summary>A map that players attack together, as this player sees it.</summary>
 public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IBaseFlatSerializable
 {
-    public Offset<RaidBossEventMapData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    /// <summary>Least time between two calls for help.</summary>
+    public static readonly TimeSpan MIN_REQUEST_SPAN = TimeSpan.FromMinutes(20);
 
-    public void Deserialize(RaidBossEventMapData data) => throw new NotImplementedException();
+    public long MapId { get; private set; }
+
+    public int MapTypeId { get; private set; }
+
+    /// <summary>Who planned the map.</summary>
+    public long OwnerPlayerId { get; private set; }
+
+    public string? OwnerUserName { get; private set; }
+
+    public int Level { get; private set; }
+
+    public int EventId { get; private set; }
+
+    public int MaxHp { get; private set; }
+
+    /// <summary>What all players together have left of it.</summary>
+    public int Hp { get; private set; }
+
+    public DateTime CreateDate { get; private set; }
+
+    public DateTime EndDate { get; private set; }
+
+    public int Stage1TypeId { get; private set; }
+
+    public int Stage2TypeId { get; private set; }
+
+    public int Stage3TypeId { get; private set; }
+
+    /// <summary>The forts' stage types.</summary>
+    public Dictionary<Difficulty, int>? StageTypeIdDictionary { get; private set; }
+
+    public Difficulty LastAttackedDifficulty { get; private set; }
+
+    public int MembersCount { get; private set; }
+
+    public bool Joined { get; private set; } = true;
+
+    /// <summary>Of a new map it lies back far enough for a call at once.</summary>
+    public DateTime LastRequestDate { get; private set; } = TimeService.UtcNow - MIN_REQUEST_SPAN;
+
+    public bool GotReward { get; private set; }
+
+    /// <summary>The player hasn't attacked the map yet.</summary>
+    public bool FirstTimeAttack { get; private set; } = true;
+
+    public void CreateStageTypeIdDictionary() => StageTypeIdDictionary = new(3)
+    {
+        [Difficulty.Easy] = Stage1TypeId,
+        [Difficulty.Normal] = Stage2TypeId,
+        [Difficulty.Hard] = Stage3TypeId,
+    };
+
+    /// <summary>Takes over a notice about this map.</summary>
+    public void UpdateFromNotify(RaidBossChangeNotify notify)
+    {
+        if (notify.MapId == MapId)
+            (Hp, MembersCount) = (notify.Hp, notify.MembersCount);
+    }
+
+    /// <summary>Takes over what may have changed on the server. The player's own part in the map stays.</summary>
+    public void CopyFromMap(RaidBossEventMap target)
+    {
+        (CreateDate, EndDate, EventId) = (target.CreateDate, target.EndDate, target.EventId);
+        (FirstTimeAttack, GotReward) = (target.FirstTimeAttack, target.GotReward);
+        (Hp, MaxHp, MembersCount) = (target.Hp, target.MaxHp, target.MembersCount);
+        (OwnerPlayerId, OwnerUserName) = (target.OwnerPlayerId, target.OwnerUserName);
+        (Stage1TypeId, Stage2TypeId, Stage3TypeId) = (target.Stage1TypeId, target.Stage2TypeId, target.Stage3TypeId);
+        StageTypeIdDictionary = target.StageTypeIdDictionary;
+    }
+
+    public Offset<RaidBossEventMapData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var map = RaidBossEventMapData.CreateRaidBossEventMapData(
+            fbb, MapId, OwnerPlayerId, fbb.CreateString(OwnerUserName), MapTypeId, Level, EventId, MaxHp, Hp, CreateDate.ToBinary(),
+            EndDate.ToBinary(), Stage1TypeId, Stage2TypeId, Stage3TypeId, LastAttackedDifficulty, MembersCount, Joined,
+            LastRequestDate.ToBinary(), GotReward, FirstTimeAttack);
+        if (finalize)
+            RaidBossEventMapData.FinishRaidBossEventMapDataBuffer(fbb, map);
+        return map;
+    }
+
+    public void Deserialize(RaidBossEventMapData data)
+    {
+        (MapId, MapTypeId, Level, EventId) = (data.Id, data.MapTypeId, data.Level, data.EventId);
+        (OwnerPlayerId, OwnerUserName) = (data.OwnerUserId, data.OwnerUserName);
+        (MaxHp, Hp, MembersCount) = (data.MaxHp, data.Hp, data.MembersCount);
+        CreateDate = DateTime.FromBinary(data.CreateDate);
+        EndDate = DateTime.FromBinary(data.EndDate);
+        LastRequestDate = DateTime.FromBinary(data.LastRequestDate);
+        (Stage1TypeId, Stage2TypeId, Stage3TypeId) = (data.Stage1TypeId, data.Stage2TypeId, data.Stage3TypeId);
+        LastAttackedDifficulty = data.LastAttackdedDifficulty;
+        (Joined, GotReward, FirstTimeAttack) = (data.Joined, data.GotReward, data.FirstTimeAttack);
+        CreateStageTypeIdDictionary();
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

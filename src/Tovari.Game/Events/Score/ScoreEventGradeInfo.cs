@@ -1,11 +1,81 @@
 namespace Tovari;
 
-/// <summary>How scores become grades.</summary>
-public partial class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, IBaseFlatSerializable
+/// <summary>How battle scores become grades, and what each grade is worth.</summary>
+public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, IBaseFlatSerializable
 {
-    public Offset<ScoreEventGradeInfoData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    private static readonly ScoreEventGrade[] Grades = Enum.GetValues<ScoreEventGrade>();
 
-    public void Deserialize(ScoreEventGradeInfoData data) => throw new NotImplementedException();
+    // By grade, from D. The least scores needn't rise.
+    private long[]? minBattleScores;
+    private long[]? gradeBonusScores;
+
+    public void InitializeEmpty()
+    {
+        minBattleScores = new long[Grades.Length];
+        gradeBonusScores = new long[Grades.Length];
+    }
+
+    public void Set(ScoreEventGrade grade, long minBattleScore, long gradeBonusScore)
+    {
+        if (minBattleScores == null)
+            InitializeEmpty();
+        minBattleScores![(int)grade] = minBattleScore;
+        gradeBonusScores![(int)grade] = gradeBonusScore;
+    }
+
+    /// <summary>The grade that the score reaches, and its bonus.</summary>
+    public Pair<ScoreEventGrade, long> GetGradeBonus(long battleScore)
+    {
+        var grade = Math.Max(0, FindGrade(battleScore));
+        return new((ScoreEventGrade)grade, gradeBonusScores![grade]);
+    }
+
+    /// <summary>The grade that the score reaches, and the least score for it.</summary>
+    public Pair<ScoreEventGrade, long> GetCurrentGradeThresholdInfo(long battleScore)
+    {
+        var grade = Math.Max(0, FindGrade(battleScore));
+        return new((ScoreEventGrade)grade, minBattleScores![grade]);
+    }
+
+    /// <summary>The least score for the next grade, -1 at the top. Below the lowest grade it is that of C.</summary>
+    public long GetNextGradeThreshold(long battleScore)
+    {
+        var next = Math.Max(0, FindGrade(battleScore)) + 1;
+        return next < gradeBonusScores!.Length ? minBattleScores![next] : -1;
+    }
+
+    /// <summary>Each grade with its least score and its bonus.</summary>
+    public List<Pair3<ScoreEventGrade, long, long>> GetDisplayInfos() =>
+        [.. Grades.Select(g => new Pair3<ScoreEventGrade, long, long>(g, minBattleScores![(int)g], gradeBonusScores![(int)g]))];
+
+    public override string ToString() =>
+        string.Join('\n', GetDisplayInfos().Select(i => $"grade={i.t1}, minBattleScore={i.t2}, gradeBonusScores={i.t3}"));
+
+    public Offset<ScoreEventGradeInfoData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var info = ScoreEventGradeInfoData.CreateScoreEventGradeInfoData(
+            fbb,
+            ScoreEventGradeInfoData.CreateMinBattleScoresVector(fbb, minBattleScores),
+            ScoreEventGradeInfoData.CreateGradeBonusScoresVector(fbb, gradeBonusScores));
+        if (finalize)
+            ScoreEventGradeInfoData.FinishScoreEventGradeInfoDataBuffer(fbb, info);
+        return info;
+    }
+
+    public void Deserialize(ScoreEventGradeInfoData data)
+    {
+        minBattleScores = FlatArray.ReadNumbers<long>(data.GetMinBattleScoresBytes());
+        gradeBonusScores = FlatArray.ReadNumbers<long>(data.GetGradeBonusScoresBytes());
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    /// <summary>The highest grade whose least score is reached, -1 for none.</summary>
+    private int FindGrade(long battleScore)
+    {
+        var grade = gradeBonusScores!.Length - 1;
+        while (grade >= 0 && minBattleScores![grade] > battleScore)
+            grade--;
+        return grade;
+    }
 }

@@ -1,11 +1,36 @@
 namespace Tovari;
 
 /// <summary>The replays of one run of a course.</summary>
-public partial class ScoreEventReplayData : IFlatSerializable<ScoreEventReplayDataTable>, IBaseFlatSerializable
+public class ScoreEventReplayData : IFlatSerializable<ScoreEventReplayDataTable>, IBaseFlatSerializable
 {
-    public Offset<ScoreEventReplayDataTable> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public ScoreEventReplayData()
+    {
+    }
 
-    public void Deserialize(ScoreEventReplayDataTable data) => throw new NotImplementedException();
+    public ScoreEventReplayData(ScoreEventCourseRank courseRank, ScoreEventReplayDetailData[]? details) =>
+        (CourseRank, Details) = (courseRank, details);
+
+    public ScoreEventCourseRank CourseRank { get; set; }
+
+    /// <summary>One for each stage played, in the course's order; null for none.</summary>
+    public ScoreEventReplayDetailData[]? Details { get; set; }
+
+    public Offset<ScoreEventReplayDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var details = ScoreEventReplayDataTable.CreateDetailsVector(fbb, FlatArray.Serialize(fbb, Details ?? []));
+        var replays = ScoreEventReplayDataTable.CreateScoreEventReplayDataTable(fbb, CourseRank, details);
+        if (finalize)
+            ScoreEventReplayDataTable.FinishScoreEventReplayDataTableBuffer(fbb, replays);
+        return replays;
+    }
+
+    public void Deserialize(ScoreEventReplayDataTable data)
+    {
+        CourseRank = data.CourseRank;
+        Details = data.DetailsLength > 0
+            ? FlatArray.Deserialize<ScoreEventReplayDetailData, ScoreEventReplayDataDetailTable>(data.DetailsLength, data.GetDetails)
+            : null;
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

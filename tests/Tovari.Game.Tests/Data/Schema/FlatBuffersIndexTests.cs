@@ -1,5 +1,6 @@
 using Google.FlatBuffers;
 using Newtonsoft.Json;
+using Velmora.RaidBossEvent;
 
 namespace Tovari.Tests;
 
@@ -32,6 +33,27 @@ public class FlatBuffersIndexTests
         Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
     }
 
+    /// <summary>The sample has another value in each field, so none can be forgotten or change places.</summary>
+    [Theory]
+    [InlineData(typeof(RewardResourceData))]
+    [InlineData(typeof(ScoreEventGradeInfoData))]
+    [InlineData(typeof(ScoreEventRankingDataTable))]
+    [InlineData(typeof(ScoreEventReplayDataTable))]
+    [InlineData(typeof(StageClearTimeRankingDataTable))]
+    [InlineData(typeof(StoryDatabaseData))]
+    [InlineData(typeof(UserSettingsData))]
+    [InlineData(typeof(RaidBossChangeNotifyData))]
+    [InlineData(typeof(RaidBossEventBattleHistoryData))]
+    [InlineData(typeof(RaidBossEventBattleRankingData))]
+    [InlineData(typeof(RaidBossEventLobbyData))]
+    [InlineData(typeof(RaidBossEventRankingDataTable))]
+    public void An_object_writes_back_all_that_it_read(Type table)
+    {
+        var record = SampleRecords.Create(table);
+        var read = (IBaseFlatSerializable)FlatBuffersIndex.Instantiate(new ByteBuffer(record), null)!;
+        Assert.Equal(ReadFields(table, record), ReadFields(table, read.SerializeRoot().AsSpan().ToArray()));
+    }
+
     [Theory]
     [InlineData(typeof(CardAbilityData))]
     [InlineData(typeof(CardType))]
@@ -55,6 +77,13 @@ public class FlatBuffersIndexTests
     }
 
     [Fact]
+    public void Covered_cells_are_stored_column_by_column()
+    {
+        var hitbox = new HitboxList { Data = [85, 2, 1, 84] };
+        Assert.Equal([84, 1, 85, 2], ((HitboxList)Copy(hitbox)!).Data!);
+    }
+
+    [Fact]
     public void Records_travel_inside_json_as_text()
     {
         var json = JsonConvert.SerializeObject(new[] { friend, null }, Settings);
@@ -73,6 +102,9 @@ public class FlatBuffersIndexTests
             () => JsonConvert.DeserializeObject<FriendInfo>("""{"y":"AAAA"}""", Settings));
         Assert.Equal("Missing data property?", error.Message);
     }
+
+    private static string ReadFields(Type table, byte[] record) =>
+        RecordReader.Read(Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!)).ToJsonString();
 
     private static object? Copy(IBaseFlatSerializable value)
     {

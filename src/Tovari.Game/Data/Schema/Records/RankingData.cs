@@ -1,0 +1,50 @@
+namespace Tovari;
+
+/// <summary>A ranking as the server sent it: the best rows, shown in pages, and the player's own.</summary>
+public abstract class RankingData<TRow, TTable>
+    where TRow : RankingUserData, IFlatSerializable<TTable>, new()
+    where TTable : Table
+{
+    /// <summary>The number of places that a ranking lists.</summary>
+    public const int RANKING_BORDER = 100;
+
+    public const int COUNT_PER_PAGE = 20;
+
+    /// <summary>The player's own row when it stands apart from the listed ones.</summary>
+    protected TRow? myself;
+
+    /// <summary>In the order of display; null for none.</summary>
+    public TRow[]? Rankers { get; set; }
+
+    /// <summary>Place of the player's own row among the rankers, -1 for none.</summary>
+    public int MyRankerIndex { get; set; } = -1;
+
+    /// <summary>When the ranking arrived, by the clock of this machine.</summary>
+    public DateTime CachedDateTime { get; set; }
+
+    public TRow? Myself => Rankers?.ElementAtOrDefault(MyRankerIndex) ?? myself;
+
+    public TRow? Border => Rankers?.LastOrDefault();
+
+    /// <summary>-1 when the player isn't listed.</summary>
+    public int MyPageIndex => Rankers == null ? -1 : GetPageIndex(MyRankerIndex);
+
+    /// <summary>-1 for the index -1.</summary>
+    public static int GetPageIndex(int rankerIndex) => ((rankerIndex + COUNT_PER_PAGE) / COUNT_PER_PAGE) - 1;
+
+    public int GetPageCount() => ((Rankers?.Length ?? 0) + COUNT_PER_PAGE - 1) / COUNT_PER_PAGE;
+
+    protected static TRow[]? ReadRows(int length, Func<int, TTable?> getRow) =>
+        length == 0 ? null : FlatArray.Deserialize<TRow, TTable>(length, getRow);
+
+    protected static TRow? ReadRow(TTable? table)
+    {
+        if (table == null)
+            return null;
+        var row = new TRow();
+        row.Deserialize(table);
+        return row;
+    }
+
+    protected static Offset<TTable> WriteRow(FlatBufferBuilder fbb, TRow? row) => row?.Serialize(fbb, false) ?? default;
+}
