@@ -50,6 +50,8 @@ public class TypedJsonTests
 
         public FixedPoint Rate = FixedPoint.ONE;
 
+        public byte[] Data = [1, 2];
+
         public static BuildOrder Create() => new(3, ResourceType.Milk, new ActionWrapper()) { CommandTime = new(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
 
         public void Build() => Built?.Invoke();
@@ -111,7 +113,7 @@ public class TypedJsonTests
             """
             {"$type":"TypedJsonTests+BuildOrder, Appcore","<X":3,"<Price":"Milk","<Levels":[1,2],
             "<Costs":{"$type":"System.Collections.Generic.Dictionary`2[[ResourceType, Appcore],[System.Int32, mscorlib]], mscorlib","Gold":5},
-            "<Observers":{"$type":"ActionWrapper, Appcore"},"<Anything":null,"Rate":256,"S":7,"<CommandTime":"2020-01-02T03:04:05Z"}
+            "<Observers":{"$type":"ActionWrapper, Appcore"},"<Anything":null,"Rate":256,"Data":"AQI=","S":7,"<CommandTime":"2020-01-02T03:04:05Z"}
             """.ReplaceLineEndings(""),
             Write(order));
     }
@@ -127,6 +129,7 @@ public class TypedJsonTests
 
         Assert.Equal((3, ResourceType.Milk, order.CommandTime), (copy.X, copy.Price, copy.CommandTime));
         Assert.Equal([1, 2], copy.Levels);
+        Assert.Equal([1, 2], copy.Data);
         Assert.Equal(5, copy.Costs![ResourceType.Gold]);
         copy.Observers.Execute();
         Assert.True(SerializeUtils.TryCleanup<string[]>(copy.Anything, out var anything));
@@ -140,6 +143,14 @@ public class TypedJsonTests
 
         Assert.Equal([1, 2], order.Levels);
         Assert.Equal(ResourceType.Milk, order.Price);
+    }
+
+    [Fact]
+    public void Bytes_may_come_with_the_name_of_their_type()
+    {
+        var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","Data":{"$type":"System.Byte[], mscorlib","$value":"AwQ="}}""")!;
+
+        Assert.Equal([3, 4], order.Data);
     }
 
     [Fact]

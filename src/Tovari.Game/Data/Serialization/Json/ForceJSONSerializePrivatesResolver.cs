@@ -22,6 +22,14 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         return contract;
     }
 
+    protected override JsonPrimitiveContract CreatePrimitiveContract(Type objectType)
+    {
+        var contract = base.CreatePrimitiveContract(objectType);
+        if (objectType == typeof(byte[]))
+            contract.Converter = new BytesConverter();
+        return contract;
+    }
+
     protected override JsonObjectContract CreateObjectContract(Type objectType)
     {
         var contract = base.CreateObjectContract(objectType);
