@@ -1,26 +1,21 @@
 namespace Tovari;
 
 /// <summary>The fastest players of a story stage.</summary>
-public class StageClearTimeRankingData
-    : RankingData<StageClearTimeRankingUserData, StageClearTimeRankingUserDataTable>,
+public class StageClearTimeRankingData(
+    int stageId, StageClearTimeRankingUserData[]? rankers, StageClearTimeRankingUserData? myself, int myRankerIndex)
+    : RankingData<StageClearTimeRankingUserData, StageClearTimeRankingUserDataTable>(rankers, myself, myRankerIndex),
         IFlatSerializable<StageClearTimeRankingDataTable>, IBaseFlatSerializable
 {
-    public StageClearTimeRankingData()
+    public StageClearTimeRankingData() : this(0)
     {
     }
 
-    public StageClearTimeRankingData(int stageId) => StageId = stageId;
-
-    public StageClearTimeRankingData(
-        int stageId, StageClearTimeRankingUserData[]? rankers, StageClearTimeRankingUserData? myself, int myRankerIndex)
+    /// <summary>Of nobody yet.</summary>
+    public StageClearTimeRankingData(int stageId) : this(stageId, null, null, -1)
     {
-        StageId = stageId;
-        Rankers = rankers;
-        this.myself = myself;
-        MyRankerIndex = myRankerIndex;
     }
 
-    public int StageId { get; set; }
+    public int StageId { get; set; } = stageId;
 
     public Offset<StageClearTimeRankingDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

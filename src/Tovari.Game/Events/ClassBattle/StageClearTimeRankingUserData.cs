@@ -1,31 +1,26 @@
 namespace Tovari;
 
 /// <summary>A player's fastest win of a story stage.</summary>
-public class StageClearTimeRankingUserData
-    : RankingUserData, IFlatSerializable<StageClearTimeRankingUserDataTable>, IBaseFlatSerializable, IEqualableReplayVersion
+public class StageClearTimeRankingUserData(
+    int rank, int leaderCardTypeId, long userId, string? userName, int clearTime, long replayId, int replayVersion,
+    int buildVersionAndroid, int buildVersionIOS)
+    : RankingUserData(rank, leaderCardTypeId, userId, userName),
+        IFlatSerializable<StageClearTimeRankingUserDataTable>, IBaseFlatSerializable, IEqualableReplayVersion
 {
-    public StageClearTimeRankingUserData()
+    public StageClearTimeRankingUserData() : this(0, 0, 0, null, 0, 0, 0, 0, 0)
     {
-    }
-
-    public StageClearTimeRankingUserData(
-        int rank, int leaderCardTypeId, long userId, string? userName, int clearTime, long replayId, int replayVersion,
-        int buildVersionAndroid, int buildVersionIOS)
-    {
-        (Rank, LeaderCardTypeId, UserId, UserName, ClearTime) = (rank, leaderCardTypeId, userId, userName, clearTime);
-        (ReplayId, ReplayVersion, BuildVersionAndroid, BuildVersionIOS) = (replayId, replayVersion, buildVersionAndroid, buildVersionIOS);
     }
 
     /// <summary>In frames, 50 a second.</summary>
-    public int ClearTime { get; set; }
+    public int ClearTime { get; set; } = clearTime;
 
-    public long ReplayId { get; set; }
+    public long ReplayId { get; set; } = replayId;
 
-    public int ReplayVersion { get; set; }
+    public int ReplayVersion { get; set; } = replayVersion;
 
-    public int BuildVersionAndroid { get; set; }
+    public int BuildVersionAndroid { get; set; } = buildVersionAndroid;
 
-    public int BuildVersionIOS { get; set; }
+    public int BuildVersionIOS { get; set; } = buildVersionIOS;
 
     public Offset<StageClearTimeRankingUserDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

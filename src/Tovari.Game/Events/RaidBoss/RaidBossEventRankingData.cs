@@ -3,30 +3,19 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>The ranking of one raid.</summary>
-public class RaidBossEventRankingData
-    : RankingData<RaidBossEventRankingUserData, RaidBossEventRankingUserDataTable>, IFlatSerializable<RaidBossEventRankingDataTable>, IBaseFlatSerializable
+public class RaidBossEventRankingData(
+    int eventId, RaidBossEventRankingUserData[]? rankers, RaidBossEventRankingUserData? myself, int myRankerIndex, RaidBossEventRankingUserData? nextBorder)
+    : EventRankingData<RaidBossEventRankingUserData, RaidBossEventRankingUserDataTable>(eventId, rankers, myself, myRankerIndex, nextBorder),
+        IFlatSerializable<RaidBossEventRankingDataTable>, IBaseFlatSerializable
 {
-    public RaidBossEventRankingData()
+    public RaidBossEventRankingData() : this(0)
     {
     }
 
     /// <summary>Of nobody yet.</summary>
-    public RaidBossEventRankingData(int eventId) => EventId = eventId;
-
-    public RaidBossEventRankingData(
-        int eventId, RaidBossEventRankingUserData[]? rankers, RaidBossEventRankingUserData? myself, int myRankerIndex, RaidBossEventRankingUserData? nextBorder)
+    public RaidBossEventRankingData(int eventId) : this(eventId, null, null, -1, null)
     {
-        EventId = eventId;
-        Rankers = rankers;
-        this.myself = myself;
-        MyRankerIndex = myRankerIndex;
-        NextBorder = nextBorder;
     }
-
-    public int EventId { get; set; }
-
-    /// <summary>The row at which the next better prizes begin; null for none.</summary>
-    public RaidBossEventRankingUserData? NextBorder { get; set; }
 
     public Offset<RaidBossEventRankingDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

@@ -3,22 +3,12 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>A player's points in a raid, or on one of its maps.</summary>
-public class RaidBossEventRankingUserData : RankingUserData, IFlatSerializable<RaidBossEventRankingUserDataTable>, IBaseFlatSerializable
+public class RaidBossEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score)
+    : EventRankingUserData(rank, leaderCardTypeId, userId, userName, score, 0), IFlatSerializable<RaidBossEventRankingUserDataTable>, IBaseFlatSerializable
 {
-    public RaidBossEventRankingUserData()
+    public RaidBossEventRankingUserData() : this(0, 0, 0, null, 0)
     {
     }
-
-    public RaidBossEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score)
-    {
-        (Rank, LeaderCardTypeId, UserId, UserName) = (rank, leaderCardTypeId, userId, userName);
-        Score = score;
-    }
-
-    public long Score { get; set; }
-
-    /// <summary>Raids have no courses: always 0.</summary>
-    public long CourseResultId { get; set; }
 
     public Offset<RaidBossEventRankingUserDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

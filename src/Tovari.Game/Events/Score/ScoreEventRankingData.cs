@@ -1,30 +1,19 @@
 namespace Tovari;
 
 /// <summary>The ranking of one score event.</summary>
-public class ScoreEventRankingData
-    : RankingData<ScoreEventRankingUserData, ScoreEventRankingUserDataTable>, IFlatSerializable<ScoreEventRankingDataTable>, IBaseFlatSerializable
+public class ScoreEventRankingData(
+    int eventId, ScoreEventRankingUserData[]? rankers, ScoreEventRankingUserData? myself, int myRankerIndex, ScoreEventRankingUserData? nextBorder)
+    : EventRankingData<ScoreEventRankingUserData, ScoreEventRankingUserDataTable>(eventId, rankers, myself, myRankerIndex, nextBorder),
+        IFlatSerializable<ScoreEventRankingDataTable>, IBaseFlatSerializable
 {
-    public ScoreEventRankingData()
+    public ScoreEventRankingData() : this(0)
     {
     }
 
     /// <summary>Of nobody yet.</summary>
-    public ScoreEventRankingData(int eventId) => EventId = eventId;
-
-    public ScoreEventRankingData(
-        int eventId, ScoreEventRankingUserData[]? rankers, ScoreEventRankingUserData? myself, int myRankerIndex, ScoreEventRankingUserData? nextBorder)
+    public ScoreEventRankingData(int eventId) : this(eventId, null, null, -1, null)
     {
-        EventId = eventId;
-        Rankers = rankers;
-        this.myself = myself;
-        MyRankerIndex = myRankerIndex;
-        NextBorder = nextBorder;
     }
-
-    public int EventId { get; set; }
-
-    /// <summary>The row at which the next better prizes begin; null for none.</summary>
-    public ScoreEventRankingUserData? NextBorder { get; set; }
 
     public Offset<ScoreEventRankingDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

@@ -1,22 +1,12 @@
 namespace Tovari;
 
 /// <summary>A player's score in a score event.</summary>
-public class ScoreEventRankingUserData : RankingUserData, IFlatSerializable<ScoreEventRankingUserDataTable>, IBaseFlatSerializable
+public class ScoreEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score, long courseResultId)
+    : EventRankingUserData(rank, leaderCardTypeId, userId, userName, score, courseResultId), IFlatSerializable<ScoreEventRankingUserDataTable>, IBaseFlatSerializable
 {
-    public ScoreEventRankingUserData()
+    public ScoreEventRankingUserData() : this(0, 0, 0, null, 0, 0)
     {
     }
-
-    public ScoreEventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score, long courseResultId)
-    {
-        (Rank, LeaderCardTypeId, UserId, UserName) = (rank, leaderCardTypeId, userId, userName);
-        (Score, CourseResultId) = (score, courseResultId);
-    }
-
-    public long Score { get; set; }
-
-    /// <summary>The run that made the score; its replays are asked for by this number.</summary>
-    public long CourseResultId { get; set; }
 
     public Offset<ScoreEventRankingUserDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A ranking as the server sent it: the best rows, shown in pages, and the player's own.</summary>
-public abstract class RankingData<TRow, TTable>
+public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, int myRankerIndex)
     where TRow : RankingUserData, IFlatSerializable<TTable>, new()
     where TTable : Table
 {
@@ -11,13 +11,13 @@ public abstract class RankingData<TRow, TTable>
     public const int COUNT_PER_PAGE = 20;
 
     /// <summary>The player's own row when it stands apart from the listed ones.</summary>
-    protected TRow? myself;
+    protected TRow? myself = myself;
 
     /// <summary>In the order of display; null for none.</summary>
-    public TRow[]? Rankers { get; set; }
+    public TRow[]? Rankers { get; set; } = rankers;
 
     /// <summary>Place of the player's own row among the rankers, -1 for none.</summary>
-    public int MyRankerIndex { get; set; } = -1;
+    public int MyRankerIndex { get; set; } = myRankerIndex;
 
     /// <summary>When the ranking arrived, by the clock of this machine.</summary>
     public DateTime CachedDateTime { get; set; }
