@@ -146,6 +146,15 @@ public class TypedJsonTests
     }
 
     [Fact]
+    public void Places_travel_in_raw_numbers()
+    {
+        var place = new VectorFixedPoint2(1, 2);
+
+        Assert.Equal("""{"$type":"VectorFixedPoint2, Appcore","x":256,"y":512}""", Write(place));
+        Assert.Equal(place, Read(Write(place)));
+    }
+
+    [Fact]
     public void Bytes_may_come_with_the_name_of_their_type()
     {
         var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","Data":{"$type":"System.Byte[], mscorlib","$value":"AwQ="}}""")!;

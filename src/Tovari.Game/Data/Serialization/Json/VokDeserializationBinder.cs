@@ -30,6 +30,7 @@ public class VokDeserializationBinder : ISerializationBinder
     [
         typeof(ActionWrapper), typeof(ActionWrapper<>), typeof(ActionWrapper<,>), typeof(ActionWrapper<,,>),
         typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>), typeof(FixedPoint),
+        typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2),
     ];
 
     private readonly ConcurrentDictionary<string, Type> types = new();
