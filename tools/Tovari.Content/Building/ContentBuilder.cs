@@ -12,6 +12,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     [
         new AtlasStep(),
         new PictureStep(),
+        new MastersStep(),
         new TemplateStep(),
         new SettingsStep(),
         new PlainFileStep(),

@@ -1,0 +1,12 @@
+namespace Tovari;
+
+public partial class TierType
+{
+    public DateTime ReleaseDate => DateTime.FromBinary(ReleaseDateTime);
+
+    public bool IsReleased(DateTime serverTime) => ReleaseDate <= serverTime;
+
+    /// <summary>When the next tier comes; the end of time when none is left.</summary>
+    public static DateTime GetNextRelease(DateTime serverTime) =>
+        Master<TierType>.GetList().Where(tier => !tier.IsReleased(serverTime)).Select(tier => tier.ReleaseDate).DefaultIfEmpty(DateTime.MaxValue).Min();
+}

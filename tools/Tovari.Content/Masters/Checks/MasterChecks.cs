@@ -1,0 +1,2 @@
+namespace Tovari.Content;
+internal static class MasterChecks { public static void Run(MasterBook book) { } }
