@@ -36,8 +36,9 @@ public sealed class MastersStep : IContentStep
         new QuestConditionMasters(),
         new TableKind<QuestMaster>(),
         new ObjectKind<CampaignChapter>(),
-        // After the chapters that they belong to.
+        // After the masters that they name.
         new StageMasters(),
+        new KeptIds(),
     ];
 
     public string Version => GameCode.Version;

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
 {
-    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C"];
+    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 

@@ -1,0 +1,29 @@
+namespace Tovari.Content;
+
+/// <summary>Every new player gets the same base, laid out in code, and a first team.</summary>
+internal static class StartingBaseChecks
+{
+    private const int FirstCard = 4000601;
+
+    public static void Run(MasterBook book)
+    {
+        var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle)?.GetSpecialization(new CastleMaster());
+        foreach (var kind in Map.InitialData.Where(code => code != 0).GroupBy(StartingBase.GetMasterId))
+        {
+            var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
+            if (!Master<MapElementMaster>.Exists(kind.Key))
+                book.ReportMissing(nameof(MapElementMaster), $"The first base holds a {name} with the master {kind.Key}");
+            else if (name != nameof(MapType.Obstacle) && castle?.GetBuildingStatus().GetValueOrDefault(kind.Key) < kind.Count())
+                book.EntryOf(Master<MapElementMaster>.Get((int)VKBuildingType.Castle)).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"The first base holds {kind.Count()}");
+        }
+        CheckFirstTeam(book);
+    }
+
+    private static void CheckFirstTeam(MasterBook book)
+    {
+        var storage = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.WheatStorage);
+        var mana = storage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxMana;
+        if (Master<CardType>.GetOrDefault(FirstCard) is { } card && mana < card.InitialMana)
+            book.EntryOf(storage!).Report("MaxMana", $"The first card costs {card.InitialMana}: no battle could begin");
+    }
+}
