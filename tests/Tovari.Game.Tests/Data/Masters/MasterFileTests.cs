@@ -106,6 +106,37 @@ public class MasterFileTests
         Assert.Equal(0x0100, MapElementMasterGetter.GetList(MapElementMasterType.Hard).Single().Id);
     }
 
+    [Fact]
+    public void The_next_castle_tells_what_it_allows_more_of()
+    {
+        var (cannon, wall, farm) = ((int)VKBuildingType.Cannon, (int)VKBuildingType.Wall, (int)VKBuildingType.Farm);
+        Master<MapElementMaster>.Add(cannon, CreateElement(cannon, release: 1000));
+        Master<MapElementMaster>.Add(wall, CreateElement(wall));
+        Master<MapElementMaster>.Add(farm, CreateElement(farm));
+        var (now, next) = (CreateCastle([wall], [20]), CreateCastle([cannon, wall, farm], [1, 25, 0]));
+
+        Dictionary<int, (int, bool)> At(long ticks) => now.GetUnlockBuildings(0, next, MapElementMasterType.Normal, new DateTime(ticks))
+            .ToDictionary(u => u.Key, u => (u.Value.Count, u.Value.IsNewBuilding));
+
+        Assert.Equal(new() { [wall] = (5, false) }, At(1000));
+        Assert.Equal(new() { [cannon] = (1, true), [wall] = (5, false) }, At(1001));
+    }
+
+    private static CastleMaster CreateCastle(int[] ids, int[] counts)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var (idVector, countVector) = (CastleMaster.CreateBuildingStatusIdsVector(builder, ids), CastleMaster.CreateBuildingStatusCountsVector(builder, counts));
+        builder.Finish(CastleMaster.CreateCastleMaster(builder, buildingStatusIds: idVector, buildingStatusCounts: countVector).Value);
+        return Table.GetRootAsCardType<CastleMaster>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
+    private static MapElementMaster CreateElement(int id, long release = 0)
+    {
+        var builder = new FlatBufferBuilder(32);
+        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(builder, id: id, releaseDateTime: release));
+        return Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
     private static void Fill(int version, params int[] cardIds)
     {
         Master<MasterParams>.ForceClearAll();
@@ -137,11 +168,7 @@ public class MasterFileTests
         var sets = new ExtraMapElementMasters();
         sets.Initialize();
         foreach (var id in ids)
-        {
-            var builder = new FlatBufferBuilder(32);
-            MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(builder, id: id));
-            sets.GetByEventId(MapElementMasterType.Hard).Add(id, Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray())));
-        }
+            sets.GetByEventId(MapElementMasterType.Hard).Add(id, CreateElement(id));
         var stream = new MemoryStream();
         sets.SaveAll(stream);
         return new MemoryStream(stream.ToArray());

@@ -57,6 +57,6 @@ public class MasterRuleTests
         var builder = new FlatBufferBuilder(32);
         builder.Finish(ResourceProduceBuildingMaster.CreateResourceProduceBuildingMaster(builder, resourcePerHour: perHour).Value);
         var producer = Table.GetRootAsCardType<ResourceProduceBuildingMaster>(new ByteBuffer(builder.SizedByteArray()));
-        Assert.Equal(rawSeconds, producer.SecondsPerUnit.GetRaw());
+        Assert.Equal(rawSeconds, producer.GetSecondsPerUnit().GetRaw());
     }
 }

@@ -14,12 +14,16 @@ internal static class BuildingChecks
                 entry.Report(nameof(master.BuildDurationSpan), "Walls are saved without their progress: they have to be built at once");
             if (master.GetSpecialization(new ReinforcementCastleMaster()) is { Damage: <= 0 })
                 entry.Report(nameof(ReinforcementCastleMaster.Damage), "Reinforcements would never be ready");
+            if (master.BuildingType == (int)VKBuildingType.TeslaTrap && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
+                entry.Report(nameof(master.Level), $"The trap becomes a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
             if (master.GetSpecialization(new ObstacleMaster()) is { } obstacle && obstacle.MinReward > obstacle.MaxReward)
                 entry.Report(nameof(obstacle.MinReward), "The least reward is above the greatest");
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
-        if (!obstacles.Exists(o => o is { IsJewel: false }))
+        if (!obstacles.Exists(o => o?.IsJewel() == false))
             book.ReportMissing("MapElementMaster/ObstacleType", "Some obstacle has to give less than 10 gems, or nothing grows");
+        if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
+            book.ReportMissing(nameof(MapElementMaster), "Some building has to give skill power, or no skill can be paid");
     }
 
     private static void CheckShots(MapElementMaster master, MasterEntry entry)

@@ -23,7 +23,11 @@ internal static class StartingBaseChecks
     {
         var storage = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.WheatStorage);
         var mana = storage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxMana;
-        if (Master<CardType>.GetOrDefault(FirstCard) is { } card && mana < card.InitialMana)
+        if (Master<CardType>.GetOrDefault(FirstCard) is not { } card)
+            return;
+        if (mana < card.InitialMana)
             book.EntryOf(storage!).Report("MaxMana", $"The first card costs {card.InitialMana}: no battle could begin");
+        if (!card.IsBattleContinueElement)
+            book.EntryOf(card).Report(nameof(card.IsBattleContinueElement), "A battle with the first card alone would end at once");
     }
 }

@@ -33,6 +33,24 @@ public partial class CastleMaster
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 
+    /// <summary>What the step from this castle level to the next one unlocks, by base ids.</summary>
+    /// <param name="level">This castle's.</param>
+    public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
+        int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)
+    {
+        var unlocked = next.GetBuildingStatus()
+            .Where(kind => kind.Value > 0 && MapElementMasterGetter.Get(kind.Key, mapElemMasterId).ReleaseDateTime < serverTime.Ticks)
+            .ToDictionary(kind => kind.Key, kind => new Castle.UnlockBuildingInfo { Count = kind.Value, IsNewBuilding = true });
+        foreach (var (id, count) in GetBuildingStatus().Where(kind => kind.Value > 0))
+        {
+            if (unlocked.TryGetValue(id, out var info))
+                (info.Count, info.IsNewBuilding) = (info.Count - count, false);
+            else
+                LogService.LogWarning($"Incorrect master data: for castle level {level}, unlocked {count} of MapElement baseId {id}, none available next level!");
+        }
+        return unlocked;
+    }
+
     private FixedPoint GetExperienceCoefficient() => FixedPoint.CreateFromRaw(ExperienceRate);
 
     private static FixedPoint ReportMissing(int level)

@@ -4,12 +4,9 @@ public partial class ResourceProduceBuildingMaster
 {
     private const int SECONDS_PER_HOUR = 3600;
 
-    public FixedPoint SecondsPerUnit
+    public FixedPoint GetSecondsPerUnit()
     {
-        get
-        {
-            var seconds = FixedPoint.Create(SECONDS_PER_HOUR) / ResourcePerHour;
-            return seconds < FixedPoint.SMALLEST_FRACTION ? FixedPoint.SMALLEST_FRACTION : seconds;
-        }
+        var seconds = FixedPoint.Create(SECONDS_PER_HOUR) / ResourcePerHour;
+        return seconds < FixedPoint.SMALLEST_FRACTION ? FixedPoint.SMALLEST_FRACTION : seconds;
     }
 }

@@ -2,11 +2,11 @@ namespace Tovari;
 
 public partial class TierType
 {
-    public DateTime ReleaseDate => DateTime.FromBinary(ReleaseDateTime);
+    public DateTime GetReleaseDate() => DateTime.FromBinary(ReleaseDateTime);
 
-    public bool IsReleased(DateTime serverTime) => ReleaseDate <= serverTime;
+    public bool IsReleased(DateTime serverTime) => GetReleaseDate() <= serverTime;
 
     /// <summary>When the next tier comes; the end of time when none is left.</summary>
     public static DateTime GetNextRelease(DateTime serverTime) =>
-        Master<TierType>.GetList().Where(tier => !tier.IsReleased(serverTime)).Select(tier => tier.ReleaseDate).DefaultIfEmpty(DateTime.MaxValue).Min();
+        Master<TierType>.GetList().Where(tier => !tier.IsReleased(serverTime)).Select(tier => tier.GetReleaseDate()).DefaultIfEmpty(DateTime.MaxValue).Min();
 }
