@@ -77,13 +77,16 @@ public class MasterFileTests
     }
 
     [Fact]
-    public void Two_records_of_one_id_and_wrong_lengths_are_damage()
+    public void Two_records_of_one_id_and_wrong_counts_are_damage()
     {
         var card = SampleCardType.Create(10);
         var twice = MasterRecords.Write([card, card]);
         Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(twice)).Message);
         var cut = MasterRecords.Write([card])[..^3];
         Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(cut)).Message);
+        var fewer = MasterRecords.Write([card, SampleCardType.Create(11)]);
+        fewer[0] = 1;
+        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(fewer)).Message);
     }
 
     [Fact]

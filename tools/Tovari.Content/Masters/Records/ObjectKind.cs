@@ -6,5 +6,5 @@ internal class ObjectKind<T>() : MasterKind(typeof(T).Name) where T : class, new
     public override void Clear() => Master<T>.ForceClearAll();
 
     protected override void Read(MasterEntry entry, ContentFile file, MasterBook book) =>
-        book.Add(entry.Read("Id", 0), ObjectWriter.Fill(new T(), entry), entry);
+        book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new T(), entry), entry);
 }

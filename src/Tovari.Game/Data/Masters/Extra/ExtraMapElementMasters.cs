@@ -52,17 +52,7 @@ public class ExtraMapElementMasters
         {
             if (isLoaded)
                 return;
-            var file = new ObjectStream(stream, false) { IgnoreCount = true };
-            try
-            {
-                var replacements = extraMasters.Values.Select(set => set.Read(file)).ToList();
-                replacements.ForEach(replace => replace());
-            }
-            catch (InvalidDataException error)
-            {
-                LogService.LogError(error.Message);
-                throw;
-            }
+            Masters.Load(stream, extraMasters.Values.Select<ExtraMapElementMaster, Func<ObjectStream, Action>>(set => set.Read));
             isLoaded = true;
         }
     }

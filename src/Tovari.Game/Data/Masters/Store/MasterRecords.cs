@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Tovari;
 
 /// <summary>The form in which table records are stored together: their count, and each with its length before it.</summary>
@@ -35,6 +33,9 @@ internal static class MasterRecords
             var record = Reader<T>.Open(new ByteBuffer(ReadRecord(stream)));
             records.AddMaster(Reader<T>.GetId(record), record);
         }
+        // A damaged count would otherwise pass for a smaller set.
+        if (stream.Position < stream.Length)
+            throw new InvalidDataException($"Problem reading master! {stream.Length - stream.Position} bytes follow the last record");
         return records;
     }
 
@@ -59,9 +60,10 @@ internal static class MasterRecords
     private static class Reader<T>
     {
         public static readonly Func<ByteBuffer, T> Open =
-            typeof(Table).GetMethod(nameof(Table.GetRootAsCardType), [typeof(ByteBuffer)])!.MakeGenericMethod(typeof(T)).CreateDelegate<Func<ByteBuffer, T>>();
+            typeof(Table).GetMethod(nameof(Table.GetRootAsCardType), [typeof(ByteBuffer)])!
+                .MakeGenericMethod(typeof(T)).CreateDelegate<Func<ByteBuffer, T>>();
 
         public static readonly Func<T, int> GetId =
-            typeof(T).GetProperty(nameof(CardType.Id), BindingFlags.Instance | BindingFlags.Public)!.GetMethod!.CreateDelegate<Func<T, int>>();
+            typeof(T).GetProperty(nameof(CardType.Id))!.GetMethod!.CreateDelegate<Func<T, int>>();
     }
 }

@@ -78,17 +78,7 @@ public static class Masters
     {
         RegisterOnce();
         IsLoaded = false;
-        var file = new ObjectStream(stream, false) { IgnoreCount = true };
-        try
-        {
-            var replacements = loadActions.ConvertAll(read => read(file));
-            replacements.ForEach(replace => replace());
-        }
-        catch (InvalidDataException error)
-        {
-            LogService.LogError(error.Message);
-            throw;
-        }
+        Load(stream, loadActions);
         IsLoaded = true;
     }
 
@@ -107,6 +97,22 @@ public static class Masters
     public static byte[] GetChecksum(byte[] data) => MD5.HashData(data);
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
+
+    /// <summary>Reads all messages before the first of them takes effect.</summary>
+    internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
+    {
+        var file = new ObjectStream(stream, false) { IgnoreCount = true };
+        try
+        {
+            var replacements = messages.Select(read => read(file)).ToList();
+            replacements.ForEach(replace => replace());
+        }
+        catch (InvalidDataException error)
+        {
+            LogService.LogError(error.Message);
+            throw;
+        }
+    }
 
     private static void RegisterOnce()
     {
