@@ -13,6 +13,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new AtlasStep(),
         new PictureStep(),
         new MastersStep(),
+        new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),
         new PlainFileStep(),
@@ -57,7 +58,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             return known;
         try
         {
-            var output = new ContentOutput(catalog);
+            var output = new ContentOutput(catalog, files);
             job.Build(output);
             lock (cache)
                 Built++;
