@@ -3,7 +3,9 @@ using Newtonsoft.Json;
 
 namespace Tovari.Bench;
 
-/// <summary>Loads a master file of 5,000 cards, checks and all, beside the same cards as JSON. Either way every name is read once.</summary>
+/// <summary>
+/// Loads a master file of 5,000 cards, checks and all, beside the same cards as JSON. Either way every name is read once.
+/// </summary>
 public sealed class MasterFileBench : IBench
 {
     private const int Count = 5000;

@@ -39,7 +39,8 @@ public sealed class MastersTests : IDisposable
 
         var cannon = MapElementMasterGetter.Get((int)VKBuildingType.Cannon | 1, MapElementMasterType.Normal);
         Assert.Equal((4500, TimeSpan.FromHours(36)), (cannon.Price, MapElementExtensions.GetTotalBuildTime(cannon)));
-        Assert.Equal((35, 12, 150), (DefenceBuildingMaster.Extract(cannon)!.AttackDamage, DefenceBuildingMaster.Extract(cannon)!.MaxRange, DefenceBuildingMaster.Extract(cannon)!.FireTime));
+        var defence = DefenceBuildingMaster.Extract(cannon)!;
+        Assert.Equal((35, 12, 150), (defence.AttackDamage, defence.MaxRange, defence.FireTime));
         Assert.True(MapElementExtensions.IsMaxLevel(cannon, MapElementMasterType.Normal));
         Assert.IsType<SkillTargetFinderConditionAll>(Master<GeneralType>.Get(101).HqAbilityType!.TargetFinder!.Condition);
         Assert.All(Master<SkillType>.GetList(), skill => Assert.Equal(2, skill.EffectConditions.Count));

@@ -14,7 +14,8 @@ internal static class BuildingChecks
                 entry.Report(nameof(master.BuildDurationSpan), "Walls are saved without their progress: they have to be built at once");
             if (master.GetSpecialization(new ReinforcementCastleMaster()) is { Damage: <= 0 })
                 entry.Report(nameof(ReinforcementCastleMaster.Damage), "Reinforcements would never be ready");
-            if (master.BuildingType == (int)VKBuildingType.TeslaTrap && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
+            if (master.BuildingType == (int)VKBuildingType.TeslaTrap
+                && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
                 entry.Report(nameof(master.Level), $"The trap becomes a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
             if (master.GetSpecialization(new ObstacleMaster()) is { } obstacle && obstacle.MinReward > obstacle.MaxReward)
                 entry.Report(nameof(obstacle.MinReward), "The least reward is above the greatest");
@@ -63,6 +64,7 @@ internal static class BuildingChecks
         var storage = (int)resource << 16 | (int)MapType.ResourceStorage << 8;
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle | castleLevel)?.GetSpecialization(new CastleMaster());
         var best = Master<MapElementMaster>.GetList().FindLast(m => m.BuildingType == storage && m.RequiredCastleLevel <= castleLevel);
-        return (castle?.GetBuildingStatus().GetValueOrDefault(storage) ?? 0) * (best?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxCapacity ?? 0);
+        var capacity = best?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxCapacity ?? 0;
+        return capacity * (castle?.GetBuildingStatus().GetValueOrDefault(storage) ?? 0);
     }
 }

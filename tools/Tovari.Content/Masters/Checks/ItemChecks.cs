@@ -15,11 +15,11 @@ internal static class ItemChecks
             book.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}");
         foreach (var id in SampleMedals.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
             book.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}");
-        foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Where(kind => !Master<EvolutionMaterialType>.GetList().Exists(m => m.MaterialKind == kind)))
+        foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
             book.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} takes its name from its first material");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
             book.ReportMissing(nameof(ConstructionTimeTicketType), "Builders' screens show a ticket");
-        foreach (var type in Enum.GetValues<BoostBattleType>().Where(type => !Master<BoostBattleTicketType>.GetList().Exists(t => t.BoostType == type)))
+        foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
             book.ReportMissing(nameof(BoostBattleTicketType), $"Screens show a ticket that boosts {type}");
         foreach (var resource in Produced)
             CheckBoost(book, resource);

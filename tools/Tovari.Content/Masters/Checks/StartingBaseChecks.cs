@@ -7,14 +7,15 @@ internal static class StartingBaseChecks
 
     public static void Run(MasterBook book)
     {
-        var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle)?.GetSpecialization(new CastleMaster());
+        var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle);
+        var counts = castle?.GetSpecialization(new CastleMaster())?.GetBuildingStatus() ?? [];
         foreach (var kind in Map.InitialData.Where(code => code != 0).GroupBy(StartingBase.GetMasterId))
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
                 book.ReportMissing(nameof(MapElementMaster), $"The first base holds a {name} with the master {kind.Key}");
-            else if (name != nameof(MapType.Obstacle) && castle?.GetBuildingStatus().GetValueOrDefault(kind.Key) < kind.Count())
-                book.EntryOf(Master<MapElementMaster>.Get((int)VKBuildingType.Castle)).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"The first base holds {kind.Count()}");
+            else if (castle != null && name != nameof(MapType.Obstacle) && counts.GetValueOrDefault(kind.Key) < kind.Count())
+                book.EntryOf(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"The first base holds {kind.Count()}");
         }
         CheckFirstTeam(book);
     }

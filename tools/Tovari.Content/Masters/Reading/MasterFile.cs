@@ -18,7 +18,7 @@ internal static class MasterFile
         foreach (var line in lines.Skip(1))
         {
             if (line.Count > lines[0].Count)
-                mistakes.Add(new ContentMistake(line[^1].Place, "MST05", $"{line.Count} cells for {lines[0].Count} columns; a comma always parts two cells"));
+                Report(mistakes, line, $"{line.Count} cells for {lines[0].Count} columns; a comma always parts two cells");
             var entry = new MasterEntry(line[0].Place, mistakes);
             foreach (var (field, cell) in lines[0].Zip(line))
                 Add(entry, field, cell);
@@ -31,13 +31,14 @@ internal static class MasterFile
     {
         var lines = ReadLines(file).ToList();
         // What most lines agree on is right, so that the odd one is blamed.
-        var model = lines.Where(l => l.Count > 2).GroupBy(l => l.Count).MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
+        var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
+        var model = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = model.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
         foreach (var line in lines)
         {
             if (line.Count != 2 && line.Count != model.Count)
             {
-                mistakes.Add(new ContentMistake(line[^1].Place, "MST05", $"{line[0].Text} has {line.Count - 1} cells; give {entries.Count}, or one for all"));
+                Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} cells; give {entries.Count}, or one for all");
                 continue;
             }
             for (var i = 0; i < entries.Count; i++)
@@ -45,6 +46,9 @@ internal static class MasterFile
         }
         return entries;
     }
+
+    private static void Report(ICollection<ContentMistake> mistakes, List<(string Text, SourcePlace Place)> line, string text) =>
+        mistakes.Add(new ContentMistake(line[^1].Place, "MST05", text));
 
     private static void Add(MasterEntry entry, (string Text, SourcePlace Place) field, (string Text, SourcePlace Place) cell)
     {

@@ -92,10 +92,13 @@ internal static partial class MasterValues
     }
 
     /// <summary>Always of the universal time: a local date would shift when it is read elsewhere.</summary>
-    private static DateTime ParseDate(string text) =>
-        DateTime.TryParseExact(text, ["yyyy-MM-dd", "yyyy-MM-dd HH:mm"], CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date)
+    private static DateTime ParseDate(string text)
+    {
+        const DateTimeStyles universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+        return DateTime.TryParseExact(text, ["yyyy-MM-dd", "yyyy-MM-dd HH:mm"], CultureInfo.InvariantCulture, universal, out var date)
             ? date
             : throw new FormatException($"'{text}' is no date; write 2026-04-01 or 2026-04-01 15:00");
+    }
 
     private static object ParseFixedPoint(string text) =>
         decimal.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)

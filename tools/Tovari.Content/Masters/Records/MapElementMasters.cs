@@ -20,23 +20,23 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
         entry.Derive("Id", $"{id}");
         entry.Derive("BuildingType", $"{baseId}");
         entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
-        FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues");
-        FoldPairs<VKBuildingType>(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts");
+        FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resource => $"{resource}");
+        FoldPairs<VKBuildingType>(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts", building => $"{(int)building}");
         Add(id, TableWriter.Write<MapElementMaster>(entry), entry, book);
     }
 
     protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book) => book.Add(id, master, entry);
 
     /// <summary>"BuildingStatus.Cannon" is written with its count on one line and stored in two lists side by side.</summary>
-    private static void FoldPairs<TKey>(MasterEntry entry, string prefix, string keys, string values) where TKey : struct, Enum
+    private static void FoldPairs<TKey>(MasterEntry entry, string prefix, string keys, string values, Func<TKey, string> write)
+        where TKey : struct, Enum
     {
-        var fields = entry.Fields.Where(f => f.StartsWith(prefix, StringComparison.Ordinal)).ToList();
-        var known = fields.FindAll(f => Enum.TryParse<TKey>(f[prefix.Length..], out _));
-        if (known.Count == 0)
+        // A line with a wrong name is left unread and so reported.
+        var known = Array.FindAll(Enum.GetValues<TKey>(), key => entry.Has($"{prefix}{key}"));
+        if (known.Length == 0)
             return;
-        // A wrong name is left unread and so reported.
-        entry.Derive(values, string.Join(';', known.Select(f => entry.Read(f, 0))));
-        entry.Derive(keys, string.Join(';', known.Select(f => keys.EndsWith("Ids", StringComparison.Ordinal) ? $"{Convert.ToInt32(Enum.Parse<TKey>(f[prefix.Length..]))}" : f[prefix.Length..])));
+        entry.Derive(keys, string.Join(';', known.Select(write)));
+        entry.Derive(values, string.Join(';', known.Select(key => entry.Read($"{prefix}{key}", 0))));
     }
 
     /// <summary>The table that the game expects in the records of each kind.</summary>

@@ -18,7 +18,8 @@ internal sealed class QuestConditionMasters : TableKind<QuestConditionMaster>
     protected override void Complete(MasterEntry entry)
     {
         var type = entry.Read(nameof(QuestConditionMaster.ConditionType), QuestConditionType.PlayTime);
-        var parameters = entry.Read<string[]>("Parameters", []).Select((text, i) => ReadParameter(entry, text, i == 0 ? Names.GetValueOrDefault(type) : null));
+        var parameters = entry.Read<string[]>("Parameters", [])
+            .Select((text, i) => ReadParameter(entry, text, i == 0 ? Names.GetValueOrDefault(type) : null));
         entry.Derive(nameof(QuestConditionMaster.ConditionId), $"{QuestConditionMaster.CalculateConditionId(type, [.. parameters])}");
     }
 

@@ -41,9 +41,16 @@ internal static class TableWriter
             return WriteVector(builder, table.GetMethod($"Create{name}Vector")!, name, entry);
         if (type.IsGenericType)
             return WriteTable(builder, type.GetGenericArguments()[0], entry);
-        if (type == typeof(int) && Array.Find(fields, f => f.Name == field.Name + "Type" && Enum.IsDefined(f.ParameterType, "NONE")) is { } union)
-            return WriteUnion(builder, entry.Read(name + "Type", union.ParameterType), entry);
-        return entry.Read(name, type);
+        return FindUnion(fields, field) is { } union
+            ? WriteUnion(builder, entry.Read(name + "Type", union), entry)
+            : entry.Read(name, type);
+    }
+
+    /// <summary>The members of a union are named by a field before it, and it is a bare offset itself.</summary>
+    private static Type? FindUnion(ParameterInfo[] fields, ParameterInfo field)
+    {
+        var type = field.ParameterType == typeof(int) ? Array.Find(fields, f => f.Name == field.Name + "Type")?.ParameterType : null;
+        return type?.IsEnum == true && Enum.IsDefined(type, "NONE") ? type : null;
     }
 
     private static object? WriteUnion(FlatBufferBuilder builder, object? member, MasterEntry entry)
@@ -57,9 +64,10 @@ internal static class TableWriter
     private static object? WriteVector(FlatBufferBuilder builder, MethodInfo create, string name, MasterEntry entry)
     {
         var element = create.GetParameters()[1].ParameterType.GetGenericArguments()[0];
-        return entry.Read(name, element.MakeArrayType()) is Array elements
-            ? typeof(TableWriter).GetMethod(nameof(Call), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(element).Invoke(null, [create, builder, elements])
-            : null;
+        if (entry.Read(name, element.MakeArrayType()) is not Array elements)
+            return null;
+        var call = typeof(TableWriter).GetMethod(nameof(Call), BindingFlags.Static | BindingFlags.NonPublic)!;
+        return call.MakeGenericMethod(element).Invoke(null, [create, builder, elements]);
     }
 
     // Spans can't pass through reflection.

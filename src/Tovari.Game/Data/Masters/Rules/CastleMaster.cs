@@ -46,7 +46,8 @@ public partial class CastleMaster
             if (unlocked.TryGetValue(id, out var info))
                 (info.Count, info.IsNewBuilding) = (info.Count - count, false);
             else
-                LogService.LogWarning($"Incorrect master data: for castle level {level}, unlocked {count} of MapElement baseId {id}, none available next level!");
+                LogService.LogWarning($"Incorrect master data: for castle level {level}, unlocked {count} of MapElement baseId {id}, none "
+                    + "available next level!");
         }
         return unlocked;
     }

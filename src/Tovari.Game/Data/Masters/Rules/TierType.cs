@@ -8,5 +8,9 @@ public partial class TierType
 
     /// <summary>When the next tier comes; the end of time when none is left.</summary>
     public static DateTime GetNextRelease(DateTime serverTime) =>
-        Master<TierType>.GetList().Where(tier => !tier.IsReleased(serverTime)).Select(tier => tier.GetReleaseDate()).DefaultIfEmpty(DateTime.MaxValue).Min();
+        Master<TierType>.GetList()
+            .Where(tier => !tier.IsReleased(serverTime))
+            .Select(tier => tier.GetReleaseDate())
+            .DefaultIfEmpty(DateTime.MaxValue)
+            .Min();
 }
