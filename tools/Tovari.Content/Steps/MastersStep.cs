@@ -30,7 +30,7 @@ public sealed class MastersStep : IContentStep
         new TableKind<CardType>(),
         new ObjectKind<CardAbilityParamaterType>(),
         new ObjectKind<GeneralType>(),
-        new ObjectKind<GeneralAbilityType>(),
+        new GeneralAbilityMasters(),
         new MapElementMasters(),
         new HardMapElementMasters(),
         new QuestConditionMasters(),

@@ -30,7 +30,7 @@ public partial class GeneralAbilityType
 
     public GeneralAbilityParamaters? Paramaters { get; set; }
 
-    public GeneralAbilityTiming Timing { get; set; }
+    public GeneralAbilityTiming Timing { get; set; } = GeneralAbilityTiming.SET_TEAM;
 
     public GeneralParamaterInfo[] ParamaterInfos { get; set; } = [];
 

@@ -28,9 +28,8 @@ internal static class GeneralChecks
     {
         if (!Master<GeneralType>.Exists(ability.UnlockableGeneralTypeId))
             entry.Report(nameof(ability.UnlockableGeneralTypeId), $"There is no general {ability.UnlockableGeneralTypeId}");
-        if (ability.LogicType == GeneralAbilityLogicType.CallCardSkill
-            && (ability.Paramaters is not GeneralCallSkillParamaters call || !Master<SkillType>.Exists(call.Id)))
-            entry.Report(nameof(ability.Paramaters), "Name the skill to call");
+        if (ability.Paramaters is GeneralCallSkillParamaters call && !Master<SkillType>.Exists(call.Id))
+            entry.Report("SkillId", $"There is no skill {call.Id}");
         if (ability.ParentId > 0 && Master<GeneralAbilityType>.GetOrDefault(ability.ParentId)?.ChildId != ability.Id)
             entry.Report(nameof(ability.ParentId), $"Ability {ability.ParentId} doesn't name this one as its child");
         if (ability.ChildId > 0 && Master<GeneralAbilityType>.GetOrDefault(ability.ChildId)?.ParentId != ability.Id)

@@ -28,7 +28,6 @@ internal static partial class MasterValues
         [typeof(SkillTargetFinder)] = ParseFinder,
         [typeof(StoryMedalReward)] = ParseReward,
         [typeof(CampaignReleaseCondition)] = ParseCondition,
-        [typeof(GeneralAbilityParamaters)] = text => new GeneralCallSkillParamaters(ParseNumber<int>(text), 1),
     };
 
     public static bool CanParse(Type type) =>
