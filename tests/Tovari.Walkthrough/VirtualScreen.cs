@@ -44,6 +44,7 @@ internal sealed partial class VirtualScreen : IDisposable
     public void Dispose()
     {
         process.Kill();
+        process.WaitForExit();
         process.Dispose();
     }
 

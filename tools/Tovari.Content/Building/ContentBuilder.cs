@@ -14,6 +14,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new PictureStep(),
         new TemplateStep(),
         new SettingsStep(),
+        new SoundStep(),
+        new MixStep(),
         new PlainFileStep(),
     ];
 
