@@ -43,9 +43,9 @@ internal sealed class Listing(Sight sight, TextWriter output)
         var it = seen.Object;
         var text = it.GetComponent<Label>() is { } label ? $" \"{Sight.TextOf(label)}\"" : "";
         var touch = it.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
-        var size = seen.Max - seen.Min;
+        var (middle, size) = (seen.Box.Middle, seen.Box.Size);
         output.WriteLine(
-            $"{new string(' ', depth * 2)}{Sight.NameOf(it)}{text} at {seen.Middle.X:F0},{Screen.Height - seen.Middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
+            $"{new string(' ', depth * 2)}{Sight.NameOf(it)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
         WriteAll(it.Transform.Children, depth + 1);
     }
 }

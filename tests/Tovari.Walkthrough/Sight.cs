@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
@@ -22,16 +23,10 @@ internal sealed class Sight(World world)
     public Sighting Look(SceneObject it)
     {
         if (!it.ActiveInHierarchy)
-            return new Sighting(it, default, default, "it is switched off");
-        var corners = new List<Vector2>();
-        AddCorners(it, corners);
-        if (corners.Count == 0)
-            return new Sighting(it, default, default, "nothing of it shows");
-        var (min, max) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
-        var hidden = max.X <= 0 || max.Y <= 0 || min.X >= Screen.Width || min.Y >= Screen.Height
-            ? "it lies outside the screen"
-            : IsCutOff(it) ? "the panel around it cuts it off" : null;
-        return new Sighting(it, min, max, hidden);
+            return new Sighting(it, PixelBox.Empty, "it is switched off");
+        var (whole, seen) = Measure(it);
+        var hidden = whole.IsEmpty ? "nothing of it shows" : seen.IsEmpty ? "it lies outside the screen or its list" : null;
+        return new Sighting(it, seen, hidden);
     }
 
     /// <summary>The text as it is read: without markup, on one line.</summary>
@@ -40,7 +35,7 @@ internal sealed class Sight(World world)
         var text = label.Text ?? "";
         if (!label.Markup)
             return Flat(text);
-        var (markup, plain) = (new TextMarkup(), new System.Text.StringBuilder());
+        var (markup, plain) = (new TextMarkup(), new StringBuilder());
         for (var i = 0; i < text.Length;)
         {
             var tag = markup.Read(text, i);
@@ -76,30 +71,59 @@ internal sealed class Sight(World world)
         return found;
     }
 
-    /// <summary>An object without looks of its own takes the room of what is in it.</summary>
-    private void AddCorners(SceneObject it, List<Vector2> corners)
+    /// <summary>All that it takes and the part that isn't cut off. An object without looks takes the room of what is in it.</summary>
+    private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
     {
-        var before = corners.Count;
         if (world.Module<Drawing>().Cameras.LastOrDefault(c => c.Target == null && c.Sees(it)) is { } camera)
         {
-            var places = it.GetComponent<Widget>() is { } widget
-                ? widget.IsVisible ? widget.WorldCorners : []
-                : it.GetComponent<Renderer>() is { IsRunning: true } renderer ? [.. renderer.Drawn.ToArray().Select(v => v.Position)] : Array.Empty<Vector3>();
-            foreach (var place in places)
-            {
-                var pixel = camera.WorldToScreen(place);
-                corners.Add(new Vector2(pixel.X, pixel.Y));
-            }
+            var widget = it.GetComponent<Widget>();
+            var whole = widget != null ? widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty : MeasureRenderer(it, camera);
+            if (widget != null || !whole.IsEmpty)
+                return (whole, Cut(whole, camera, widget?.Panel));
         }
-        if (corners.Count > before || it.GetComponent<Widget>() != null)
-            return;
+        var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
         foreach (var child in it.Transform.Children)
         {
-            if (child.SceneObject.ActiveSelf)
-                AddCorners(child.SceneObject, corners);
+            if (!child.SceneObject.ActiveSelf)
+                continue;
+            var (childWhole, childSeen) = Measure(child.SceneObject);
+            all = childWhole.IsEmpty ? all : all.Join(childWhole);
+            seen = childSeen.IsEmpty ? seen : seen.Join(childSeen);
         }
+        return (all, seen);
     }
 
-    private static bool IsCutOff(SceneObject it)
-        => it.GetComponent<Widget>() is { Panel: { } panel } widget && !panel.Shows(widget.WorldCenter);
+    private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
+    {
+        if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
+            return PixelBox.Empty;
+        var box = PixelBox.Empty;
+        foreach (ref readonly var corner in renderer.Drawn)
+            box = box.Join(Around(camera, corner.Position));
+        return box;
+    }
+
+    /// <summary>The part inside the camera's picture and all panels around.</summary>
+    private static PixelBox Cut(PixelBox box, Camera camera, Panel? panel)
+    {
+        var area = camera.PixelArea;
+        box = box.Cut(new PixelBox(new Vector2(area.X, area.Y), new Vector2(area.X + area.Width, area.Y + area.Height)));
+        for (; panel != null; panel = panel.Above?.Panel)
+        {
+            if (panel.Clips)
+                box = box.Cut(Around(camera, panel.WorldCorners));
+        }
+        return box;
+    }
+
+    private static PixelBox Around(Camera camera, params ReadOnlySpan<Vector3> points)
+    {
+        var box = PixelBox.Empty;
+        foreach (var point in points)
+        {
+            var pixel = camera.WorldToScreen(point);
+            box = box.Join(new PixelBox(new Vector2(pixel.X, pixel.Y), new Vector2(pixel.X, pixel.Y)));
+        }
+        return box;
+    }
 }

@@ -10,9 +10,6 @@ namespace Tovari.Walkthrough;
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    /// <summary>How long steps wait for what they touch.</summary>
-    internal const float Patience = 10;
-
     private const float Frame = 1 / 60f;
 
     /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
@@ -36,6 +33,9 @@ public sealed class Stage : IDisposable
         // The first picture is needed to know where things are.
         Step();
     }
+
+    /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
+    public float Patience { get; init; } = 10;
 
     internal TextWriter Output { get; }
 
@@ -82,7 +82,7 @@ public sealed class Stage : IDisposable
         => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {ToPicture(place)}" : null;
 
     /// <summary>Waits until a touch would reach it, and gives that place in pixels from the bottom left.</summary>
-    internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Middle));
+    internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
 
     /// <summary>Waits until it can be seen: something may be dropped on what takes no touch.</summary>
     internal Vector2 Spot(Target target) => Reach(target, static _ => null);
@@ -129,7 +129,7 @@ public sealed class Stage : IDisposable
         string? first = null;
         foreach (var found in sight.Find(target))
         {
-            place = found.Middle;
+            place = found.Box.Middle;
             var obstacle = found.Hidden ?? findObstacle(found);
             if (obstacle == null)
                 return null;

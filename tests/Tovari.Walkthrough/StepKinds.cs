@@ -23,14 +23,14 @@ internal static class StepKinds
         }),
         new("hold PLACE [SECONDS]", "1 second, unless told", words =>
         {
-            var (target, seconds) = (words.Target(), words.Seconds(1));
+            var (target, seconds) = (words.Target(), words.Seconds() ?? 1);
             return stage => stage.Hand.Hold(stage.Reach(target), seconds);
         }),
         new("drag PLACE to PLACE [SECONDS]", "half a second, unless told; it rests before it lets go", words =>
         {
             var from = words.Target();
             words.Expect("to");
-            var (to, seconds) = (words.Target(), words.Seconds(0.5f));
+            var (to, seconds) = (words.Target(), words.Seconds() ?? 0.5f);
             return stage => stage.Hand.Drag(stage.Reach(from), stage.Spot(to), seconds);
         }),
         new("pinch FACTOR [at PLACE]", "with two fingers: 2 zooms in to twice the size, 0.5 out to half", words =>
@@ -98,8 +98,8 @@ internal static class StepKinds
         if (words.Skip("for"))
         {
             var findObstacle = ReadCondition(words);
-            var limit = words.Seconds(Stage.Patience);
-            return stage => stage.WaitUntilFree(limit, () => findObstacle(stage));
+            var limit = words.Seconds();
+            return stage => stage.WaitUntilFree(limit ?? stage.Patience, () => findObstacle(stage));
         }
         var amount = words.Number("The time");
         if (!words.Skip("frames"))

@@ -46,7 +46,7 @@ internal sealed partial class StepWords
     }
 
     /// <summary>The time that may end the line.</summary>
-    public float Seconds(float otherwise) => IsAtEnd ? otherwise : Number("The number of seconds");
+    public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
 
     public string Text()
     {

@@ -9,20 +9,15 @@ internal sealed class Touches(World world)
     /// <summary>Why a tap at that pixel wouldn't reach the object; null when it would.</summary>
     public string? FindObstacle(SceneObject it, Vector2 pixel)
     {
-        var touched = Find(pixel);
+        var touched = world.Module<InterfaceTouches>().Find(pixel);
         // A text on a button means the button, also while that takes no touch.
-        if (it.GetComponentInParent<BoxCollider>() is { } collider)
-            return touched == collider.SceneObject ? null : touched == null ? "it takes no touch" : $"{Describe(touched)} lies in front";
-        if (touched == null)
-            return it.GetComponent<Widget>() != null ? "nothing there takes a touch" : null;
-        return IsBelow(touched, it) || IsBehind(touched, it) ? null : $"{Describe(touched)} lies in front";
+        var meant = it.GetComponentInParent<BoxCollider>()?.SceneObject;
+        if (touched == null ? meant != null || it.GetComponent<Widget>() != null : meant != touched && meant != null && IsBelow(meant, touched))
+            return "it takes no touch";
+        if (touched == meant || meant != it && (IsBelow(touched!, it) || IsBehind(touched!, it)))
+            return null;
+        return $"{Describe(touched!)} lies in front";
     }
-
-    /// <summary>The object that a touch at that pixel goes to, by the order of the toolkit.</summary>
-    private SceneObject? Find(Vector2 pixel)
-        => world.Module<Interface>().Colliders
-            .Where(c => world.Module<Drawing>().Cameras.LastOrDefault(camera => camera.Sees(c.SceneObject)) is { } camera && c.TryHit(camera.ScreenRay(pixel), out _))
-            .Max()?.SceneObject;
 
     private static bool IsBelow(SceneObject it, SceneObject top)
     {

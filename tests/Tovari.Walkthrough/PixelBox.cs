@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>A rectangle of the screen, counted from its bottom left.</summary>
+internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
+{
+    public static readonly PixelBox Empty = new(new Vector2(float.MaxValue), new Vector2(float.MinValue));
+
+    public bool IsEmpty => Min.X >= Max.X || Min.Y >= Max.Y;
+
+    public Vector2 Size => Max - Min;
+
+    public Vector2 Middle => (Min + Max) / 2;
+
+    /// <summary>The part that both have.</summary>
+    public PixelBox Cut(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+
+    /// <summary>The box around both.</summary>
+    public PixelBox Join(PixelBox other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+}
