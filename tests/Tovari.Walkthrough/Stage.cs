@@ -102,6 +102,8 @@ public sealed class Stage : IDisposable
     {
         window.Resize(width, height);
         WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
+        // The interface fits itself to the new size in the next frame.
+        Step();
     }
 
     private Vector2 Reach(Target target, Func<Sighting, string?> findObstacle)
