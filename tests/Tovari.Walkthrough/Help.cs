@@ -5,7 +5,7 @@ internal static class Help
     public static string Text { get; } = $"""
         Plays the real game by a file of steps and takes pictures.
 
-          dotnet run --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
+          dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
 
         Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb).
         The game starts with an empty data folder; set TOVARI_DATA to a folder to walk on from a save.
