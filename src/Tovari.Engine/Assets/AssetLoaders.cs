@@ -22,6 +22,10 @@ public static class AssetLoaders
             Placeholder = () => AudioClip.Silence("Missing"),
         });
         Register(new AssetLoader(typeof(AudioMix), [".mix"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
+        Register(new AssetLoader(typeof(AnimatorPlan), [".animator"], f => AnimatorBinder.Bind(SourceFormat.FromBytes(f.Bytes), f.Name))
+        {
+            Placeholder = () => AnimatorPlan.Parse("<Animator/>"),
+        });
         Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
     }
 
