@@ -79,7 +79,7 @@ public sealed class NativeDialogTests : TouchScene
     private void TapButton(string text)
     {
         World.Step();
-        var button = World.RootTransforms.SelectMany(r => r.SceneObject.GetComponentsInChildren<Button>()).Last(b => b.Name == text);
+        var button = World.RootTransforms.SelectMany(r => r.SceneObject.GetComponentsInChildren<PlainButton>()).Last(b => b.Name == text);
         var camera = button.SceneObject.GetComponentInParent<InterfaceRoot>()!.Camera!;
         var pixel = camera.WorldToScreen(button.Transform.Position);
         Devices.PressFinger(0, new(pixel.X, pixel.Y));
