@@ -240,7 +240,7 @@ public sealed class TouchTests : TouchScene
     {
         var looks = AddPaint(Panel, Color.White);
         looks.SceneObject.AddComponent<BoxCollider>();
-        var button = looks.SceneObject.AddComponent<Button>();
+        var button = looks.SceneObject.AddComponent<PlainButton>();
         var clicks = 0;
         button.Clicked += _ => clicks++;
         Press(0, 0);

@@ -8,6 +8,9 @@ namespace Tovari.Engine;
 /// </summary>
 public class BoxCollider : Component, IComparable<BoxCollider>
 {
+    /// <summary>Makes up for rounding errors, as a share of the size.</summary>
+    private const float Overlap = 0.0001f;
+
     [TemplateField]
     private Vector3? ownCenter;
 
@@ -71,12 +74,13 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     /// <summary>Goes back to the size of the object's looks.</summary>
     public void FollowLooks() => ownCenter = ownSize = null;
 
-    /// <summary>Where a ray meets the box first. Flat boxes can be hit too.</summary>
+    /// <summary>Where a ray meets the box first. Flat boxes can be hit too, and no ray slips between two that touch.</summary>
     public bool TryHit(Ray ray, out Vector3 point)
     {
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
-        var (min, max) = (Center - Vector3.Abs(Size) / 2, Center + Vector3.Abs(Size) / 2);
+        var reach = Vector3.Abs(Size) * (0.5f + Overlap);
+        var (min, max) = (Center - reach, Center + reach);
         var (enter, leave) = (0f, float.MaxValue);
         for (var axis = 0; axis < 3; axis++)
         {

@@ -80,7 +80,23 @@ internal sealed class DialogBox : Component, IBackHandler
         label.Limits = new Vector2(Width - Margin * 2, 0);
         if (label.Height > most)
             label.Height = most;
+        else
+            Balance(label);
         return label;
+    }
+
+    /// <summary>Makes lines about equally long, so that no single letter is left for the last one.</summary>
+    private static void Balance(Label label)
+    {
+        var height = label.Height;
+        for (var width = label.Width - 12; width > Width / 2; width -= 12)
+        {
+            label.Width = width;
+            if (label.Height <= height)
+                continue;
+            label.Width = width + 12;
+            return;
+        }
     }
 
     private void AddButton(string text, bool isYes, Vector3 place)
@@ -89,7 +105,7 @@ internal sealed class DialogBox : Component, IBackHandler
         (looks.Sprite, looks.Size) = (isYes ? stack.Art.Yes : stack.Art.No, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
         looks.Transform.LocalPosition = place;
         looks.SceneObject.AddComponent<BoxCollider>();
-        looks.SceneObject.AddComponent<Button>().Clicked += _ => Answer(isYes);
+        looks.SceneObject.AddComponent<PlainButton>().Clicked += _ => Answer(isYes);
         var label = new SceneObject("Text", looks.Transform).AddComponent<Label>();
         (label.Text, label.FontSize, label.Bold, label.Markup, label.Depth) = (text, 26, true, false, 3);
         (label.Color, label.Limits, label.MaxLines) = (isYes ? Color.White : Ink, looks.Size - new Vector2(24, 12), 1);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The dialogs of a world and the small interface of their own in which they stand.</summary>
+/// <summary>The dialogs of a world, of which one shows, and the small interface of their own in which they stand.</summary>
 internal sealed class DialogStack : WorldModule
 {
     /// <summary>Cameras that draw all layers mustn't meet the dialogs, so they also stand far away.</summary>
@@ -24,6 +24,8 @@ internal sealed class DialogStack : WorldModule
         root.SceneObject.SetActive(true);
         // Whoever was writing would go on behind the dialog.
         World.Module<InterfaceTouches>().Selected = null;
+        if (open.Count > 0)
+            open[^1].SceneObject.SetActive(false);
         var box = new SceneObject("Dialog", root.Transform).AddComponent<DialogBox>();
         open.Add(box);
         box.Build(this, title, message, buttons, answered);
@@ -44,6 +46,8 @@ internal sealed class DialogStack : WorldModule
         Scene.Destroy(box.SceneObject);
         if (open.Count == 0)
             root!.SceneObject.SetActive(false);
+        else
+            open[^1].SceneObject.SetActive(true);
     }
 
     protected internal override void Attach()

@@ -27,15 +27,15 @@ public class ScrollCamera : Scrollable
 
     protected override float UnitsPerPixel => 2 * Camera.Size / Math.Max(Camera.PixelArea.Height, 1) / Transform.WorldScale.Y;
 
-    /// <summary>The origin of the parent, where the start of the contents belongs.</summary>
+    /// <summary>To the origin of the parent, where the start of the contents belongs.</summary>
     protected override Vector2 WayToStart()
     {
-        var origin = Transform.InverseTransformPoint(Transform.Parent?.Position ?? Vector3.Zero);
-        return new Vector2(origin.X, origin.Y);
+        var way = -Transform.LocalPosition / Transform.LocalScale;
+        return new Vector2(way.X, way.Y);
     }
 
     protected override (Vector2 Min, Vector2 Max)? MeasureContents()
         => BoundsRoot.Exists() ? Contents.Measure(BoundsRoot.SceneObject, Transform) : null;
 
-    protected override void Shift(Vector2 way) => Transform.Position = Transform.TransformPoint(new Vector3(way, 0));
+    protected override void Shift(Vector2 way) => Transform.LocalPosition += new Vector3(way, 0) * Transform.LocalScale;
 }

@@ -21,8 +21,10 @@ public sealed class TouchCamera : Component
             return null;
         var ray = camera.ScreenRay(pixel);
         BoxCollider? front = null;
-        foreach (var collider in World.Module<Interface>().Colliders)
+        var colliders = World.Module<Interface>().Colliders;
+        for (var i = 0; i < colliders.Count; i++)
         {
+            var collider = colliders[i];
             if ((camera.LayerMask & layerMask & RenderLayers.MaskOf(collider.SceneObject.Layer)) == 0)
                 continue;
             if (collider.TryHit(ray, out var point) && IsOpen(collider.SceneObject, point) && collider.CompareTo(front) > 0)

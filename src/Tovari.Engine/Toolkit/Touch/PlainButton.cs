@@ -4,15 +4,15 @@ namespace Tovari.Engine;
 /// A plain button for tools and the engine's own dialogs: it needs a collider and shows its state by colours or sprites.
 /// Disabling the component greys it and takes its clicks away.
 /// </summary>
-public class Button : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
+public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
 {
-    private readonly HandlerList<Button> clicked = new();
+    private readonly HandlerList<PlainButton> clicked = new();
     private Color? ownColor;
     private Sprite? ownSprite;
     private bool isHovered;
     private bool isPressed;
 
-    public event Action<Button> Clicked
+    public event Action<PlainButton> Clicked
     {
         add => clicked.Add(value);
         remove => clicked.Remove(value);
