@@ -10,7 +10,7 @@ public sealed class ShopWalkTests : IDisposable
     private const string Shop = """
         <InterfaceRoot name="Shop" layer="1">
           <part name="Choice" text="" open="true">
-            <ColorWidget size="200,60" color="d9735a"><_BoxCollider enabled="{open}"/><_Button/><Label text="{text}" depth="1"/></ColorWidget>
+            <ColorWidget size="200,60" color="d9735a"><_BoxCollider enabled="{open}"/><_PlainButton/><Label text="{text}" depth="1"/></ColorWidget>
           </part>
           <Panel name="Main">
             <Label name="Told" text="何も" fontSize="30" pos="0,250"/>
@@ -76,7 +76,7 @@ public sealed class ShopWalkTests : IDisposable
         using var window = new GameWindow(world, "Shop");
         var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
         var told = shop.FindInChildren("Told")!.GetComponent<Label>()!;
-        foreach (var button in shop.GetComponentsInChildren<Button>())
+        foreach (var button in shop.GetComponentsInChildren<PlainButton>())
             button.Clicked += it => told.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();
         using var stage = new Stage(world, window, pictures, output) { Patience = 0.3f };
