@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget
-/// or sprite on the object, and follows it. A disabled collider is passed through.
+/// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget,
+/// panel or sprite on the object, and follows it. A disabled collider is passed through.
 /// </summary>
 public class BoxCollider : Component, IComparable<BoxCollider>
 {
@@ -56,8 +56,8 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     {
         get
         {
-            if (SceneObject.GetComponent<Widget>() is { } widget)
-                return new Bounds(new Vector3((widget.Min + widget.Max) / 2, 0), new Vector3(widget.Size, 0));
+            if (SceneObject.GetComponent<Area>() is { } area)
+                return new Bounds(new Vector3((area.Min + area.Max) / 2, 0), new Vector3(area.Max - area.Min, 0));
             return SceneObject.GetComponent<SpriteRenderer>()?.Sprite?.Bounds ?? default;
         }
     }

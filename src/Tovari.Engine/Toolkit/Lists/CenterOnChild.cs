@@ -143,5 +143,5 @@ public class CenterOnChild : Component, IWheelTaker
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private float Along(Vector2 way) => list!.Axes.X != 0 ? way.X : -way.Y;
+    private float Along(Vector2 way) => list!.IsUpright ? -way.Y : way.X;
 }

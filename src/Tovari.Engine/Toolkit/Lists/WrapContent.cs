@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Lets the children of its object come round again: what leaves the list above on one side appears on the other. They
-/// stand in one row, or in one column when the list moves up and down only.
+/// stand in one row, or in one column when the list moves up and down.
 /// </summary>
 public class WrapContent : Component
 {
@@ -30,7 +30,7 @@ public class WrapContent : Component
     private Scrollable? List => list.Exists() ? list : list = SceneObject.GetComponentInParent<Scrollable>(includeInactive: true);
 
     /// <summary>To the right or downwards.</summary>
-    private Vector2 Direction => List is { Axes.X: 0 } ? -Vector2.UnitY : Vector2.UnitX;
+    private Vector2 Direction => List is { IsUpright: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>Puts the children in a row from the object's own place, in the order of its layout, else of the tree.</summary>
     public void SortAndPlace()

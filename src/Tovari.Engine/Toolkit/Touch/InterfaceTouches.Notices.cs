@@ -69,7 +69,7 @@ public sealed partial class InterfaceTouches
     {
         var (pressed, over) = (touch.Pressed, touch.Over);
         // Where nothing follows the finger, a hand that trembles on a button still means it.
-        var isClick = pressed != null && pressed == over && !(touch.IsDrag && touch.Taker != null);
+        var isClick = pressed != null && pressed == over && !touch.Pulls;
         Tell(touch.Taker, static taker => taker.OnLetGo());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
         if (isClick)

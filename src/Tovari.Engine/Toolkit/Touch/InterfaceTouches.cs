@@ -8,8 +8,8 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class InterfaceTouches : WorldModule
 {
-    private readonly InterfaceTouch mouse = new(0);
-    private readonly InterfaceTouch[] fingers = [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id))];
+    private readonly InterfaceTouch mouse = new(0, isMouse: true);
+    private readonly InterfaceTouch[] fingers = [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
     private InputDevices devices = null!;
     private SceneObject? hovered;
     private SceneObject? selected;
