@@ -44,8 +44,9 @@ public class ScrollBar : Component, IDragTaker
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
         var (start, way) = Travel(List, Thumb, groove, List.ShownShare);
+        var gone = InterfaceTouch.Current.PlaceOn(groove.Transform) - start;
         if (way != Vector2.Zero)
-            List.Position = Math.Clamp(Vector2.Dot(InterfaceTouch.Current.PlaceOn(groove.Transform) - start, way) / way.LengthSquared(), 0, 1);
+            List.Position = Math.Clamp(Vector2.Dot(gone, way) / way.LengthSquared(), 0, 1);
     }
 
     /// <summary>Gives the thumb its length; from where its middle goes, and how far.</summary>

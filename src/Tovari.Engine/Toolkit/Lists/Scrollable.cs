@@ -99,10 +99,11 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         }
         set
         {
-            var (low, high) = Room();
             Rest();
-            if (!IsEndless)
-                MoveBy(new Vector2(low.X + (high.X - low.X) * value, high.Y - (high.Y - low.Y) * value) * (IsUpright ? Vector2.UnitY : Vector2.UnitX));
+            if (IsEndless)
+                return;
+            var (low, high) = Room();
+            MoveBy(IsUpright ? new Vector2(0, high.Y - (high.Y - low.Y) * value) : new Vector2(low.X + (high.X - low.X) * value, 0));
         }
     }
 

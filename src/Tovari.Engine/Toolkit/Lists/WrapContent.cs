@@ -14,7 +14,7 @@ public class WrapContent : Component
     /// <summary>From the middle of one child to that of the next.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>The first place that a child may take, to the right or downwards from the object's own. See <see cref="MaxIndex"/>.</summary>
+    /// <summary>The first place that a child may take, counted to the right or downwards from the object's own.</summary>
     public int MinIndex { get; set => Limit(ref field, value); }
 
     /// <summary>The last place. When both limits are equal the strip goes on endlessly.</summary>

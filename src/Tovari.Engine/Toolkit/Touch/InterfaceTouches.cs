@@ -9,7 +9,8 @@ namespace Tovari.Engine;
 public sealed partial class InterfaceTouches : WorldModule
 {
     private readonly InterfaceTouch mouse = new(0, isMouse: true);
-    private readonly InterfaceTouch[] fingers = [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
+    private readonly InterfaceTouch[] fingers =
+        [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
     private InputDevices devices = null!;
     private SceneObject? hovered;
     private SceneObject? selected;
