@@ -16,7 +16,7 @@ public sealed class RecordsBench : IBench
     };
 
     private readonly Master[] masters =
-        [.. Enumerable.Range(1, 5000).Select(i => new Master { Id = i, Name = $"兵士 {i}", Hp = i * 3, Materials = [i, i, i + 1] })];
+        [.. Enumerable.Range(1, 5000).Select(i => new Master { Id = i, Name = $"兵士 {i}", EvolutionMaterials = [i, i, i + 1] })];
 
     public void Run(TextWriter output)
     {
@@ -81,10 +81,23 @@ public sealed class RecordsBench : IBench
         var builder = new FlatBufferBuilder(32);
         var card = CardType.CreateCardType(
             builder,
+            symbol: builder.CreateString(master.Symbol),
             id: master.Id,
             name: builder.CreateString(master.Name),
-            maxHp: master.Hp,
-            evolutionMaterials: CardType.CreateEvolutionMaterialsVector(builder, master.Materials));
+            flavor: builder.CreateString(master.Flavor),
+            branch: master.Branch,
+            role: master.Role,
+            abilityWait: master.AbilityWait,
+            velocity: master.Velocity,
+            initialHp: master.InitialHp,
+            maxHp: master.MaxHp,
+            maxLv: master.MaxLv,
+            initialAbility: master.InitialAbility,
+            maxAbility: master.MaxAbility,
+            initialMana: master.InitialMana,
+            sellPrice: master.SellPrice,
+            unitTotalCount: master.UnitTotalCount,
+            evolutionMaterials: CardType.CreateEvolutionMaterialsVector(builder, master.EvolutionMaterials));
         CardType.FinishCardTypeBuffer(builder, card);
         return builder.SizedByteArray();
     }
@@ -159,11 +172,25 @@ public sealed class RecordsBench : IBench
         }
     }
 
+    /// <summary>A quarter of what a card master holds.</summary>
     private sealed class Master
     {
+        public string Symbol = "soldier";
         public int Id;
         public string? Name;
-        public int Hp;
-        public int[] Materials = [];
+        public string Flavor = "どこにでもいる兵士。数で押す。";
+        public CardBranch Branch = CardBranch.Soldier;
+        public CardRole Role = CardRole.Attacker;
+        public int AbilityWait = 50;
+        public int Velocity = 12;
+        public int InitialHp = 120;
+        public int MaxHp = 480;
+        public int MaxLv = 30;
+        public int InitialAbility = 14;
+        public int MaxAbility = 60;
+        public int InitialMana = 20;
+        public int SellPrice = 300;
+        public int UnitTotalCount = 8;
+        public int[] EvolutionMaterials = [];
     }
 }

@@ -57,12 +57,18 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             {
                 if (!types.Has(declaration))
                     return;
-                var code = declaration is TableDeclaration table
-                    ? TableWriter.Write(table, types)
-                    : EnumWriter.Write((EnumDeclaration)declaration);
-                context.AddSource(declaration.FullName + ".g.cs", SourceText.From(code, Encoding.UTF8));
+                context.AddSource(declaration.FullName + ".g.cs", SourceText.From(Write(declaration, types), Encoding.UTF8));
             });
         }
+    }
+
+    private static string Write(Declaration declaration, SchemaTypes types)
+    {
+        if (declaration is TableDeclaration table)
+            return TableWriter.Write(table, types);
+        var type = (EnumDeclaration)declaration;
+        types.CheckMembers(type);
+        return EnumWriter.Write(type);
     }
 
     private static void ForEachDeclaration(SourceProductionContext context, SchemaFile file, Action<Declaration> action)

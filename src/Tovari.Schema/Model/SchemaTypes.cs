@@ -18,10 +18,22 @@ internal sealed class SchemaTypes
     /// <summary>Whether this very declaration was taken, not only one of its name.</summary>
     public bool Has(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
 
-    /// <summary>The table that a member of a union stands for.</summary>
-    public TableDeclaration TableOf(EnumDeclaration union, EnumMember member) =>
-        Find(member.TableName!, union.Namespace) as TableDeclaration
-        ?? throw new SchemaException($"There is no table '{member.TableName}'.", member.Position);
+    /// <summary>The members of a union with their tables.</summary>
+    public IEnumerable<(EnumMember Member, TableDeclaration Table)> TablesOf(EnumDeclaration union) =>
+        from member in union.Members
+        let table = TableOf(union, member)
+        where table != null
+        select (member, table);
+
+    /// <summary>Finds members without table where the union stands, not where a field uses it in another file.</summary>
+    public void CheckMembers(EnumDeclaration union)
+    {
+        foreach (var member in union.Members)
+        {
+            if (member.TableName != null && TableOf(union, member) is null)
+                throw new SchemaException($"There is no table '{member.TableName}'.", member.Position);
+        }
+    }
 
     /// <summary>The living fields of a table. Deprecated ones keep their slots and vanish.</summary>
     public List<Field> FieldsOf(TableDeclaration table, out int slotCount)
@@ -57,24 +69,20 @@ internal sealed class SchemaTypes
             case TableDeclaration other:
                 return [new Field(field, name, index, FieldKind.Table, other.CodeName, null, "")];
             case EnumDeclaration { IsUnion: true } union when !field.IsVector:
-                var byteType = ScalarType.Find("ubyte");
                 return
                 [
-                    new Field(field, name + "Type", index, FieldKind.Scalar, union.CodeName, byteType, union.CodeName + ".NONE"),
+                    new Field(field, name + "Type", index, FieldKind.Scalar, union.CodeName, union.Width, union.CodeName + ".NONE"),
                     new Field(field, name, index + 1, FieldKind.Union, union.CodeName, null, "") { Union = union },
                 ];
             case EnumDeclaration { IsUnion: false } type:
-                var width = WidthOf(type);
-                return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, width, DefaultOf(field, type))];
+                return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, type.Width, DefaultOf(field, type))];
             default:
                 throw new SchemaException($"The type '{field.TypeName}' is unknown or can't stand here.", field.Position);
         }
     }
 
-    public static ScalarType WidthOf(EnumDeclaration type) =>
-        ScalarType.Find(type.UnderlyingType) is { SchemaName: not "bool" } width
-            ? width
-            : throw new SchemaException($"'{type.UnderlyingType}' is no width for an enumeration.", type.Position);
+    private TableDeclaration? TableOf(EnumDeclaration union, EnumMember member) =>
+        member.TableName is null ? null : Find(member.TableName, union.Namespace) as TableDeclaration;
 
     private static string DefaultOf(FieldDeclaration field, ScalarType type)
     {

@@ -63,6 +63,9 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the table");
         var attributes = ParseAttributes();
+        // Serialized objects tell records from JSON by the capital letter.
+        if (attributes.TryGetValue("identifier", out var identifier) && (identifier.Length != 4 || identifier[0] is < 'A' or > 'Z'))
+            throw new SchemaException($"'{identifier}' must be four characters, the first a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();
         ExpectSign("{");
         while (!TrySign("}"))
@@ -89,11 +92,19 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the enumeration");
         ExpectSign(":");
-        var type = Expect(TokenKind.Word, "the width of the enumeration");
+        var width = ParseWidth();
         var attributes = ParseAttributes();
         var members = ParseMembers(member => null);
         return new EnumDeclaration(
-            currentNamespace, name.Text, documentation, name.Position, attributes, type.Text, false, members);
+            currentNamespace, name.Text, documentation, name.Position, attributes, width, false, members);
+    }
+
+    private ScalarType ParseWidth()
+    {
+        var width = Expect(TokenKind.Word, "the width of the enumeration");
+        return ScalarType.Find(width.Text) is { SchemaName: not "bool" } type
+            ? type
+            : throw new SchemaException($"'{width.Text}' is no width for an enumeration.", width.Position);
     }
 
     private EnumDeclaration ParseUnion(string documentation)
@@ -103,7 +114,7 @@ internal sealed class SchemaParser
         var members = ParseMembers(member => TrySign(":") ? Expect(TokenKind.Word, "a table").Text : member.Text);
         members.Insert(0, new EnumMember("NONE", 0, null, "", name.Position));
         return new EnumDeclaration(
-            currentNamespace, name.Text, documentation, name.Position, attributes, "ubyte", true, members);
+            currentNamespace, name.Text, documentation, name.Position, attributes, ScalarType.Byte, true, members);
     }
 
     private List<EnumMember> ParseMembers(Func<Token, string?> parseTable)

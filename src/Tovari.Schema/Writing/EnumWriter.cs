@@ -7,7 +7,7 @@ internal static class EnumWriter
     public static string Write(EnumDeclaration type)
     {
         var code = CodeWriter.ForType(type);
-        code.Open($"public enum {type.Name} : {SchemaTypes.WidthOf(type).CodeName}");
+        code.Open($"public enum {type.Name} : {type.Width.CodeName}");
         foreach (var member in type.Members)
         {
             code.Documentation(member.Documentation);

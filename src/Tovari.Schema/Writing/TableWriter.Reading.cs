@@ -47,8 +47,8 @@ internal sealed partial class TableWriter
         // A caller who asks for another table than the stored one gets none instead of foreign bytes.
         code.Open($"public T? Get{field.Name}<T>(T obj) where T : global::Tovari.Table");
         code.Open($"var isStored = {field.Name}Type switch");
-        foreach (var member in union.Members.FindAll(member => member.TableName != null))
-            code.Line($"{union.CodeName}.{member.Name} => obj is {types.TableOf(union, member).CodeName},");
+        foreach (var (member, stored) in types.TablesOf(union))
+            code.Line($"{union.CodeName}.{member.Name} => obj is {stored.CodeName},");
         code.Line("_ => false,");
         code.Close("};");
         code.Line($"return isStored ? ReadTable({field.Slot}, obj) : null;");

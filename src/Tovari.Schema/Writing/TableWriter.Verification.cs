@@ -45,10 +45,10 @@ internal sealed partial class TableWriter
     {
         // Members that a newer writer added are never followed, so there is nothing to check in them.
         code.Open($"switch (({union.CodeName})table.ReadByte({field.Slot - 2}))");
-        foreach (var member in union.Members.FindAll(member => member.TableName != null))
+        foreach (var (member, stored) in types.TablesOf(union))
         {
             code.Line($"case {union.CodeName}.{member.Name}:");
-            code.Line($"    table.Table(\"{field.Name}\", {field.Slot}, {types.TableOf(union, member).CodeName}.Verify);");
+            code.Line($"    table.Table(\"{field.Name}\", {field.Slot}, {stored.CodeName}.Verify);");
             code.Line("    break;");
         }
 

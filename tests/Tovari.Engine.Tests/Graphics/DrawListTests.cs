@@ -127,14 +127,14 @@ public class DrawListTests
         stage.World.Module<Drawing>().Device = new NullDevice();
         stage.World.Step();
 
-        // A collection in the middle, which any other test may cause, counts as an allocation: the best round tells.
-        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => AllocatedBy(stage.World)));
+        // The run-time system may allocate once in a while on its own account, but not in every round.
+        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, stage.World)));
     }
 
-    private static long AllocatedBy(World world)
+    private static long BytesOf(int frames, World world)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
+        for (var i = 0; i < frames; i++)
             world.Step();
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }

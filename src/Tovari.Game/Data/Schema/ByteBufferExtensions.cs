@@ -1,5 +1,4 @@
 using System.Text;
-using Google.FlatBuffers;
 
 namespace Tovari;
 

@@ -16,6 +16,8 @@ public class SchemaGeneratorTests
     [InlineData("table A {\n  X: int (requird);\n}", 2, "The attribute 'requird' is unknown.")]
     [InlineData("table A { }\ntable A { }", 2, "'A' is declared twice.")]
     [InlineData("table A { }\nunion U { A, B }\ntable C { X: U; }", 2, "There is no table 'B'.")]
+    [InlineData("enum E: wide { One }", 1, "'wide' is no width for an enumeration.")]
+    [InlineData("\ntable A (identifier: \"abcd\") { }", 2, "'abcd' must be four characters, the first a capital letter.")]
     [InlineData("struct S { }", 1, "'struct' is not understood here.")]
     [InlineData("table A {", 1, "Expected the name of a field, found the end of the file.")]
     public void A_mistake_is_an_error_at_its_line(string schema, int line, string message)
