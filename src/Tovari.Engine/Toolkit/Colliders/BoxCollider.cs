@@ -77,17 +77,21 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     /// <summary>Where a ray meets the box first. Flat boxes can be hit too, and no ray slips between two that touch.</summary>
     public bool TryHit(Ray ray, out Vector3 point)
     {
+        point = default;
+        var looks = ownSize == null ? Looks : default;
+        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (0.5f + Overlap));
+        if (IsFar(ray, center, reach))
+            return false;
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
-        var reach = Vector3.Abs(Size) * (0.5f + Overlap);
-        var (min, max) = (Center - reach, Center + reach);
+        var (min, max) = (center - reach, center + reach);
         var (enter, leave) = (0f, float.MaxValue);
         for (var axis = 0; axis < 3; axis++)
         {
             if (MathF.Abs(direction[axis]) < 1e-9f)
             {
                 if (origin[axis] < min[axis] || origin[axis] > max[axis])
-                    leave = -1;
+                    return false;
                 continue;
             }
             var (a, b) = ((min[axis] - origin[axis]) / direction[axis], (max[axis] - origin[axis]) / direction[axis]);
@@ -95,6 +99,17 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         }
         point = ray.Origin + ray.Direction * enter;
         return enter <= leave;
+    }
+
+    /// <summary>Whether the ray passes even a sphere around the box; most are done with by this.</summary>
+    private bool IsFar(Ray ray, Vector3 center, Vector3 reach)
+    {
+        var m = Transform.LocalToWorld;
+        var radius = reach.X * new Vector3(m.M11, m.M12, m.M13).Length()
+            + reach.Y * new Vector3(m.M21, m.M22, m.M23).Length()
+            + reach.Z * new Vector3(m.M31, m.M32, m.M33).Length();
+        var distance = Vector3.Cross(Vector3.Transform(center, m) - ray.Origin, ray.Direction).Length();
+        return distance > radius * 1.001f + 0.001f;
     }
 
     protected override void OnEnable() => World.Module<Interface>().Add(this);

@@ -67,8 +67,11 @@ public sealed class InterfaceTouch
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>Whether the interface took the press, even if the object is gone by now.</summary>
+    /// <summary>Whether the interface took the last press, even if the object is gone by now.</summary>
     internal bool IsTaken { get; set; }
+
+    /// <summary>The last frame in which the finger was down or just lifted.</summary>
+    internal int SeenIn { get; set; }
 
     internal IDragTaker? Taker { get; set; }
 }

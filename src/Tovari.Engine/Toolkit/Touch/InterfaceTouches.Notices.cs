@@ -15,7 +15,7 @@ public sealed partial class InterfaceTouches
     {
         Current = touch;
         var way = position - touch.Position;
-        touch.Position = position;
+        (touch.Position, touch.SeenIn) = (position, World.Clock.FrameCount);
         Camera? camera = null;
         var over = phase == TouchPhase.Canceled ? null : Find(position, out camera);
         if (phase == TouchPhase.Began)
@@ -76,7 +76,7 @@ public sealed partial class InterfaceTouches
             Notify<IClickHandler>(pressed, static h => h.OnClick());
         else if (pressed != null && pressed != over && touch.IsDrag && !canceled)
             Notify<IDropHandler>(over, h => h.OnDrop(pressed));
-        (touch.IsDown, touch.IsTaken, touch.Pressed, touch.Taker) = (false, false, null, null);
+        (touch.IsDown, touch.Pressed, touch.Taker) = (false, null, null);
     }
 
     private void Hover()
