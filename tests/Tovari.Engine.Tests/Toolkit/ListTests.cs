@@ -132,6 +132,45 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
+    public void A_bar_shows_the_place_and_moves_the_list()
+    {
+        var groove = AddPaint(Panel, Color.White, 20, 400);
+        groove.Transform.LocalPosition = new Vector3(300, 0, 0);
+        groove.SceneObject.AddComponent<BoxCollider>();
+        var bar = groove.SceneObject.AddComponent<ScrollBar>();
+        (bar.List, bar.Thumb) = (list, AddPaint(groove, Color.Black, 20));
+        list.Reveal(rows[9].SceneObject);
+        World.Step();
+        World.Step();
+        AssertNear(new Vector3(160, -120, 1), new Vector3(bar.Thumb.Height, bar.Thumb.Transform.LocalPosition.Y, list.Position));
+
+        Press(300, -120);
+        Move(300, 0);
+        Assert.Equal(300, Way, 0.1f);
+        Move(250, 500);
+        Lift();
+        AssertNear(new Vector3(0, 120, 0), new Vector3(Way, bar.Thumb.Transform.LocalPosition.Y, list.Position));
+        foreach (var row in rows.Skip(4))
+            row.SceneObject.SetActive(false);
+        World.Step();
+        Assert.False(bar.Thumb.Enabled);
+    }
+
+    [Fact]
+    public void The_gaps_between_rows_pull_the_list_when_its_panel_has_a_collider()
+    {
+        rows[2].SceneObject.SetActive(false);
+        Drag(new Vector2(0, -50), new Vector2(0, 0));
+        Assert.Equal(0, Way);
+        list.SceneObject.AddComponent<BoxCollider>();
+        Drag(new Vector2(0, -50), new Vector2(0, 0));
+        Assert.True(Way > 30);
+        Run(2);
+        Tap(0, 0);
+        Assert.EndsWith("click", Log[^1]);
+    }
+
+    [Fact]
     public void A_touch_holds_a_gliding_list()
     {
         Drag(new Vector2(0, -100), new Vector2(0, 100));

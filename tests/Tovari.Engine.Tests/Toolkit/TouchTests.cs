@@ -179,6 +179,8 @@ public sealed class TouchTests : TouchScene
         Move(300, 100);
         Assert.Equal((true, false), (Touches.IsOnInterface(0), Touches.IsOnInterface(1)));
         Lift();
+        Assert.True(Touches.IsOnInterface(0));
+        World.Step();
         Assert.False(Touches.IsOnInterface(0));
         Assert.Equal(("A", null), (Touches.Find(Pixel(0, 0))?.Name, Touches.Find(Pixel(300, 0))?.Name));
     }

@@ -111,12 +111,14 @@ public class CenterOnChild : Component, IWheelTaker
     /// <summary>The child that will be nearest to the middle when the list has gone that way.</summary>
     private SceneObject? Nearest(Vector2 ahead)
     {
+        if (List == null)
+            return null;
         SceneObject? best = null;
         var least = float.MaxValue;
         foreach (var child in Transform.Children)
         {
-            var distance = child.SceneObject.ActiveSelf && List != null ? MathF.Abs(Along(WayTo(child.SceneObject) - ahead)) : float.MaxValue;
-            if (distance < least)
+            var distance = MathF.Abs(Along(WayTo(child.SceneObject) - ahead));
+            if (child.SceneObject.ActiveSelf && distance < least)
                 (best, least) = (child.SceneObject, distance);
         }
         return best;
@@ -143,5 +145,5 @@ public class CenterOnChild : Component, IWheelTaker
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private float Along(Vector2 way) => list!.Axes.X != 0 ? way.X : -way.Y;
+    private float Along(Vector2 way) => list!.IsUpright ? -way.Y : way.X;
 }

@@ -60,7 +60,7 @@ public abstract partial class Scrollable
     public void Scroll(float share)
     {
         var (min, max) = View;
-        var way = DragScale.Y != 0 ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
+        var way = IsUpright ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
         var (low, high) = Room();
         (speed, goal, isAwake) = (Vector2.Zero, Vector2.Clamp((goal ?? Vector2.Zero) + way, low, high) * Axes, true);
     }

@@ -87,6 +87,39 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
     /// <summary>The part of the contents that shows.</summary>
     public abstract (Vector2 Min, Vector2 Max) View { get; }
 
+    /// <summary>
+    /// How far it is from the start, 0, to the end, 1, along the axis on which it moves. Setting it moves it at once.
+    /// </summary>
+    public float Position
+    {
+        get
+        {
+            var (low, high) = Room();
+            return IsUpright ? Share(high.Y, high.Y - low.Y) : Share(-low.X, high.X - low.X);
+        }
+        set
+        {
+            Rest();
+            if (IsEndless)
+                return;
+            var (low, high) = Room();
+            MoveBy(IsUpright ? new Vector2(0, high.Y - (high.Y - low.Y) * value) : new Vector2(low.X + (high.X - low.X) * value, 0));
+        }
+    }
+
+    /// <summary>How much of the contents shows at a time, up to 1.</summary>
+    public float ShownShare
+    {
+        get
+        {
+            var (min, max) = View;
+            if (IsEndless || MeasureContents() is not { } contents)
+                return 1;
+            var (shown, all) = (max - min, contents.Max - contents.Min);
+            return Math.Min(IsUpright ? shown.Y / all.Y : shown.X / all.X, 1);
+        }
+    }
+
     /// <summary>The frame in which the contents and the area are measured.</summary>
     protected internal abstract Transform Frame { get; }
 
@@ -141,6 +174,9 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         return new Vector2(contents.Min.X - min.X, contents.Max.Y - max.Y) * Axes;
     }
 
+    /// <summary>Whether the wheel, and whoever asks for one way only, mean up and down.</summary>
+    internal bool IsUpright => DragScale.Y != 0;
+
     /// <summary>1 for each axis along which it moves.</summary>
     internal Vector2 Axes => new(DragScale.X == 0 ? 0 : 1, DragScale.Y == 0 ? 0 : 1);
 
@@ -165,6 +201,8 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         var (a, b) = (contents.Min - min, contents.Max - max);
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
+
+    private static float Share(float way, float all) => all > SameLength && float.IsFinite(all) ? Math.Clamp(way / all, 0, 1) : 0;
 
     private Vector2 WayInside()
     {

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Lets the children of its object come round again: what leaves the list above on one side appears on the other. They
-/// stand in one row, or in one column when the list moves up and down only.
+/// stand in one row, or in one column when the list moves up and down.
 /// </summary>
 public class WrapContent : Component
 {
@@ -14,7 +14,7 @@ public class WrapContent : Component
     /// <summary>From the middle of one child to that of the next.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>The first place that a child may take, to the right or downwards from the object's own. See <see cref="MaxIndex"/>.</summary>
+    /// <summary>The first place that a child may take, counted to the right or downwards from the object's own.</summary>
     public int MinIndex { get; set => Limit(ref field, value); }
 
     /// <summary>The last place. When both limits are equal the strip goes on endlessly.</summary>
@@ -30,7 +30,7 @@ public class WrapContent : Component
     private Scrollable? List => list.Exists() ? list : list = SceneObject.GetComponentInParent<Scrollable>(includeInactive: true);
 
     /// <summary>To the right or downwards.</summary>
-    private Vector2 Direction => List is { Axes.X: 0 } ? -Vector2.UnitY : Vector2.UnitX;
+    private Vector2 Direction => List is { IsUpright: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>Puts the children in a row from the object's own place, in the order of its layout, else of the tree.</summary>
     public void SortAndPlace()

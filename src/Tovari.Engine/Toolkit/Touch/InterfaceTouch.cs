@@ -8,7 +8,7 @@ public sealed class InterfaceTouch
     private SceneObject? pressed;
     private SceneObject? over;
 
-    internal InterfaceTouch(int id) => Id = id;
+    internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
     /// <summary>
     /// The touch whose notices are being sent, after them the last one that had any. <see cref="Over"/> tells whether its
@@ -18,6 +18,8 @@ public sealed class InterfaceTouch
 
     /// <summary>The mouse is 0.</summary>
     public int Id { get; }
+
+    public bool IsMouse { get; }
 
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
@@ -30,6 +32,12 @@ public sealed class InterfaceTouch
 
     /// <summary>Whether it moved too far for a tap since it was put down.</summary>
     public bool IsDrag { get; internal set; }
+
+    /// <summary>
+    /// Whether something follows the finger, such as a list: then lifting it is no click, though the object that it pressed
+    /// may still be under it.
+    /// </summary>
+    public bool Pulls => IsDrag && Taker != null;
 
     /// <summary>The object on which the finger was put down, until it is lifted; null on none or a destroyed one.</summary>
     public SceneObject? Pressed
@@ -59,8 +67,11 @@ public sealed class InterfaceTouch
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>Whether the interface took the press, even if the object is gone by now.</summary>
+    /// <summary>Whether the interface took the last press, even if the object is gone by now.</summary>
     internal bool IsTaken { get; set; }
+
+    /// <summary>The last frame in which the finger was down or just lifted.</summary>
+    internal int SeenIn { get; set; }
 
     internal IDragTaker? Taker { get; set; }
 }

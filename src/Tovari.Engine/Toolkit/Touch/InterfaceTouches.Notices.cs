@@ -15,7 +15,7 @@ public sealed partial class InterfaceTouches
     {
         Current = touch;
         var way = position - touch.Position;
-        touch.Position = position;
+        (touch.Position, touch.SeenIn) = (position, World.Clock.FrameCount);
         Camera? camera = null;
         var over = phase == TouchPhase.Canceled ? null : Find(position, out camera);
         if (phase == TouchPhase.Began)
@@ -69,14 +69,14 @@ public sealed partial class InterfaceTouches
     {
         var (pressed, over) = (touch.Pressed, touch.Over);
         // Where nothing follows the finger, a hand that trembles on a button still means it.
-        var isClick = pressed != null && pressed == over && !(touch.IsDrag && touch.Taker != null);
+        var isClick = pressed != null && pressed == over && !touch.Pulls;
         Tell(touch.Taker, static taker => taker.OnLetGo());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
         if (isClick)
             Notify<IClickHandler>(pressed, static h => h.OnClick());
         else if (pressed != null && pressed != over && touch.IsDrag && !canceled)
             Notify<IDropHandler>(over, h => h.OnDrop(pressed));
-        (touch.IsDown, touch.IsTaken, touch.Pressed, touch.Taker) = (false, false, null, null);
+        (touch.IsDown, touch.Pressed, touch.Taker) = (false, null, null);
     }
 
     private void Hover()

@@ -8,8 +8,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class InterfaceTouches : WorldModule
 {
-    private readonly InterfaceTouch mouse = new(0);
-    private readonly InterfaceTouch[] fingers = [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id))];
+    private readonly InterfaceTouch mouse = new(0, isMouse: true);
+    private readonly InterfaceTouch[] fingers =
+        [.. Enumerable.Range(0, InputDevices.MostTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
     private InputDevices devices = null!;
     private SceneObject? hovered;
     private SceneObject? selected;
@@ -44,14 +45,19 @@ public sealed partial class InterfaceTouches : WorldModule
         }
     }
 
-    /// <summary>The finger of that id; for 0 the mouse while no finger is down.</summary>
-    public InterfaceTouch TouchOf(int id) => id == 0 && !fingers[0].IsDown ? mouse : fingers[id];
+    /// <summary>The finger of that id; for 0 the mouse unless there is such a finger in this frame.</summary>
+    public InterfaceTouch TouchOf(int id) => id == 0 && !IsSeen(fingers[0]) ? mouse : fingers[id];
 
-    /// <summary>Whether that finger, or mouse button 0, was put down on the interface: then the field leaves it alone.</summary>
-    public bool IsOnInterface(int id) => TouchOf(id) is { IsDown: true, IsTaken: true };
+    /// <summary>
+    /// Whether that finger, or mouse button 0, was put down on the interface: then the field leaves it alone, also in the
+    /// frame in which it is lifted.
+    /// </summary>
+    public bool IsOnInterface(int id) => TouchOf(id) is { IsTaken: true } touch && IsSeen(touch);
 
     /// <summary>The object that a touch at that pixel would go to; null where the interface is open.</summary>
     public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
+
+    private bool IsSeen(InterfaceTouch touch) => touch.SeenIn == World.Clock.FrameCount;
 
     private SceneObject? Find(Vector2 pixel, out Camera? camera)
     {
