@@ -3,7 +3,7 @@ using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Every walk in the folder "Walks", through the real program. Each has a process of its own, as players have.</summary>
+/// <summary>The real program, each time in a process of its own, as players have it.</summary>
 public class GameWalkTests
 {
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
@@ -15,15 +15,27 @@ public class GameWalkTests
     [MemberData(nameof(Walks))]
     public void The_game_can_be_walked_through(string file)
     {
-        var (folder, pictures) = (AppContext.BaseDirectory, Path.Combine(AppContext.BaseDirectory, "pictures"));
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(folder, "Tovari.Walkthrough.dll"), Path.Combine(folder, "Walks", file), "--pictures", pictures])
+        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", Path.Combine(AppContext.BaseDirectory, "Walks", file), "--pictures", Pictures.Folder);
+        Assert.True(exitCode == 0, errors + output);
+    }
+
+    [Fact]
+    public void Without_a_display_the_game_says_so_in_one_line()
+        => Assert.Equal((1, "", "No window can be opened: there is no display\n"), Run("Tovari.Desktop.dll"));
+
+    private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         };
-        using var walk = Process.Start(start)!;
-        var (output, errors) = (walk.StandardOutput.ReadToEndAsync(), walk.StandardError.ReadToEndAsync());
-        if (!walk.WaitForExit(Longest))
-            walk.Kill();
-        Assert.True(walk.ExitCode == 0, errors.Result + output.Result);
+        // A walk makes itself a screen then, so both begin alike.
+        start.Environment.Remove("DISPLAY");
+        using var process = Process.Start(start)!;
+        var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
+        if (!process.WaitForExit(Longest))
+            process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+        return (process.ExitCode, output.Result, errors.Result);
     }
 }

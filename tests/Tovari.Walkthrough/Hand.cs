@@ -28,7 +28,12 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     public void Drag(Vector2 from, Vector2 to, float seconds)
     {
         Press(from);
-        Move(seconds, t => devices.MoveMouse(Vector2.Lerp(from, to, t)));
+        var steps = Math.Max(1, (int)(seconds / stage.FrameTime));
+        for (var i = 1; i <= steps; i++)
+        {
+            devices.MoveMouse(Vector2.Lerp(from, to, (float)i / steps));
+            stage.Step();
+        }
         stage.Wait(RestTime);
         Release();
     }
@@ -89,16 +94,5 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     {
         devices.ReleaseButton(0);
         stage.Step();
-    }
-
-    /// <summary>Calls the movement in every frame with the share of the way, up to 1.</summary>
-    private void Move(float seconds, Action<float> move)
-    {
-        var steps = Math.Max(1, (int)(seconds * 60 / stage.Speed));
-        for (var i = 1; i <= steps; i++)
-        {
-            move((float)i / steps);
-            stage.Step();
-        }
     }
 }

@@ -10,8 +10,6 @@ namespace Tovari.Walkthrough;
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    private const float Frame = 1 / 60f;
-
     /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
     private const float StandsStill = 2;
 
@@ -44,18 +42,21 @@ public sealed class Stage : IDisposable
     /// <summary>How much faster than the clock the game runs.</summary>
     internal float Speed { get; set; } = 1;
 
+    /// <summary>Seconds of the game's time.</summary>
+    internal float FrameTime => Speed / 60;
+
     public void Dispose() => DebugLog.Received -= Note;
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)
     {
-        for (var left = seconds; left > 0; left -= Frame * Speed)
+        for (var left = seconds; left > 0; left -= FrameTime)
             Step();
     }
 
     internal void Step()
     {
-        if (!window.Step(Frame * Speed))
+        if (!window.Step(FrameTime))
             throw new StepException("The game has ended");
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
@@ -66,7 +67,7 @@ public sealed class Stage : IDisposable
     {
         // Files are loaded by the real clock, animations run by that of the game: both must have had their time.
         var start = Stopwatch.GetTimestamp();
-        for (var passed = 0f; findObstacle() is { } obstacle; passed += Frame * Speed)
+        for (var passed = 0f; findObstacle() is { } obstacle; passed += FrameTime)
         {
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
                 throw new StepException(obstacle);
