@@ -57,6 +57,7 @@ public sealed class ShopWalkTests : IDisposable
     [InlineData("tap Sell", "Sell is there, but Veil/Curtain lies in front")]
     [InlineData("tap \"準備中\"", "but it takes no touch")]
     [InlineData("tap Far", "but it lies outside the screen")]
+    [InlineData("tap 1280,100", "The point lies outside the screen")]
     [InlineData("tap Told", "but it takes no touch")]
     [InlineData("tap Shop/Gone", "There is no object Shop/Gone")]
     [InlineData("wait for \"閉店\" 0.1", "No text says \"閉店\"")]

@@ -16,6 +16,10 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
     /// <summary>The part that both have.</summary>
     public PixelBox Cut(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
-    /// <summary>The box around both.</summary>
-    public PixelBox Join(PixelBox other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+    /// <summary>The box around both; an empty one adds nothing.</summary>
+    public PixelBox Join(PixelBox other)
+        => other.IsEmpty ? this : IsEmpty ? other : new PixelBox(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
+    /// <summary>The box that also holds the point.</summary>
+    public PixelBox Take(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 }

@@ -48,11 +48,12 @@ internal sealed class Sight(World world)
 
     private static string Flat(string text) => text.Replace("\n", "");
 
-    private static IEnumerable<SceneObject> Walk(IEnumerable<Transform> tops)
-        => tops.SelectMany(static t => Walk(t.Children).Prepend(t.SceneObject));
+    /// <summary>The objects with all that is below them.</summary>
+    private static IEnumerable<SceneObject> Branches(IEnumerable<Transform> tops)
+        => tops.SelectMany(static t => Branches(t.Children).Prepend(t.SceneObject));
 
     private IEnumerable<SceneObject> FindText(string wanted)
-        => Walk(world.RootTransforms)
+        => Branches(world.RootTransforms)
             .Select(it => (it, Text: it.GetComponent<Label>() is { } label ? TextOf(label) : ""))
             .Where(found => found.Text.Contains(wanted, StringComparison.Ordinal))
             .OrderBy(found => found.Text.Length > wanted.Length)
@@ -60,13 +61,14 @@ internal sealed class Sight(World world)
 
     private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
     {
+        var among = Branches(world.RootTransforms);
         IEnumerable<SceneObject> found = [];
         foreach (var part in parts)
         {
-            var among = part == parts[0] ? Walk(world.RootTransforms) : found.SelectMany(static it => Walk(it.Transform.Children)).Distinct();
             found = among.Where(it => NameOf(it) == part.Name);
             if (part.Number > 0)
                 found = found.Where(it => Look(it).Hidden == null).Skip(part.Number - 1).Take(1);
+            among = found.SelectMany(static it => Branches(it.Transform.Children)).Distinct();
         }
         return found;
     }
@@ -74,33 +76,38 @@ internal sealed class Sight(World world)
     /// <summary>All that it takes and the part that isn't cut off. An object without looks takes the room of what is in it.</summary>
     private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
     {
-        if (world.Module<Drawing>().Cameras.LastOrDefault(c => c.Target == null && c.Sees(it)) is { } camera)
-        {
-            var widget = it.GetComponent<Widget>();
-            var whole = widget != null ? widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty : MeasureRenderer(it, camera);
-            if (widget != null || !whole.IsEmpty)
-                return (whole, Cut(whole, camera, widget?.Panel));
-        }
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
+        // The camera that draws last is in front, but it may look elsewhere.
+        foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
+        {
+            var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
+            (all, seen) = (all.Join(looks), Cut(looks, camera, it.GetComponent<Widget>()?.Panel));
+            if (!seen.IsEmpty)
+                break;
+        }
+        if (!all.IsEmpty || it.GetComponent<Widget>() != null)
+            return (all, seen);
         foreach (var child in it.Transform.Children)
         {
             if (!child.SceneObject.ActiveSelf)
                 continue;
-            var (childWhole, childSeen) = Measure(child.SceneObject);
-            all = childWhole.IsEmpty ? all : all.Join(childWhole);
-            seen = childSeen.IsEmpty ? seen : seen.Join(childSeen);
+            var (childAll, childSeen) = Measure(child.SceneObject);
+            (all, seen) = (all.Join(childAll), seen.Join(childSeen));
         }
         return (all, seen);
     }
+
+    private static PixelBox MeasureWidget(Widget widget, Camera camera)
+        => widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty;
 
     private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
     {
         if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
             return PixelBox.Empty;
-        var box = PixelBox.Empty;
-        foreach (ref readonly var corner in renderer.Drawn)
-            box = box.Join(Around(camera, corner.Position));
-        return box;
+        var corners = new Vector3[renderer.Drawn.Length];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = renderer.Drawn[i].Position;
+        return Around(camera, corners);
     }
 
     /// <summary>The part inside the camera's picture and all panels around.</summary>
@@ -116,13 +123,13 @@ internal sealed class Sight(World world)
         return box;
     }
 
-    private static PixelBox Around(Camera camera, params ReadOnlySpan<Vector3> points)
+    private static PixelBox Around(Camera camera, Vector3[] points)
     {
         var box = PixelBox.Empty;
         foreach (var point in points)
         {
             var pixel = camera.WorldToScreen(point);
-            box = box.Join(new PixelBox(new Vector2(pixel.X, pixel.Y), new Vector2(pixel.X, pixel.Y)));
+            box = box.Take(new Vector2(pixel.X, pixel.Y));
         }
         return box;
     }

@@ -127,7 +127,7 @@ public sealed class Stage : IDisposable
         if (target is Target.Pixel pixel)
         {
             place = new Vector2(pixel.Place.X, Screen.Height - pixel.Place.Y);
-            return null;
+            return place.X < Screen.Width && place.Y > 0 ? null : "The point lies outside the screen";
         }
         string? first = null;
         foreach (var found in sight.Find(target))
