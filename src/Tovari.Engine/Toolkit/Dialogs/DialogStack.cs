@@ -11,7 +11,7 @@ internal sealed class DialogStack : WorldModule
     private const int Layer = 31;
     private const int CameraDepth = 1000;
 
-    private readonly List<DialogBox> open = [];
+    private readonly List<NativeDialogBox> open = [];
     private InterfaceRoot? root;
 
     public int Count => open.Count;
@@ -26,7 +26,7 @@ internal sealed class DialogStack : WorldModule
         World.Module<InterfaceTouches>().Selected = null;
         if (open.Count > 0)
             open[^1].SceneObject.SetActive(false);
-        var box = new SceneObject("Dialog", root.Transform).AddComponent<DialogBox>();
+        var box = new SceneObject("Dialog", root.Transform).AddComponent<NativeDialogBox>();
         open.Add(box);
         box.Build(this, title, message, buttons, answered);
     }
@@ -37,9 +37,9 @@ internal sealed class DialogStack : WorldModule
             Remove(open[^1]);
     }
 
-    public bool IsInFront(DialogBox box) => open.Count > 0 && open[^1] == box;
+    public bool IsInFront(NativeDialogBox box) => open.Count > 0 && open[^1] == box;
 
-    public void Remove(DialogBox box)
+    public void Remove(NativeDialogBox box)
     {
         if (!open.Remove(box))
             return;
@@ -59,7 +59,7 @@ internal sealed class DialogStack : WorldModule
         var it = new SceneObject("NativeDialogs") { Layer = Layer, SurvivesReload = true };
         it.Transform.Position = Place;
         var root = it.AddComponent<InterfaceRoot>();
-        (root.ManualWidth, root.FitWidth) = (DialogBox.Width + 40, true);
+        (root.ManualWidth, root.FitWidth) = (NativeDialogBox.Width + 40, true);
         root.Camera!.Depth = CameraDepth;
         root.Camera.SceneObject.GetComponent<TouchCamera>()!.AlwaysOn = true;
         return root;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>One dialog: a shade over everything behind it, and a box as high as its text needs.</summary>
-internal sealed class DialogBox : Component, IBackHandler
+internal sealed class NativeDialogBox : Component, IBackHandler
 {
     public const int Width = 620;
 
@@ -26,9 +26,8 @@ internal sealed class DialogBox : Component, IBackHandler
         (shade.Size, shade.Color) = (new Vector2(10000), Color.Black.WithAlpha(0.5f));
         shade.SceneObject.AddComponent<BoxCollider>();
 
-        var head = AddText("Title", title, 30, 60);
-        head.Bold = true;
-        var body = AddText("Message", message, 24, MostText);
+        var head = AddText("Title", title, 30, 72, isBold: true);
+        var body = AddText("Message", message, 24, MostText, isBold: false);
         var gap = head.Height > 0 && body.Height > 0 ? 22 : 0;
         var height = Margin + head.Height + gap + body.Height + Margin + ButtonHeight + Margin;
         var box = Add<SpriteWidget>("Box", 1);
@@ -73,10 +72,10 @@ internal sealed class DialogBox : Component, IBackHandler
         answered?.Invoke(yes);
     }
 
-    private Label AddText(string name, string text, float size, float most)
+    private Label AddText(string name, string text, float size, float most, bool isBold)
     {
         var label = Add<Label>(name, 2);
-        (label.Text, label.FontSize, label.Color, label.Markup) = (text, size, Ink, false);
+        (label.Text, label.FontSize, label.Bold, label.Color, label.Markup) = (text, size, isBold, Ink, false);
         label.Limits = new Vector2(Width - Margin * 2, 0);
         if (label.Height > most)
             label.Height = most;
