@@ -12,6 +12,7 @@ public static class AssetLoaders
         Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
+        Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { Placeholder = () => Font.Sans });
         Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
         {
             Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
@@ -30,6 +31,14 @@ public static class AssetLoaders
         if (!type.IsDefined(typeof(TemplateRecordAttribute), inherit: false))
             return null;
         return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
+    }
+
+    /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
+    private static Font LoadFont(AssetFile file)
+    {
+        var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));
+        return Font.Parse(new TextAsset(file.ShortName, file.Bytes).Text,
+            name => name.Contains(':') ? file.Store.Load<Sprite>(name, allowNull: true) : own?.Find(name));
     }
 
     private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));

@@ -9,6 +9,8 @@ public sealed class SpriteAtlas : EngineObject
     {
         Name = name;
         this.sprites = [.. sprites.OrderBy(s => s.Name, StringComparer.Ordinal)];
+        foreach (var sprite in this.sprites)
+            sprite.Atlas = this;
     }
 
     public override string Name { get; set; }

@@ -9,6 +9,9 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
 
     public Texture Texture { get; } = texture;
 
+    /// <summary>The atlas that holds it, if any: there are its neighbours.</summary>
+    public SpriteAtlas? Atlas { get; internal set; }
+
     /// <summary>Texels from the texture's top left corner.</summary>
     public int X { get; } = x;
     public int Y { get; } = y;
@@ -41,7 +44,7 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
             [0, 1, 2, 0, 2, 3]);
     }
 
-    public Vector2 UvTopLeft => new((float)X / Texture.Width, (float)Y / Texture.Height);
+    public Vector2 UvTopLeft { get; } = new((float)x / texture.Width, (float)y / texture.Height);
 
-    public Vector2 UvBottomRight => new((float)(X + Width) / Texture.Width, (float)(Y + Height) / Texture.Height);
+    public Vector2 UvBottomRight { get; } = new((float)(x + width) / texture.Width, (float)(y + height) / texture.Height);
 }

@@ -28,7 +28,10 @@ public static class Input
         set => Devices.Clipboard.Text = value;
     }
 
-    /// <summary>The finger of that id, 0 to 6; without one the mouse button of that number: ended whenever it isn't held.</summary>
+    /// <summary>
+    /// The finger of that id, 0 to 6; without one the mouse button of that number: moved as long as it is held, ended
+    /// whenever it isn't.
+    /// </summary>
     public static Touch GetTouch(int id) => Devices.TouchOf(id);
 
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>

@@ -85,7 +85,9 @@ public sealed class InputDevices : WorldModule
 
     protected internal override void Attach() => World.At(FrameStage.Input, NextFrame);
 
-    /// <summary>The finger of that id, or the mouse button of that number, which reads as ended while it isn't held.</summary>
+    /// <summary>
+    /// The finger of that id, or the mouse button of that number: moved as long as it is held, ended whenever it isn't.
+    /// </summary>
     internal Touch TouchOf(int id)
     {
         foreach (var touch in touches)
@@ -94,7 +96,9 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        return new Touch(id, MousePosition, button.IsHeld ? button.Phase : TouchPhase.Ended, button.IsHeld ? button.Delta : default);
+        if (!button.IsHeld)
+            return new Touch(id, MousePosition, TouchPhase.Ended);
+        return new Touch(id, MousePosition, button.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved, button.Delta);
     }
 
     internal Pointer Button(int button) => buttons[button];

@@ -31,7 +31,15 @@ public sealed partial class SceneObject : EngineObject
     public Transform Transform { get; }
 
     /// <summary>The render layer: cameras choose what they draw by it.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get;
+        set
+        {
+            field = value;
+            Transform.CountChange();
+        }
+    }
 
     /// <summary>True for an object that a reload of the scene leaves alone.</summary>
     public bool SurvivesReload { get; set; }

@@ -14,7 +14,10 @@ public sealed partial class Transform : Component
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
     private bool stale = true;
 
-    /// <summary>Rises with every change of the place in the world: what was computed from it can be kept until then.</summary>
+    /// <summary>
+    /// Rises with every change of the place in the world or of the object's layer: what was computed from them can be
+    /// kept until then.
+    /// </summary>
     public int Version { get; private set; }
 
     public Vector3 LocalPosition
@@ -66,9 +69,12 @@ public sealed partial class Transform : Component
         {
             if (!stale)
                 return localToWorld;
-            localToWorld = Matrix4x4.CreateScale(localScale)
-                * Matrix4x4.CreateFromQuaternion(localRotation)
-                * Matrix4x4.CreateTranslation(localPosition);
+            // Scale times rotation times translation, without the two products of whole matrices.
+            localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
+            localToWorld.X *= localScale.X;
+            localToWorld.Y *= localScale.Y;
+            localToWorld.Z *= localScale.Z;
+            localToWorld.Translation = localPosition;
             if (Parent != null)
                 localToWorld *= Parent.LocalToWorld;
             stale = false;
@@ -117,6 +123,8 @@ public sealed partial class Transform : Component
         if (Rotations.TryLook(target - Position, Vector3.UnitY, out var rotation))
             Rotation = rotation;
     }
+
+    internal void CountChange() => Version++;
 
     private void Invalidate()
     {

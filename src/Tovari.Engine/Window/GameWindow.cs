@@ -23,11 +23,13 @@ public sealed class GameWindow : IDisposable
     public GameWindow(World world, string title, int width = 1280, int height = 720)
     {
         this.world = world;
+        if (!Display.IsThere())
+            throw new InvalidOperationException("No window can be opened: there is no display");
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: is there a display with OpenGL 3.3?");
+            throw new InvalidOperationException("No window can be opened: the display has no OpenGL 3.3");
         Raylib.SetExitKey(KeyboardKey.Null);
         world.Module<Drawing>().Device = device = new WindowDevice();
         var devices = world.Module<InputDevices>();

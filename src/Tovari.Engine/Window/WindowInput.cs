@@ -8,7 +8,16 @@ internal sealed class WindowInput(InputDevices devices)
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
 
-    private readonly bool[] held = new bool[Keys.Length];
+    /// <summary>Keys that stand twice on the keyboard.</summary>
+    private static readonly (Key Key, KeyboardKey Twin)[] Twins =
+    [
+        (Key.Shift, KeyboardKey.RightShift),
+        (Key.Control, KeyboardKey.RightControl),
+        (Key.Alt, KeyboardKey.RightAlt),
+        (Key.Enter, KeyboardKey.KpEnter),
+    ];
+
+    private readonly HashSet<Key> held = [];
     private Vector2 mouse = new(float.NaN);
 
     public void Poll()
@@ -34,25 +43,46 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void PollKeys()
     {
-        for (var i = 0; i < Keys.Length; i++)
+        // Only this queue knows of keys that were struck and let go within a frame.
+        for (var code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
         {
-            var (left, right) = Codes(Keys[i]);
-            var isDown = Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
-            if (isDown && !held[i] || Raylib.IsKeyPressedRepeat(left))
-                devices.PressKey(Keys[i]);
-            if (!isDown && held[i])
-                devices.ReleaseKey(Keys[i]);
-            held[i] = isDown;
+            var key = KeyOf((KeyboardKey)code);
+            if (Array.BinarySearch(Keys, key) >= 0 && held.Add(key))
+                devices.PressKey(key);
+        }
+        foreach (var key in Keys)
+        {
+            if (!held.Contains(key))
+                continue;
+            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+                devices.PressKey(key);
+            if (IsDown(key))
+                continue;
+            held.Remove(key);
+            devices.ReleaseKey(key);
         }
     }
 
-    /// <summary>The numbers of <see cref="Key"/> are the library's own; only modifiers stand there twice.</summary>
-    private static (KeyboardKey Left, KeyboardKey Right) Codes(Key key) => key switch
+    /// <summary>The numbers of <see cref="Key"/> are the library's own, so only the twins need a look.</summary>
+    private static Key KeyOf(KeyboardKey code)
     {
-        Key.Shift => (KeyboardKey.LeftShift, KeyboardKey.RightShift),
-        Key.Control => (KeyboardKey.LeftControl, KeyboardKey.RightControl),
-        Key.Alt => (KeyboardKey.LeftAlt, KeyboardKey.RightAlt),
-        Key.Enter => (KeyboardKey.Enter, KeyboardKey.KpEnter),
-        _ => ((KeyboardKey)key, (KeyboardKey)key),
-    };
+        foreach (var (key, twin) in Twins)
+        {
+            if (twin == code)
+                return key;
+        }
+        return (Key)code;
+    }
+
+    private static bool IsDown(Key key)
+    {
+        if (Raylib.IsKeyDown((KeyboardKey)key))
+            return true;
+        foreach (var (of, twin) in Twins)
+        {
+            if (of == key)
+                return Raylib.IsKeyDown(twin);
+        }
+        return false;
+    }
 }

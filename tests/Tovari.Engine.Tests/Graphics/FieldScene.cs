@@ -33,8 +33,13 @@ internal sealed class FieldScene
 
     public Camera Camera { get; }
 
-    /// <summary>The middle of the panel's clipped square.</summary>
-    public Vector3 PanelMiddle { get; private set; }
+    /// <summary>Inside the darker side of the red crown that stands on the origin.</summary>
+    public Vector3 MiddleCrown => Vector3.Transform(new Vector3(0.5f, 2.4f, 0), Camera.Transform.Rotation);
+
+    private Transform Panel { get; } = new SceneObject("Panel").Transform;
+
+    /// <summary>The way from the panel's middle to a corner of what it shows.</summary>
+    public Vector3 PanelCorner(float way) => Panel.TransformPoint(new Vector3(8, 5, 0) * way);
 
     private static Texture Paint(string name, int width, int height, Func<float, float, Color> at)
     {
@@ -84,14 +89,13 @@ internal sealed class FieldScene
 
     private void AddPanel()
     {
-        var panel = new SceneObject("Panel");
-        panel.Transform.Rotation = Camera.Transform.Rotation * Rotations.FromEuler(new Vector3(0, 0, 20));
-        panel.Transform.Position = PanelMiddle = Camera.ViewportToWorld(new Vector3(0.15f, 0.75f, 0));
+        Panel.Rotation = Camera.Transform.Rotation * Rotations.FromEuler(new Vector3(0, 0, 20));
+        Panel.Position = Camera.ViewportToWorld(new Vector3(0.15f, 0.75f, 0));
         var clip = new Clip();
-        clip.Set(panel.Transform.LocalToWorld, new Vector2(-8, -5), new Vector2(8, 5));
+        clip.Set(Panel.LocalToWorld, new Vector2(-8, -5), new Vector2(8, 5));
         for (var i = 0; i < 24; i++)
         {
-            var row = new SceneObject("Row", panel.Transform).AddComponent<SpriteRenderer>();
+            var row = new SceneObject("Row", Panel).AddComponent<SpriteRenderer>();
             row.Transform.LocalPosition = new Vector3(i % 6 * 4 - 10, i / 6 * 4 - 6, 0);
             row.Sprite = square;
             row.Color = new Color(1, i % 6 / 5f, i / 6 / 3f);

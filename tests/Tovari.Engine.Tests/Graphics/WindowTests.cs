@@ -7,16 +7,116 @@ namespace Tovari.Engine.Tests;
 public class WindowTests
 {
     [WindowFact]
-    public void A_field_shows_trees_before_the_ground_and_panels_cut_their_rows()
+    public void A_field_shows_trees_before_the_ground_and_a_panel_cuts_its_rows()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Field");
         var scene = new FieldScene();
         window.Step();
-
         if (Environment.GetEnvironmentVariable("TOVARI_PICTURES") is { } folder)
             window.Capture(Path.Combine(folder, "field.png"));
+
         var picture = window.Capture();
         Assert.Equal((1280, 720), (picture.Width, picture.Height));
+        Assert.Equal((26, 26, 51), At(picture, 5, 5));
+
+        // The crown of the middle tree covers those behind it.
+        var crown = scene.Camera.WorldToScreen(scene.MiddleCrown);
+        Near((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
+
+        // Inside the panel's corner there is colour, just outside the backdrop.
+        var (inside, outside) = (scene.Camera.WorldToScreen(scene.PanelCorner(0.95f)), scene.Camera.WorldToScreen(scene.PanelCorner(1.05f)));
+        Assert.NotEqual((26, 26, 51), At(picture, inside.X, inside.Y));
+        Assert.Equal((26, 26, 51), At(picture, outside.X, outside.Y));
+    }
+
+    [WindowFact]
+    public void Every_shader_colours_its_picture_as_its_users_count_on()
+    {
+        (string Shader, float Tint, (int, int, int) Expected)[] cases =
+        [
+            ("Sprites/Default", 1, (200, 100, 40)),
+            ("Sprites/No such shader", 1, (200, 100, 40)),
+            ("Sprites/Mip Bias Color", 0.5f, (200, 100, 40)),
+            ("Sprites/SeparateAlpha Mip Bias Color", 0.5f, (100, 50, 20)),
+            ("Sprites/SeparateAlpha Mip Bias Color By UnderClear", 0.5f, (50, 25, 10)),
+            ("Unlit/Transparent Colored", 1, (200, 100, 40)),
+            ("Unlit/Transparent Colored UI", 0.25f, (100, 50, 20)),
+            ("Unlit/Transparent Colored UI Text", 1, (200, 100, 40)),
+            ("Unlit/Transparent Colored UI Grayscale", 0.5f, (123, 123, 123)),
+            ("Unlit/Vokmire PerRenderer", 0.5f, (200, 100, 40)),
+        ];
+        using var world = new World();
+        using var window = new GameWindow(world, "Shaders", 320, 32);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Size = 16;
+        var (color, mask) = (Plain(200, 100, 40), Plain(128, 0, 0));
+        for (var i = 0; i < cases.Length; i++)
+        {
+            var sprite = new SceneObject(cases[i].Shader).AddComponent<SpriteRenderer>();
+            sprite.Sprite = new Sprite("Plain", color, 0, 0, 8, 8) { PixelsPerUnit = 0.5f };
+            sprite.Transform.Position = new Vector3(i * 32 - 144, 0, 0);
+            sprite.Color = new Color(cases[i].Tint, cases[i].Tint, cases[i].Tint);
+            sprite.Material = new Material(cases[i].Shader);
+            sprite.Material.SetTexture("_AlphaTex", mask);
+            // Half shown at the sprite's middle.
+            sprite.Material.SetFloat("_AlphaStart", -1.5f);
+            sprite.Material.SetFloat("_AlphaEnd", 2.5f);
+        }
+        var picture = window.Capture();
+        for (var i = 0; i < cases.Length; i++)
+            Near(cases[i].Expected, At(picture, i * 32 + 16, 16), cases[i].Shader);
+    }
+
+    [WindowFact]
+    public void A_texture_shows_its_changed_rows_and_a_cameras_picture_upright()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Textures", 64, 64);
+        var source = Plain(0, 0, 0);
+        var target = new Texture("Target", 32, 32);
+        Show(source, layer: 1);
+        Show(target, layer: 0);
+        var first = new SceneObject("First").AddComponent<Camera>();
+        (first.Depth, first.Size, first.LayerMask, first.Target) = (-1, 4, RenderLayers.MaskOf(1), target);
+        var second = new SceneObject("Second").AddComponent<Camera>();
+        (second.Size, second.LayerMask) = (4, RenderLayers.MaskOf(0));
+        window.Step();
+
+        // The upper half turns red.
+        for (var i = 0; i < source.Pixels.Length / 2; i += 4)
+            source.Pixels[i] = 255;
+        source.Touch(0, 4);
+        var picture = window.Capture();
+        Near((255, 0, 0), At(picture, 32, 56), "above");
+        Near((0, 0, 0), At(picture, 32, 8), "below");
+
+        // Gone from the card, too: white stands for what is missing.
+        Scene.Destroy(source);
+        window.Step();
+        Near((255, 255, 255), At(window.Capture(), 32, 8), "destroyed");
+    }
+
+    private static void Show(Texture texture, int layer)
+    {
+        var sprite = new SceneObject(texture.Name) { Layer = layer }.AddComponent<SpriteRenderer>();
+        sprite.Sprite = new Sprite(texture.Name, texture, 0, 0, texture.Width, texture.Height);
+        sprite.Size = new Vector2(8, 8);
+    }
+
+    private static Texture Plain(byte red, byte green, byte blue)
+        => new("Plain", 8, 8, [.. Enumerable.Range(0, 64).SelectMany(_ => new[] { red, green, blue, (byte)255 })]);
+
+    private static void Near((int R, int G, int B) expected, (int R, int G, int B) actual, string where)
+    {
+        var distance = Math.Abs(expected.R - actual.R) + Math.Abs(expected.G - actual.G) + Math.Abs(expected.B - actual.B);
+        Assert.True(distance <= 6, $"{where}: {expected} expected, {actual} found");
+    }
+
+    /// <summary>Counted from the bottom left, like all of the screen.</summary>
+    private static (int R, int G, int B) At(Texture picture, float x, float y)
+    {
+        var at = ((picture.Height - 1 - (int)y) * picture.Width + (int)x) * 4;
+        return (picture.Pixels[at], picture.Pixels[at + 1], picture.Pixels[at + 2]);
     }
 }

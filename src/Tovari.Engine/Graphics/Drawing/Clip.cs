@@ -28,7 +28,7 @@ public sealed class Clip
 
     public bool Contains(Vector3 world)
     {
-        foreach (var edge in edges)
+        foreach (ref readonly var edge in Edges)
         {
             if (Plane.DotCoordinate(edge, world) < 0)
                 return false;

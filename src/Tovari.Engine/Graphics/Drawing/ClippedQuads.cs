@@ -15,19 +15,41 @@ internal sealed class ClippedQuads
     /// <summary>The quads themselves when they lie inside, else their visible part.</summary>
     public Quads Cut(Quads quads, Clip clip)
     {
-        var (middle, radius) = (quads.Sphere.AsVector3(), quads.Sphere.W);
-        var inside = true;
-        foreach (var edge in clip.Edges)
-            inside &= Plane.DotCoordinate(edge, middle) >= radius;
-        if (inside)
+        if (IsInside(quads.Drawn, clip))
             return quads;
-
         var cut = Take();
         cut.TakeLook(quads);
-        var corners = quads.Array.AsSpan(0, quads.CornerCount);
-        for (var i = 0; i < corners.Length; i += 4)
-            Cut(corners.Slice(i, 4), clip, cut);
+        if (IsOutside(quads.Sphere, clip))
+            return cut;
+        for (var i = 0; i < quads.CornerCount; i += 4)
+        {
+            var quad = quads.Drawn.Slice(i, 4);
+            if (IsInside(quad, clip))
+                quad.CopyTo(cut.Add(1));
+            else
+                Cut(quad, clip, cut);
+        }
         return cut;
+    }
+
+    private static bool IsInside(ReadOnlySpan<Vertex> corners, Clip clip)
+    {
+        foreach (ref readonly var corner in corners)
+        {
+            if (!clip.Contains(corner.Position))
+                return false;
+        }
+        return true;
+    }
+
+    private static bool IsOutside(Vector4 sphere, Clip clip)
+    {
+        foreach (var edge in clip.Edges)
+        {
+            if (Plane.DotCoordinate(edge, new Vector3(sphere.X, sphere.Y, sphere.Z)) < -sphere.W)
+                return true;
+        }
+        return false;
     }
 
     private Quads Take()

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Tovari.Engine;
 
 /// <summary>
@@ -8,13 +6,11 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class DrawOrder
 {
-    private readonly int[] counts = new int[256];
-    private Entry[] entries = new Entry[64];
-    private Entry[] sorted = [];
+    private readonly int[] places = new int[256];
+    private Entry[] entries = [];
     private Entry[] spare = [];
     private int count;
 
-    [StructLayout(LayoutKind.Sequential)]
     internal struct Entry
     {
         public ulong High;
@@ -22,75 +18,61 @@ internal sealed class DrawOrder
         public int Index;
     }
 
-    public void Clear() => count = 0;
-
-    /// <summary>Gives the number of the added key, from 0.</summary>
-    public int Add(DrawKey key)
+    /// <summary>The numbers of the items in their order; good until the next call.</summary>
+    public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawList.Item> items)
     {
-        if (count == entries.Length)
-            Array.Resize(ref entries, count * 2);
-        entries[count] = new Entry { High = key.High, Low = key.Low, Index = count };
-        return count++;
-    }
-
-    public ReadOnlySpan<Entry> Sort()
-    {
-        if (count < 2)
-            return entries.AsSpan(0, count);
-        if (sorted.Length < count)
-            (sorted, spare) = (new Entry[entries.Length], new Entry[entries.Length]);
-
-        var (high, low) = Differences();
-        // The added entries stay as they are, so that every pass reads one array and writes another.
-        var from = entries;
-        for (var pass = 0; pass < 16; pass++)
+        if (entries.Length < items.Length)
+            (entries, spare) = (new Entry[items.Length * 2], new Entry[items.Length * 2]);
+        count = items.Length;
+        var (from, to) = (entries, spare);
+        var (high, low) = (0ul, 0ul);
+        for (var i = 0; i < items.Length; i++)
         {
-            var shift = pass % 8 * 8;
-            if (((pass < 8 ? low : high) >> shift & 0xff) == 0)
+            ref readonly var key = ref items[i].Key;
+            from[i] = new Entry { High = key.High, Low = key.Low, Index = i };
+            (high, low) = (high | key.High ^ from[0].High, low | key.Low ^ from[0].Low);
+        }
+        for (var shift = 0; shift < 64; shift += 8)
+        {
+            if ((byte)(low >> shift) == 0)
                 continue;
-            var to = from == sorted ? spare : sorted;
-            if (pass < 8)
-                SortByLow(from, to, shift);
-            else
-                SortByHigh(from, to, shift);
-            from = to;
+            SortByLow(from, to, shift);
+            (from, to) = (to, from);
+        }
+        for (var shift = 0; shift < 64; shift += 8)
+        {
+            if ((byte)(high >> shift) == 0)
+                continue;
+            SortByHigh(from, to, shift);
+            (from, to) = (to, from);
         }
         return from.AsSpan(0, count);
     }
 
-    private (ulong High, ulong Low) Differences()
-    {
-        var (high, low) = (0ul, 0ul);
-        ref readonly var first = ref entries[0];
-        foreach (ref readonly var entry in entries.AsSpan(0, count))
-            (high, low) = (high | entry.High ^ first.High, low | entry.Low ^ first.Low);
-        return (high, low);
-    }
-
     private void SortByLow(Entry[] from, Entry[] to, int shift)
     {
-        Array.Clear(counts);
+        Array.Clear(places);
         foreach (ref readonly var entry in from.AsSpan(0, count))
-            counts[(byte)(entry.Low >> shift)]++;
+            places[(byte)(entry.Low >> shift)]++;
         CountsToPlaces();
         foreach (ref readonly var entry in from.AsSpan(0, count))
-            to[counts[(byte)(entry.Low >> shift)]++] = entry;
+            to[places[(byte)(entry.Low >> shift)]++] = entry;
     }
 
     private void SortByHigh(Entry[] from, Entry[] to, int shift)
     {
-        Array.Clear(counts);
+        Array.Clear(places);
         foreach (ref readonly var entry in from.AsSpan(0, count))
-            counts[(byte)(entry.High >> shift)]++;
+            places[(byte)(entry.High >> shift)]++;
         CountsToPlaces();
         foreach (ref readonly var entry in from.AsSpan(0, count))
-            to[counts[(byte)(entry.High >> shift)]++] = entry;
+            to[places[(byte)(entry.High >> shift)]++] = entry;
     }
 
     private void CountsToPlaces()
     {
         var place = 0;
-        foreach (ref var count in counts.AsSpan())
-            (count, place) = (place, place + count);
+        foreach (ref var number in places.AsSpan())
+            (number, place) = (place, place + number);
     }
 }

@@ -17,7 +17,12 @@ public sealed class Drawing : WorldModule
     /// <summary>The camera that is drawing, or has just drawn and is telling so.</summary>
     internal Camera? Current { get; private set; }
 
-    public void Add(IDrawable drawable) => drawables.Insert(~Find(drawable), drawable);
+    public void Add(IDrawable drawable)
+    {
+        var index = Find(drawable);
+        if (index < 0)
+            drawables.Insert(~index, drawable);
+    }
 
     public void Remove(IDrawable drawable)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tovari.Engine;
 
@@ -10,16 +11,45 @@ namespace Tovari.Engine;
 public sealed class Quads
 {
     private Vertex[] corners = [];
+    private Vector4 sphere;
     private bool measured;
+    private int version;
+    private Material? material;
+    private Texture? texture;
+    private MaterialValues? values;
 
     /// <summary>Null draws with the plain sprite material.</summary>
-    public Material? Material { get; set; }
+    public Material? Material
+    {
+        get => material;
+        set
+        {
+            material = value;
+            version++;
+        }
+    }
 
     /// <summary>Null takes the material's own "_MainTex", or white.</summary>
-    public Texture? Texture { get; set; }
+    public Texture? Texture
+    {
+        get => texture;
+        set
+        {
+            texture = value;
+            version++;
+        }
+    }
 
     /// <summary>Values that stand before those of the material, for this geometry only.</summary>
-    public MaterialValues? Values { get; set; }
+    public MaterialValues? Values
+    {
+        get => values;
+        set
+        {
+            values = value;
+            version++;
+        }
+    }
 
     /// <summary>The point whose distance from the camera counts for the order.</summary>
     public Vector3 Anchor { get; set; }
@@ -31,20 +61,23 @@ public sealed class Quads
     {
         get
         {
-            measured = false;
+            Change();
             return corners.AsSpan(0, CornerCount);
         }
     }
 
-    internal Vertex[] Array => corners;
+    internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, CornerCount);
+
+    /// <summary>Another number after every change of anything but the anchor.</summary>
+    internal long Version => (long)version << 32 | (uint)(values?.Version ?? 0);
 
     /// <summary>The middle of a sphere around all corners, its radius as fourth value.</summary>
-    internal Vector4 Sphere { get; private set; }
+    internal Vector4 Sphere => sphere;
 
     public void Clear()
     {
         CornerCount = 0;
-        measured = false;
+        Change();
     }
 
     /// <summary>Room for so many more quads; the caller fills all corners, four for each quad.</summary>
@@ -53,8 +86,8 @@ public sealed class Quads
         var start = CornerCount;
         CornerCount += quads * 4;
         if (CornerCount > corners.Length)
-            System.Array.Resize(ref corners, Math.Max(CornerCount, start * 2));
-        measured = false;
+            Array.Resize(ref corners, Math.Max(CornerCount, start * 2));
+        Change();
         return corners.AsSpan(start, quads * 4);
     }
 
@@ -71,30 +104,55 @@ public sealed class Quads
             corner.Position = Vector3.Transform(corner.Position, matrix);
     }
 
-    internal void CopyTo(Vertex[] target, int start) => corners.AsSpan(0, CornerCount).CopyTo(target.AsSpan(start));
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal void CopyTo(Span<Vertex> target)
+    {
+        // Almost everything is a single quad, which is copied without a call.
+        if (CornerCount == 4)
+            Unsafe.As<Vertex, OneQuad>(ref target[..4][0]) = Unsafe.As<Vertex, OneQuad>(ref corners[0]);
+        else
+            corners.AsSpan(0, CornerCount).CopyTo(target);
+    }
 
     /// <summary>Takes what the other is drawn with, but none of its corners.</summary>
     internal void TakeLook(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 
     internal bool LooksLike(Quads other)
-        => Material == other.Material && Texture == other.Texture
-            && (Values == other.Values || MaterialValues.AreEqual(Values, other.Values));
+        => material == other.material && texture == other.texture
+            && (values == other.values || MaterialValues.AreEqual(values, other.values));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void Measure()
     {
-        if (measured)
-            return;
+        if (!measured)
+            MeasureAnew();
+    }
+
+    private void Change()
+    {
+        measured = false;
+        version++;
+    }
+
+    private void MeasureAnew()
+    {
         measured = true;
         if (CornerCount == 0)
         {
             // Fails every test of whether it can be seen.
-            Sphere = new Vector4(0, 0, 0, float.NegativeInfinity);
+            sphere = new Vector4(0, 0, 0, float.NegativeInfinity);
             return;
         }
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in corners.AsSpan(0, CornerCount))
+        var (min, max) = (corners[0].Position, corners[0].Position);
+        foreach (ref readonly var corner in corners.AsSpan(1, CornerCount - 1))
             (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
-        Sphere = new Vector4((min + max) / 2, Vector3.Distance(min, max) / 2);
+        sphere = new Vector4((min + max) / 2, Vector3.Distance(min, max) / 2);
+    }
+
+    [InlineArray(4)]
+    private struct OneQuad
+    {
+        private Vertex corner;
     }
 }

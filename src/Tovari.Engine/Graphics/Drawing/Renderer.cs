@@ -11,9 +11,11 @@ public abstract class Renderer : Component, IDrawable
     private Color color = Color.White;
     private int sortingLayer = SortingLayers.Default;
     private int sortingOrder;
-    private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
     private DrawKey? keyInPanel;
+    private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
+    private Transform place = null!;
     private int placeVersion = -1;
+    private int layerMask;
 
     public Color Color
     {
@@ -34,7 +36,7 @@ public abstract class Renderer : Component, IDrawable
         set
         {
             sortingLayer = value;
-            key = DrawKey.Of(sortingLayer, sortingOrder);
+            FindKey();
         }
     }
 
@@ -51,7 +53,7 @@ public abstract class Renderer : Component, IDrawable
         set
         {
             sortingOrder = (short)value;
-            key = DrawKey.Of(sortingLayer, sortingOrder);
+            FindKey();
         }
     }
 
@@ -59,8 +61,15 @@ public abstract class Renderer : Component, IDrawable
     public DrawKey? KeyInPanel
     {
         get => keyInPanel;
-        set => keyInPanel = value;
+        set
+        {
+            keyInPanel = value;
+            FindKey();
+        }
     }
+
+    /// <summary>The place in the order of drawing that counts now.</summary>
+    public DrawKey Key => key;
 
     /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
     [TemplateField]
@@ -90,26 +99,33 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>Has the geometry built anew before the next picture.</summary>
     protected void Refresh() => placeVersion = -1;
 
-    protected override void OnEnable() => World.Module<Drawing>().Add(this);
+    protected override void OnEnable()
+    {
+        place = Transform;
+        World.Module<Drawing>().Add(this);
+    }
 
     protected override void OnDisable() => World.Module<Drawing>().Remove(this);
 
     void IDrawable.Draw(DrawList list)
     {
-        if (!list.Camera.Sees(SceneObject))
-            return;
-        if (placeVersion != Transform.Version)
+        // This runs for every renderer in every frame: it reads few objects, since most of its time is waiting for memory.
+        if (placeVersion != place.Version)
             Rebuild();
-        list.Add(keyInPanel ?? key, quads, Clip);
+        if ((layerMask & list.LayerMask) != 0)
+            list.Add(key, quads, Clip);
     }
+
+    private void FindKey() => key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
 
     private void Rebuild()
     {
-        placeVersion = Transform.Version;
+        placeVersion = place.Version;
+        layerMask = RenderLayers.MaskOf(SceneObject.Layer);
         quads.Clear();
-        quads.Anchor = Transform.Position;
+        quads.Anchor = place.Position;
         Fill(quads);
         if (!FillsWorld)
-            quads.Transform(Transform.LocalToWorld);
+            quads.Transform(place.LocalToWorld);
     }
 }

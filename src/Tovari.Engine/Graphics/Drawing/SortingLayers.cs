@@ -35,7 +35,14 @@ public static class SortingLayers
     /// <summary>The layer's place in the order of drawing, from 0. An unknown id stands with the default layer.</summary>
     internal static int PlaceOf(int id)
     {
-        var place = Array.FindIndex(layers, l => l.Id == id);
-        return place >= 0 ? place : Array.FindIndex(layers, l => l.Id == Default);
+        var place = 0;
+        for (var i = 0; i < layers.Length; i++)
+        {
+            if (layers[i].Id == id)
+                return i;
+            if (layers[i].Id == Default)
+                place = i;
+        }
+        return place;
     }
 }

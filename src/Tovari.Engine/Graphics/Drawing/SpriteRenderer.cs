@@ -47,21 +47,7 @@ public sealed class SpriteRenderer : Renderer
         if (FlipY)
             (min.Y, max.Y) = (-min.Y, -max.Y);
         var area = new SpriteArea(sprite, min, max, Color.ToRgba32());
-        switch (Mode)
-        {
-            case SpriteMode.Simple:
-                SpriteShapes.AddSimple(to, area);
-                break;
-            case SpriteMode.Sliced:
-                SpriteShapes.AddSliced(to, area, sprite.PixelsPerUnit);
-                break;
-            case SpriteMode.Tiled:
-                SpriteShapes.AddTiled(to, area, sprite.PixelsPerUnit);
-                break;
-            case SpriteMode.Filled:
-                SpriteShapes.AddFilled(to, area, FillSide, FillAmount);
-                break;
-        }
+        SpriteShapes.Add(to, area, Mode, FillSide, FillAmount);
     }
 
     private void Set<T>(ref T field, T value)

@@ -20,6 +20,14 @@ public sealed class Material(Shader shader) : EngineObject
 
     public MaterialValues Values { get; } = new();
 
+    /// <summary>A copy with another shader and the same values.</summary>
+    public Material With(string shaderName)
+    {
+        var copy = new Material(shaderName) { Additive = Additive };
+        copy.Values.Add(Values);
+        return copy;
+    }
+
     public Texture? MainTexture
     {
         get => Values.GetTexture("_MainTex");

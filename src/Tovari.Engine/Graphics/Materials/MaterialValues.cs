@@ -13,6 +13,9 @@ public sealed class MaterialValues
 
     internal ReadOnlySpan<Entry> Entries => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(entries);
 
+    /// <summary>Rises with every change.</summary>
+    internal int Version { get; private set; }
+
     public void SetFloat(string name, float value) => Set(new Entry(name, new Vector4(value, 0, 0, 0), null));
 
     public void SetColor(string name, Color value) => Set(new Entry(name, new Vector4(value.R, value.G, value.B, value.A), null));
@@ -21,7 +24,7 @@ public sealed class MaterialValues
     public void SetTexture(string name, Texture? value)
     {
         if (value == null)
-            entries.RemoveAll(e => e.Name == name);
+            Version += entries.RemoveAll(e => e.Name == name);
         else
             Set(new Entry(name, default, value));
     }
@@ -37,7 +40,17 @@ public sealed class MaterialValues
 
     public Texture? GetTexture(string name) => TryGet(name, out var entry) ? entry.Texture : null;
 
-    public void Clear() => entries.Clear();
+    public void Clear()
+    {
+        entries.Clear();
+        Version++;
+    }
+
+    internal void Add(MaterialValues others)
+    {
+        foreach (var entry in others.Entries)
+            Set(entry);
+    }
 
     internal static bool AreEqual(MaterialValues? a, MaterialValues? b)
         => (a == null ? default : a.Entries).SequenceEqual(b == null ? default : b.Entries);
@@ -57,6 +70,7 @@ public sealed class MaterialValues
 
     private void Set(Entry entry)
     {
+        Version++;
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].Name != entry.Name)

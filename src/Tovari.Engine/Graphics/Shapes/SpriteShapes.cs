@@ -6,13 +6,33 @@ namespace Tovari.Engine;
 /// Builds the corners of a sprite that fills a rectangle of its object's own plane. Each quad goes bottom left, top
 /// left, top right, bottom right.
 /// </summary>
-public static class SpriteShapes
+public static partial class SpriteShapes
 {
     /// <summary>More tiles than this are a mistake in the sprite's or the rectangle's size.</summary>
     private const int MostTiles = 10_000;
 
+    public static void Add(Quads to, in SpriteArea area, SpriteMode mode, SpriteFill side, float amount)
+    {
+        switch (mode)
+        {
+            case SpriteMode.Simple:
+                AddSimple(to, area);
+                break;
+            case SpriteMode.Sliced:
+                AddSliced(to, area, area.Sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Tiled:
+                AddTiled(to, area, area.Sprite.PixelsPerUnit);
+                break;
+            case SpriteMode.Filled:
+                AddFilled(to, area, side, amount);
+                break;
+        }
+    }
+
     public static void AddSimple(Quads to, in SpriteArea area)
-        => AddPart(to, area, Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.One);
+        => AddQuad(to, area.Min, area.Max, new Vector2(area.Sprite.UvTopLeft.X, area.Sprite.UvBottomRight.Y),
+            new Vector2(area.Sprite.UvBottomRight.X, area.Sprite.UvTopLeft.Y), area.Rgba);
 
     /// <summary>
     /// Keeps the size of the sprite's borders and stretches what lies between. In a rectangle that is too small for
@@ -56,12 +76,17 @@ public static class SpriteShapes
         }
     }
 
-    /// <summary>Shows only a part of the sprite, 0 to 1, from one side. What is no number shows nothing.</summary>
+    /// <summary>Shows only a part of the sprite, 0 to 1. What is no number shows nothing.</summary>
     public static void AddFilled(Quads to, in SpriteArea area, SpriteFill side, float amount)
     {
         amount = float.IsNaN(amount) ? 0 : Math.Clamp(amount, 0, 1);
         if (amount == 0)
             return;
+        if (side is SpriteFill.Clockwise or SpriteFill.Counterclockwise)
+        {
+            AddSector(to, area, amount, side == SpriteFill.Clockwise);
+            return;
+        }
         var (from, until) = side switch
         {
             SpriteFill.FromLeft => (Vector2.Zero, new Vector2(amount, 1)),
@@ -87,12 +112,16 @@ public static class SpriteShapes
     {
         var (topLeft, bottomRight) = (area.Sprite.UvTopLeft, area.Sprite.UvBottomRight);
         var (origin, span) = (new Vector2(topLeft.X, bottomRight.Y), new Vector2(bottomRight.X - topLeft.X, topLeft.Y - bottomRight.Y));
-        var (uv0, uv1) = (origin + span * spriteFrom, origin + span * spriteUntil);
-        var (min, max) = (Vector2.Lerp(area.Min, area.Max, from), Vector2.Lerp(area.Min, area.Max, until));
+        AddQuad(to, Vector2.Lerp(area.Min, area.Max, from), Vector2.Lerp(area.Min, area.Max, until),
+            origin + span * spriteFrom, origin + span * spriteUntil, area.Rgba);
+    }
+
+    private static void AddQuad(Quads to, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, uint rgba)
+    {
         var corners = to.Add(1);
-        corners[0] = new Vertex(new Vector3(min.X, min.Y, 0), uv0, area.Rgba);
-        corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(uv0.X, uv1.Y), area.Rgba);
-        corners[2] = new Vertex(new Vector3(max.X, max.Y, 0), uv1, area.Rgba);
-        corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(uv1.X, uv0.Y), area.Rgba);
+        corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(uvMax.X, uvMin.Y), rgba);
+        corners[2] = new Vertex(new Vector3(max, 0), uvMax, rgba);
+        corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(uvMin.X, uvMax.Y), rgba);
+        corners[0] = new Vertex(new Vector3(min, 0), uvMin, rgba);
     }
 }

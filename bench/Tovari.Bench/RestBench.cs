@@ -1,0 +1,43 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>What a frame of a scene costs in which 5,000 objects stand still, a tenth of them with an update.</summary>
+public sealed class RestBench : IBench
+{
+    private const int Count = 5_000;
+    private const int Frames = 200;
+
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        // The whole frame, drawing into the window included, where there is one.
+        using var window = Environment.GetEnvironmentVariable("DISPLAY") == null ? null : new GameWindow(world, "Rest", 320, 180);
+        new SceneObject("Camera").AddComponent<Camera>().Size = 90;
+        var texture = new Texture("Square", 4, 4);
+        var sprite = new Sprite("Square", texture, 0, 0, 4, 4);
+        for (var i = 0; i < Count; i++)
+        {
+            var renderer = new SceneObject("Object").AddComponent<SpriteRenderer>();
+            renderer.Sprite = sprite;
+            renderer.Transform.Position = new Vector3(i % 100, i / 100, i);
+            if (i % 10 == 0)
+                renderer.SceneObject.AddComponent<Watcher>();
+        }
+
+        var time = Stopwatches.BestMilliseconds(() => world.Step(), 200, 300);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < Frames; i++)
+            world.Step();
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+        output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms a frame{(window == null ? ", without a window" : "")}");
+    }
+
+    private sealed class Watcher : Component
+    {
+        private int seen;
+
+        protected override void OnUpdate() => seen = Time.FrameCount;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Raylib_cs;
+using Tovari.Engine;
+using Color = Tovari.Engine.Color;
+using Transform = Tovari.Engine.Transform;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Ten thousand sprites of mixed size and tint: ours as objects of a world, the peer's as textured draw calls of the
+/// library, both from the same numbers. "Submitting" ends where the corners lie ready for the graphics card; "with the
+/// driver" adds upload and draw calls, which under a software driver include its work on the corners. The sprites are
+/// a few pixels large, so that filling them hardly counts.
+/// </summary>
+public sealed unsafe class SpriteBench : IBench
+{
+    private const int Count = 10_000;
+
+    private readonly Vector4[] places = new Vector4[Count];
+    private readonly Color[] tints = new Color[Count];
+
+    public void Run(TextWriter output)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") == null)
+        {
+            output.WriteLine("skipped: no display");
+            return;
+        }
+        var random = new Random(1);
+        for (var i = 0; i < Count; i++)
+        {
+            places[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4), random.Next(1, 4));
+            tints[i] = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
+        }
+
+        using var world = new World();
+        using var window = new GameWindow(world, "Sprites", 320, 180);
+        var sprites = BuildWorld();
+        window.Step();
+        var device = world.Module<Drawing>().Device;
+
+        var wide = Rlgl.LoadRenderBatch(1, Count + 100);
+        Rlgl.SetRenderBatchActive(&wide);
+        var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
+
+        var peer = Best(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var peerWhole = Best(() =>
+        {
+            DrawWithLibrary(texture);
+            Rlgl.DrawRenderBatchActive();
+        });
+        Rlgl.SetRenderBatchActive(null);
+        Rlgl.UnloadRenderBatch(wide);
+
+        var oursWhole = Best(() => world.Step());
+        world.Module<Drawing>().Device = new NullDevice(320, 180);
+        var ours = Best(() => world.Step());
+        var moving = Best(() =>
+        {
+            foreach (var sprite in sprites)
+                sprite.LocalPosition += new Vector3(0.001f, 0, 0);
+            world.Step();
+        });
+        world.Module<Drawing>().Device = device;
+
+        output.WriteLine($"submitting {Count} sprites: ours {ours:0.000} ms, library {peer:0.000} ms, 1/{peer / ours:0.0}");
+        output.WriteLine($"all of them moving: ours {moving:0.000} ms, 1/{peer / moving:0.0}");
+        output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
+    }
+
+    /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
+    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
+
+    private Transform[] BuildWorld()
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Size = 90;
+        var pixels = new byte[64 * 64 * 4];
+        pixels.AsSpan().Fill(255);
+        var sprite = new Sprite("Square", new Engine.Texture("Square", 64, 64, pixels), 0, 0, 64, 64) { PixelsPerUnit = 64 };
+        var all = new Transform[Count];
+        for (var i = 0; i < Count; i++)
+        {
+            var renderer = new SceneObject("Sprite").AddComponent<SpriteRenderer>();
+            renderer.Sprite = sprite;
+            renderer.Color = tints[i];
+            renderer.Transform.LocalPosition = new Vector3(places[i].X - 160, places[i].Y - 90, places[i].Y);
+            renderer.Transform.LocalScale = new Vector3(places[i].Z, places[i].W, 1);
+            all[i] = renderer.Transform;
+        }
+        return all;
+    }
+
+    private void DrawWithLibrary(Texture2D texture)
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            var place = places[i];
+            var rgba = tints[i].ToRgba32();
+            Raylib.DrawTexturePro(texture, new Rectangle(0, 0, 64, 64), new Rectangle(place.X, place.Y, place.Z, place.W),
+                Vector2.Zero, 0, new Raylib_cs.Color((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)255));
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// A screen of 1,000 widgets of which 200 labels change in every frame, beside the same screen whose every widget is
+/// built anew each time, and beside the same screen at rest.
+/// </summary>
+public sealed class ToolkitBench : IBench
+{
+    private const int Labels = 200;
+    private const int Sprites = 800;
+
+    private readonly string[][] texts = Enumerable.Range(0, 8)
+        .Select(f => Enumerable.Range(0, Labels).Select(i => $"戦闘力 {i * 137 + f:N0} 残り{f}分").ToArray())
+        .ToArray();
+
+    private readonly List<Label> labels = [];
+    private int frame;
+
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        var panel = Build();
+        // Past the first changes, letters and buffers are there.
+        var changing = Stopwatches.BestMilliseconds(() => Change(world), 300, 100);
+        var resting = Stopwatches.BestMilliseconds(() => world.Step(), 300, 10);
+        var start = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            world.Step();
+        var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
+        var anew = Stopwatches.BestMilliseconds(() => BuildAnew(world, panel), 300, 10);
+
+        output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame");
+        output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms ({anew / changing:0.0} times as much)");
+        output.WriteLine($"none changes:                {resting:0.000} ms, {bytes} bytes allocated in 100 frames");
+    }
+
+    private Panel Build()
+    {
+        var root = new SceneObject("Root").AddComponent<InterfaceRoot>();
+        var panel = new SceneObject("Panel", root.Transform).AddComponent<Panel>();
+        var sprite = new Sprite("Button", new Texture("Page", 64, 64), 0, 0, 64, 64) { Border = new Vector4(16), PixelsPerUnit = 2 };
+        for (var i = 0; i < Sprites; i++)
+        {
+            var widget = Add<SpriteWidget>(panel, i);
+            (widget.Sprite, widget.Size) = (sprite, new Vector2(60, 24));
+        }
+        for (var i = 0; i < Labels; i++)
+        {
+            var label = Add<Label>(panel, i * 4);
+            (label.Depth, label.FontSize) = (1, 16);
+            labels.Add(label);
+        }
+        return panel;
+    }
+
+    private static T Add<T>(Panel panel, int number) where T : Widget, new()
+    {
+        var widget = new SceneObject("Widget", panel.Transform).AddComponent<T>();
+        widget.Transform.LocalPosition = new Vector3(number % 20 * 62 - 600, number / 20 * 17 - 340, 0);
+        return widget;
+    }
+
+    private void Change(World world)
+    {
+        var now = texts[frame++ % texts.Length];
+        for (var i = 0; i < Labels; i++)
+            labels[i].Text = now[i];
+        world.Step();
+    }
+
+    /// <summary>A panel that moves moves all its widgets.</summary>
+    private void BuildAnew(World world, Panel panel)
+    {
+        panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);
+        Change(world);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Ties edges of the widget or clipped panel on its object to a target. Edges that aren't set stay where they are, so
+/// that one edge alone stretches the widget.
+/// </summary>
+public sealed class EdgeAnchors : Anchoring
+{
+    public AnchoredEdge? Left { get; set; }
+
+    public AnchoredEdge? Right { get; set; }
+
+    public AnchoredEdge? Bottom { get; set; }
+
+    public AnchoredEdge? Top { get; set; }
+
+    /// <summary>Targets of single edges; null takes <see cref="Anchoring.Target"/>.</summary>
+    public Transform? LeftTarget { get; set; }
+
+    public Transform? RightTarget { get; set; }
+
+    public Transform? BottomTarget { get; set; }
+
+    public Transform? TopTarget { get; set; }
+
+    public override void Place()
+    {
+        Area? area = SceneObject.GetComponent<Widget>();
+        area ??= SceneObject.GetComponent<Panel>();
+        if (area == null)
+            return;
+        var (min, max) = area.RectangleInParent;
+        if (Left is { } left && TryMeasure(LeftTarget, out var low, out var high))
+            min.X = left.At(low.X, high.X, 0);
+        if (Right is { } right && TryMeasure(RightTarget, out low, out high))
+            max.X = right.At(low.X, high.X, 1);
+        if (Bottom is { } bottom && TryMeasure(BottomTarget, out low, out high))
+            min.Y = bottom.At(low.Y, high.Y, 0);
+        if (Top is { } top && TryMeasure(TopTarget, out low, out high))
+            max.Y = top.At(low.Y, high.Y, 1);
+        area.FitInto(min, Vector2.Max(min, max));
+    }
+}

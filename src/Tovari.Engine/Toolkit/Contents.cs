@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>The room that an object and all below it take.</summary>
+public static class Contents
+{
+    /// <summary>
+    /// The rectangle around all widgets that are switched on, in the frame of another object; null without any. A
+    /// clipped panel counts by what can be seen of it. Whether the object itself is active doesn't matter.
+    /// </summary>
+    public static (Vector2 Min, Vector2 Max)? Measure(SceneObject it, Transform frame)
+    {
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        Measure(it, frame.WorldToLocal, ref min, ref max);
+        return min.X <= max.X ? (min, max) : null;
+    }
+
+    private static void Measure(SceneObject it, in Matrix4x4 toFrame, ref Vector2 min, ref Vector2 max)
+    {
+        Area? area = it.GetComponent<Panel>() is { Clips: true } panel ? panel : it.GetComponent<Widget>();
+        if (area is { Enabled: true })
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            area.GetWorldCorners(corners);
+            foreach (var corner in corners)
+            {
+                var point = Vector3.Transform(corner, toFrame);
+                (min, max) = (Vector2.Min(min, new Vector2(point.X, point.Y)), Vector2.Max(max, new Vector2(point.X, point.Y)));
+            }
+        }
+        if (area is Panel)
+            return;
+        foreach (var child in it.Transform.Children)
+        {
+            if (child.SceneObject.ActiveSelf)
+                Measure(child.SceneObject, toFrame, ref min, ref max);
+        }
+    }
+}

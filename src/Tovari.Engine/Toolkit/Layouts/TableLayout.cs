@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Children in rows from the top: each column is as wide as its widest child and each row as high as its highest, by
+/// what the children show.
+/// </summary>
+public class TableLayout : Layout
+{
+    /// <summary>0 puts all into one row.</summary>
+    public int Columns { get; set; } = 1;
+
+    /// <summary>Around each child, on both sides.</summary>
+    public Vector2 Padding { get; set; }
+
+    protected override void Place(List<Transform> children)
+    {
+        if (children.Count == 0)
+            return;
+        var columns = Columns > 0 ? Math.Min(Columns, children.Count) : children.Count;
+        var (widths, heights) = (new float[columns], new float[(children.Count - 1) / columns + 1]);
+        var boxes = new (Vector2 Min, Vector2 Max)[children.Count];
+        for (var i = 0; i < children.Count; i++)
+        {
+            // Measured around the child's own place.
+            var place = new Vector2(children[i].LocalPosition.X, children[i].LocalPosition.Y);
+            var (min, max) = Contents.Measure(children[i].SceneObject, Transform) ?? (place, place);
+            boxes[i] = (min - place, max - place);
+            var size = max - min + Padding * 2;
+            widths[i % columns] = Math.Max(widths[i % columns], size.X);
+            heights[i / columns] = Math.Max(heights[i / columns], size.Y);
+        }
+
+        var fraction = Pivot.ToFraction();
+        var corner = new Vector2(-widths.Sum() * fraction.X, heights.Sum() * (1 - fraction.Y));
+        var at = corner;
+        for (var i = 0; i < children.Count; i++)
+        {
+            Move(children[i], new Vector2(at.X + Padding.X - boxes[i].Min.X, at.Y - Padding.Y - boxes[i].Max.Y));
+            at.X += widths[i % columns];
+            if ((i + 1) % columns == 0)
+                at = new Vector2(corner.X, at.Y - heights[i / columns]);
+        }
+    }
+}

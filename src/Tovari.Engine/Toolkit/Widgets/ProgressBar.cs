@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Shows a share from 0 to 1 by how much of a sprite is filled, and perhaps by a thumb at its end.</summary>
+public class ProgressBar : Component
+{
+    private float value;
+    private SpriteWidget? bar;
+    private Transform? thumb;
+
+    /// <summary>What is out of range is cut to it, and what is no number counts as 0.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            var cut = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (this.value == cut)
+                return;
+            this.value = cut;
+            Show();
+            OnChanged();
+        }
+    }
+
+    /// <summary>The sprite that is filled from its <see cref="SpriteWidget.FillSide"/>. It may change while it shows.</summary>
+    public SpriteWidget? Bar
+    {
+        get => bar;
+        set
+        {
+            bar = value;
+            Show();
+        }
+    }
+
+    public Transform? Thumb
+    {
+        get => thumb;
+        set
+        {
+            thumb = value;
+            Show();
+        }
+    }
+
+    protected override void OnCreate() => Show();
+
+    /// <summary>Runs after the value has changed and shows.</summary>
+    protected virtual void OnChanged()
+    {
+    }
+
+    private void Show()
+    {
+        if (!bar.Exists())
+            return;
+        bar.FillAmount = value;
+        if (!thumb.Exists())
+            return;
+        var (min, max) = bar.ShownRectangle;
+        var end = bar.FillSide switch
+        {
+            SpriteFill.FromRight => new Vector2(min.X, (min.Y + max.Y) / 2),
+            SpriteFill.FromBottom => new Vector2((min.X + max.X) / 2, max.Y),
+            SpriteFill.FromTop => new Vector2((min.X + max.X) / 2, min.Y),
+            _ => new Vector2(max.X, (min.Y + max.Y) / 2),
+        };
+        thumb.Position = bar.Transform.TransformPoint(new Vector3(end, 0));
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Shows a sprite of an atlas by its name. A name that the atlas doesn't have shows nothing.</summary>
+public class SpriteWidget : Widget
+{
+    private Sprite? sprite;
+    private SpriteAtlas? atlas;
+    private string spriteName = "";
+
+    /// <summary>The sprite that shows. Setting one takes over its atlas and name, so that the name can be changed later.</summary>
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            (atlas, spriteName) = (value?.Atlas ?? atlas, value?.Name ?? "");
+            Show(value);
+        }
+    }
+
+    public SpriteAtlas? Atlas
+    {
+        get => atlas;
+        set
+        {
+            if (atlas == value)
+                return;
+            atlas = value;
+            Show(atlas?.Find(spriteName));
+        }
+    }
+
+    /// <summary>Null counts as the empty name.</summary>
+    public string? SpriteName
+    {
+        get => spriteName;
+        set
+        {
+            if (spriteName == (value ?? ""))
+                return;
+            spriteName = value ?? "";
+            Show(atlas?.Find(spriteName));
+        }
+    }
+
+    /// <summary>A sprite with borders is sliced unless another mode is set.</summary>
+    public SpriteMode? Mode { get; set => Change(ref field, value); }
+
+    /// <summary>
+    /// How much shows, 0 to 1. In the filled mode the rest is cut off; in others the whole sprite takes a shorter
+    /// rectangle, so that a sliced bar keeps its round end.
+    /// </summary>
+    public float FillAmount { get; set => Change(ref field, value); } = 1;
+
+    public SpriteFill FillSide { get; set => Change(ref field, value); }
+
+    public bool FlipX { get; set => Change(ref field, value); }
+
+    public bool FlipY { get; set => Change(ref field, value); }
+
+    public override Vector2 NaturalSize => sprite?.Size ?? base.NaturalSize;
+
+    /// <summary>The filled part of the rectangle.</summary>
+    public (Vector2 Min, Vector2 Max) ShownRectangle
+    {
+        get
+        {
+            var (min, max) = (Min, Max);
+            var cut = (max - min) * (1 - (float.IsNaN(FillAmount) ? 0 : Math.Clamp(FillAmount, 0, 1)));
+            return FillSide switch
+            {
+                SpriteFill.FromLeft => (min, max with { X = max.X - cut.X }),
+                SpriteFill.FromRight => (min with { X = min.X + cut.X }, max),
+                SpriteFill.FromBottom => (min, max with { Y = max.Y - cut.Y }),
+                SpriteFill.FromTop => (min with { Y = min.Y + cut.Y }, max),
+                _ => (min, max),
+            };
+        }
+    }
+
+    protected override void Fill(Quads to)
+    {
+        if (!sprite.Exists() || !sprite.Texture.Exists())
+            return;
+        to.Texture = sprite.Texture;
+        var mode = Mode ?? DefaultMode;
+        var (min, max) = mode == SpriteMode.Filled ? (Min, Max) : ShownRectangle;
+        if (!(max.X > min.X && max.Y > min.Y))
+            return;
+        if (FlipX)
+            (min.X, max.X) = (max.X, min.X);
+        if (FlipY)
+            (min.Y, max.Y) = (max.Y, min.Y);
+        SpriteShapes.Add(to, new SpriteArea(sprite, min, max, Color.ToRgba32()), mode, FillSide, FillAmount);
+    }
+
+    private SpriteMode DefaultMode => sprite!.Border == Vector4.Zero ? SpriteMode.Simple : SpriteMode.Sliced;
+
+    private void Show(Sprite? value)
+    {
+        if (sprite == value)
+            return;
+        sprite = value;
+        Refresh();
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Shows a whole texture or a part of it. The texture may be destroyed while it shows: then there is nothing to see. A
+/// material with its own "_MainTex" needs no texture here.
+/// </summary>
+public class TextureWidget : Widget
+{
+    public Texture? Texture { get; set => Change(ref field, value); }
+
+    /// <summary>The part that shows: x and y of its bottom left corner, width and height, where 1 is the whole texture.</summary>
+    public Viewport Part { get; set => Change(ref field, value); } = Viewport.Full;
+
+    public override Vector2 NaturalSize => Shown is { } shown
+        ? new Vector2(shown.Width * Part.Width, shown.Height * Part.Height)
+        : base.NaturalSize;
+
+    private Texture? Shown => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
+
+    protected override void Fill(Quads to)
+    {
+        if (Shown is not { } shown)
+            return;
+        to.Texture = shown;
+        var (min, max, color) = (Min, Max, Color.ToRgba32());
+        var (left, right, bottom, top) = (Part.X, Part.X + Part.Width, 1 - Part.Y, 1 - Part.Y - Part.Height);
+        var corners = to.Add(1);
+        corners[0] = new Vertex(new Vector3(min, 0), new Vector2(left, bottom), color);
+        corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(left, top), color);
+        corners[2] = new Vertex(new Vector3(max, 0), new Vector2(right, top), color);
+        corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(right, bottom), color);
+    }
+}

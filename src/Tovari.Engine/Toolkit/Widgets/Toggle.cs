@@ -1,0 +1,60 @@
+namespace Tovari.Engine;
+
+/// <summary>A state that is on or off, with looks for both.</summary>
+public class Toggle : Component
+{
+    private readonly HandlerList<bool> changed = new();
+    private bool isOn;
+    private SceneObject? onLooks;
+    private SceneObject? offLooks;
+
+    /// <summary>Raised after the looks have changed; equal values raise nothing.</summary>
+    public event Action<bool> Changed
+    {
+        add => changed.Add(value);
+        remove => changed.Remove(value);
+    }
+
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (isOn == value)
+                return;
+            isOn = value;
+            Show();
+            changed.Raise(value);
+        }
+    }
+
+    /// <summary>Active while it is on.</summary>
+    public SceneObject? OnLooks
+    {
+        get => onLooks;
+        set
+        {
+            onLooks = value;
+            Show();
+        }
+    }
+
+    /// <summary>Active while it is off.</summary>
+    public SceneObject? OffLooks
+    {
+        get => offLooks;
+        set
+        {
+            offLooks = value;
+            Show();
+        }
+    }
+
+    private void Show()
+    {
+        if (onLooks.Exists())
+            onLooks.SetActive(isOn);
+        if (offLooks.Exists())
+            offLooks.SetActive(!isOn);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public class CameraTests
+{
+    [Fact]
+    public void Conversions_count_at_once_after_a_move_a_zoom_or_a_new_window_size()
+    {
+        using var stage = new Stage();
+        var camera = stage.Camera;
+        Close(new Vector3(640, 360, 10), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        camera.Transform.Position = new Vector3(1, 0, -5);
+        Close(new Vector3(540, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        camera.Size = 7.2f;
+        Close(new Vector3(590, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        stage.Device.Size = (640, 360);
+        Close(new Vector3(295, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        camera.Viewport = new Viewport(0.5f, 0, 0.5f, 1);
+        Close(new Vector3(455, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1280, 720)]
+    [InlineData(300, 500)]
+    public void A_tilted_camera_finds_the_ground_under_a_pixel_and_back(float x, float y)
+    {
+        using var stage = new Stage();
+        var camera = stage.Camera;
+        camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
+        // A camera that has drifted below the ground still sees it, and so must its rays.
+        camera.Transform.Position = new Vector3(20, -30, 7);
+        camera.Size = 50;
+
+        Assert.True(camera.ScreenRay(new Vector2(x, y)).TryHit(new Plane(Vector3.UnitY, 0), out var ground));
+        Assert.Equal(0, ground.Y, 0.01f);
+        var pixel = camera.WorldToScreen(ground);
+        Assert.Equal(x, pixel.X, 0.05f);
+        Assert.Equal(y, pixel.Y, 0.05f);
+        Close(ground, camera.ScreenToWorld(pixel));
+        Close(ground, camera.ViewportToWorld(camera.WorldToViewport(ground)));
+    }
+
+    [Fact]
+    public void What_the_device_draws_lands_where_the_conversions_say()
+    {
+        using var stage = new Stage();
+        stage.Camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
+        stage.World.Step();
+        var point = new Vector3(1, 2, 3);
+        var clip = Vector3.Transform(point, stage.Device.Views[0].WorldToClip);
+        var viewport = stage.Camera.WorldToViewport(point);
+        Close(new Vector3(viewport.X * 2 - 1, viewport.Y * 2 - 1, 0), clip);
+    }
+
+    [Fact]
+    public void Cameras_draw_by_depth_and_tell_when_they_have_drawn()
+    {
+        using var stage = new Stage();
+        var late = new SceneObject("Late") { Tag = "MainCamera" }.AddComponent<Camera>();
+        var early = new SceneObject("Early").AddComponent<Camera>();
+        (late.Depth, early.Depth) = (5, -5);
+        stage.Add(7);
+        var told = new List<string>();
+        Camera.Drawn += camera =>
+        {
+            told.Add(camera.Name);
+            if (camera != early)
+                return;
+            Immediate.Begin(Material.Plain);
+            Immediate.Color(new Color(1, 0, 0));
+            for (var i = 0; i < 6; i++)
+                Immediate.Vertex(new Vector3(i, i * i, 0));
+            Immediate.End();
+        };
+        stage.World.Step();
+        Assert.Equal(["Early", "Camera", "Late"], told);
+        Assert.Equal([7, 255, 255, 7, 7], stage.Device.Reds);
+        Assert.Same(late, Camera.Main);
+
+        late.SceneObject.SetActive(false);
+        Assert.Null(Camera.Main);
+    }
+
+    private static void Close(Vector3 expected, Vector3 actual)
+        => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{expected} expected, {actual} found");
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public class DrawListTests
+{
+    private static readonly DrawKey[] Rising =
+    [
+        DrawKey.Of(0, -32768).At(5),
+        DrawKey.Of(0, -1).At(5),
+        DrawKey.Of(0, 0, -7, 90, 3).At(5),
+        DrawKey.Of(0, 0).At(5000),
+        DrawKey.Of(0, 0).At(5),
+        DrawKey.Of(0, 0).At(0),
+        DrawKey.Of(0, 0).At(-0.5f),
+        DrawKey.Of(0, 0).At(-300),
+        DrawKey.Of(0, 0, 2, 90, 1).At(5),
+        DrawKey.Of(0, 0, 2, 90, 2).At(5),
+        DrawKey.Of(0, 0, 2, 300, -100).At(5),
+        DrawKey.Of(0, 0, 2, 300, 4).At(1),
+        DrawKey.Of(0, 0, 3, 20, 0).At(5),
+        DrawKey.Of(0, 1, -50, 1, 0).At(5),
+        DrawKey.Of(0, 32767).At(5),
+    ];
+
+    [Fact]
+    public void The_order_goes_by_order_panel_widget_and_distance()
+    {
+        for (var i = 1; i < Rising.Length; i++)
+            Assert.True(Rising[i - 1].CompareTo(Rising[i]) < 0, $"{i - 1} doesn't lie behind {i}");
+    }
+
+    [Fact]
+    public void Thousands_of_keys_sort_as_a_plain_stable_sort_would()
+    {
+        var random = new Random(5);
+        var items = new DrawList.Item[5000];
+        foreach (ref var item in items.AsSpan())
+            item.Key = DrawKey.Of(0, random.Next(-3, 3), random.Next(-2, 2), random.Next(1000), random.Next(-9, 9)).At(random.Next(-4, 4) / 3f);
+
+        var expected = Enumerable.Range(0, items.Length).OrderBy(i => items[i].Key);
+        Assert.Equal(expected, new DrawOrder().Sort(items).ToArray().Select(e => e.Index));
+    }
+
+    [Fact]
+    public void Far_sprites_come_first_and_equal_ones_keep_the_order_of_creation()
+    {
+        using var stage = new Stage();
+        stage.Add(1, new Vector3(0, 0, 5));
+        var second = stage.Add(2, new Vector3(0, 0, 9));
+        stage.Add(3, new Vector3(0, 0, 5));
+        stage.Add(4, new Vector3(0, 0, -20)).SortingOrder = -1;
+        stage.World.Step();
+        Assert.Equal([4, 2, 1, 3], stage.Device.Reds);
+
+        second.Enabled = false;
+        stage.World.Step();
+        Assert.Equal([4, 1, 3], stage.Device.Reds);
+
+        second.Enabled = true;
+        second.Transform.Position = new Vector3(0, 0, 5);
+        stage.World.Step();
+        Assert.Equal([4, 1, 2, 3], stage.Device.Reds);
+    }
+
+    [Fact]
+    public void One_texture_and_equal_values_make_one_batch()
+    {
+        using var stage = new Stage();
+        var (mask, other) = (new Texture("Mask", 1, 1), new Texture("Other", 1, 1));
+        var masked = new Material("Sprites/SeparateAlpha Mip Bias Color");
+        Texture[] masks = [mask, mask, other];
+        var sprites = masks.Select((m, i) =>
+        {
+            var sprite = stage.Add(i);
+            sprite.Material = masked;
+            sprite.Values = new MaterialValues();
+            sprite.Values.SetTexture("_AlphaTex", m);
+            return sprite;
+        }).ToArray();
+        stage.World.Step();
+        Assert.Equal([(0, 2), (2, 1)], stage.Device.Batches.Select(b => (b.FirstQuad, b.QuadCount)));
+
+        // A value changed in place counts in the next picture.
+        sprites[0].Values!.SetTexture("_AlphaTex", other);
+        stage.World.Step();
+        Assert.Equal([1, 1, 1], stage.Device.Batches.Select(b => b.QuadCount));
+    }
+
+    [Fact]
+    public void What_is_out_of_view_or_on_another_layer_is_left_out()
+    {
+        using var stage = new Stage();
+        stage.Add(1, new Vector3(6.8f, 0, 0));
+        stage.Add(2, new Vector3(7.5f, 0, 0));
+        var hidden = stage.Add(3);
+        hidden.SceneObject.Layer = 4;
+        stage.Add(4, new Vector3(0, 0, -100_000));
+        stage.Camera.LayerMask = ~RenderLayers.MaskOf(4);
+        stage.World.Step();
+        Assert.Equal([1, 4], stage.Device.Reds);
+
+        hidden.SceneObject.Layer = 0;
+        stage.World.Step();
+        Assert.Equal([1, 3, 4], stage.Device.Reds);
+    }
+
+    [Fact]
+    public void A_renderer_that_fails_hides_nobody_else()
+    {
+        using var stage = new Stage();
+        stage.Add(1);
+        new SceneObject("Broken").AddComponent<BrokenRenderer>();
+        stage.Add(2);
+        stage.World.Step();
+        Assert.Equal([1, 2], stage.Device.Reds);
+    }
+
+    [Fact]
+    public void A_resting_scene_allocates_nothing()
+    {
+        using var stage = new Stage();
+        for (var i = 0; i < 500; i++)
+            stage.Add(i % 256, new Vector3(i % 10, i / 100, i));
+        for (var i = 0; i < 50; i++)
+            stage.World.Step();
+        stage.World.Module<Drawing>().Device = new NullDevice();
+        stage.World.Step();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            stage.World.Step();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    private sealed class BrokenRenderer : Renderer
+    {
+        protected override void Fill(Quads to) => throw new InvalidOperationException("No geometry");
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class InputTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly InputDevices devices;
+
+    public InputTests() => devices = world.Module<InputDevices>();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_finger_goes_through_its_phases()
+    {
+        devices.PressFinger(3, new Vector2(10, 20));
+        Assert.Equal([TouchPhase.Began], Phases());
+        Assert.Equal([TouchPhase.Stationary], Phases());
+        devices.MoveFinger(3, new Vector2(15, 20));
+        Assert.Equal([TouchPhase.Moved], Phases());
+        Assert.Equal((3, new Vector2(15, 20), new Vector2(5, 0)), (Input.Touches[0].Id, Input.Touches[0].Position, Input.Touches[0].Delta));
+        devices.LiftFinger(3);
+        Assert.Equal([TouchPhase.Ended], Phases());
+        Assert.Empty(Phases());
+
+        devices.PressFinger(0, default);
+        world.Step();
+        devices.CancelFinger(0);
+        Assert.Equal([TouchPhase.Canceled], Phases());
+    }
+
+    [Fact]
+    public void A_tap_shorter_than_a_frame_begins_and_ends()
+    {
+        devices.PressFinger(0, default);
+        devices.LiftFinger(0);
+        Assert.Equal([TouchPhase.Began], Phases());
+        Assert.Equal([TouchPhase.Ended], Phases());
+        Assert.Empty(Phases());
+    }
+
+    [Fact]
+    public void A_mouse_button_reads_as_the_touch_of_its_number()
+    {
+        devices.MoveMouse(new Vector2(5, 6));
+        devices.PressButton(1);
+        world.Step();
+        Assert.Equal((TouchPhase.Began, new Vector2(5, 6)), (Input.GetTouch(1).Phase, Input.GetTouch(1).Position));
+        Assert.Equal(TouchPhase.Ended, Input.GetTouch(0).Phase);
+        Assert.Empty(Input.Touches);
+
+        devices.ReleaseButton(1);
+        world.Step();
+        world.Step();
+        Assert.Equal(TouchPhase.Ended, Input.GetTouch(1).Phase);
+
+        // A finger stands before the button.
+        devices.PressFinger(1, new Vector2(50, 60));
+        world.Step();
+        Assert.Equal(new Vector2(50, 60), Input.GetTouch(1).Position);
+    }
+
+    [Theory]
+    [InlineData(1, 1.12f)]
+    [InlineData(-2, 0.79f)]
+    public void The_wheel_pinches_around_the_mouse(float notches, float zoom)
+    {
+        devices.MoveMouse(new Vector2(400, 300));
+        devices.Scroll(notches);
+        Assert.Equal([TouchPhase.Began, TouchPhase.Began], Phases());
+        var start = Distance();
+        var largest = 0f;
+        var last = start;
+        for (var i = 0; i < 60 && Input.Touches.Count == 2; i++)
+        {
+            Assert.Equal(new Vector2(400, 300), (Input.Touches[0].Position + Input.Touches[1].Position) / 2);
+            largest = Math.Max(largest, Math.Abs(Distance() / last - 1));
+            last = Distance();
+            world.Step();
+        }
+        Assert.Empty(Input.Touches);
+        Assert.Equal(zoom, last / start, 0.02f);
+        // Less in any one frame would be taken for a tap with two fingers.
+        Assert.True(largest > 0.02f);
+    }
+
+    [Fact]
+    public void A_drag_with_control_moves_two_fingers_and_no_button()
+    {
+        devices.MoveMouse(new Vector2(740, 360));
+        devices.PressKey(Key.Control);
+        devices.PressButton(0);
+        world.Step();
+        Assert.Equal(200, Distance());
+        Assert.False(Input.IsButtonHeld(0));
+        devices.MoveMouse(new Vector2(840, 360));
+        world.Step();
+        Assert.Equal(400, Distance());
+        devices.ReleaseButton(0);
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Phases());
+    }
+
+    [Fact]
+    public void Keys_and_text_count_for_one_frame()
+    {
+        devices.PressKey(Key.Enter);
+        devices.ReleaseKey(Key.Enter);
+        devices.Type("とば");
+        devices.Type("り");
+        world.Step();
+        Assert.True(Input.IsKeyPressed(Key.Enter));
+        Assert.Equal("とばり", Input.Text);
+        world.Step();
+        Assert.False(Input.IsKeyPressed(Key.Enter) || Input.IsKeyHeld(Key.Enter));
+        Assert.Equal("", Input.Text);
+    }
+
+    private static float Distance() => Vector2.Distance(Input.Touches[0].Position, Input.Touches[1].Position);
+
+    private TouchPhase[] Phases()
+    {
+        world.Step();
+        return [.. Input.Touches.Select(t => t.Phase)];
+    }
+}

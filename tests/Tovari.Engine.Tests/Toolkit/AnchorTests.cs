@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class AnchorTests : ToolkitScene
+{
+    [Theory]
+    [InlineData(1280, 720, false, true, 1280, 720)]
+    [InlineData(960, 720, false, true, 960, 720)]
+    [InlineData(960, 720, true, true, 1280, 960)]
+    [InlineData(960, 720, true, false, 1280, 960)]
+    [InlineData(2560, 720, true, true, 2560, 720)]
+    [InlineData(2560, 720, false, false, 1280, 360)]
+    public void The_root_fits_its_units_to_the_window(int width, int height, bool fitWidth, bool fitHeight, float unitsWide, float unitsHigh)
+    {
+        Resize(width, height);
+        (Root.FitWidth, Root.FitHeight) = (fitWidth, fitHeight);
+        var corners = Root.WorldCorners;
+
+        Assert.Equal((unitsWide, unitsHigh), (Root.Size.X, Root.Size.Y));
+        AssertNear(new Vector3((float)width / height, 1, 0), corners[2]);
+        AssertNear(new Vector3(width, height, 0), Root.Camera!.WorldToScreen(corners[2]) with { Z = 0 });
+    }
+
+    [Fact]
+    public void Sides_and_edges_follow_the_window_in_the_same_frame()
+    {
+        var corner = Add<SideAnchor>(Panel);
+        (corner.Side, corner.Offset) = (Pivot.TopRight, new Vector2(-10, -20));
+        corner.Place();
+        var strip = Add<Widget>(Panel);
+        strip.Height = 40;
+        var edges = strip.SceneObject.AddComponent<EdgeAnchors>();
+        (edges.Left, edges.Right) = (new AnchoredEdge(5), new AnchoredEdge(-5));
+        edges.Place();
+        Assert.Equal(new Vector2(1270, 40), strip.Size);
+
+        Resize(960, 720);
+        World.Step();
+
+        AssertNear(new Vector3(470, 340, 0), corner.Transform.LocalPosition);
+        Assert.Equal(new Vector2(950, 40), strip.Size);
+    }
+
+    [Fact]
+    public void Anchors_reach_past_their_frame_to_the_screen()
+    {
+        var frame = Add<Widget>(Panel);
+        frame.Transform.LocalPosition = new Vector3(100, 0, 0);
+        var anchor = Add<SideAnchor>(frame);
+        anchor.Side = Pivot.Left;
+        anchor.Place();
+        AssertNear(new Vector3(-50, 0, 0), anchor.Transform.LocalPosition);
+        anchor.ToScreen = true;
+        anchor.Place();
+        AssertNear(new Vector3(-740, 0, 0), anchor.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void One_edge_alone_stretches_at_once()
+    {
+        var target = Add<Widget>(Panel);
+        target.Size = new Vector2(300, 100);
+        var back = Add<Widget>(target);
+        (back.Size, back.Pivot) = (new Vector2(300, 100), Pivot.Top);
+        back.Transform.LocalPosition = new Vector3(0, 50, 0);
+        var edges = back.SceneObject.AddComponent<EdgeAnchors>();
+        edges.Bottom = new AnchoredEdge(-80);
+        edges.Place();
+
+        Assert.Equal(new Vector2(300, 180), back.Size);
+        AssertNear(new Vector3(0, 50, 0), back.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void A_label_between_two_edges_still_grows_with_its_text()
+    {
+        var label = Add<Label>(Panel);
+        var edges = label.SceneObject.AddComponent<EdgeAnchors>();
+        (edges.Left, edges.Right) = (new AnchoredEdge(1), new AnchoredEdge(-1180));
+        label.Text = "城";
+        World.Step();
+        label.Text = "城と町と川と森";
+        Assert.Equal((99, 44), (label.Width, label.Height));
+    }
+
+    [Fact]
+    public void What_is_anchored_every_frame_follows_through_a_chain()
+    {
+        var target = Add<Widget>(Panel);
+        // The last of the chain is made first: the order must not matter.
+        var last = Add<SideAnchor>(Panel);
+        var middle = Add<Widget>(Panel);
+        var first = middle.SceneObject.AddComponent<SideAnchor>();
+        (first.Target, first.Side, first.Timing) = (target.Transform, Pivot.Right, AnchorTiming.EveryFrame);
+        (last.Target, last.Side, last.Timing) = (middle.Transform, Pivot.Right, AnchorTiming.EveryFrame);
+
+        target.Width = 300;
+        target.Transform.LocalPosition = new Vector3(20, 0, 0);
+        World.Step();
+
+        AssertNear(new Vector3(20 + 150 + 50, 0, 0), last.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void A_collider_covers_its_widget_until_it_has_a_size_of_its_own()
+    {
+        var widget = Add<Widget>(Panel);
+        (widget.Size, widget.Pivot) = (new Vector2(72, 36), Pivot.BottomLeft);
+        var collider = widget.SceneObject.AddComponent<BoxCollider>();
+        AssertNear(new Vector3(0.2f, 0.1f, 0), collider.Bounds.Max);
+        Assert.True(collider.TryHit(Root.Camera!.ScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
+
+        collider.Size = new Vector3(36, 36, 0);
+        AssertNear(new Vector3(0.05f, 0.05f, 0), collider.Bounds.Max);
+        Assert.False(collider.TryHit(Root.Camera!.ScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class GridTests : ToolkitScene
+{
+    private sealed class ListedRow : Component, IListPlace
+    {
+        public int Index { get; set; }
+
+        public int SubIndex { get; set; }
+    }
+
+    [Fact]
+    public void A_refilled_grid_is_laid_out_in_the_same_call()
+    {
+        var grid = Add<Grid>(Panel);
+        (grid.Columns, grid.CellWidth, grid.CellHeight) = (2, 10, 20);
+        foreach (var name in "abc")
+            Add<Widget>(grid, name.ToString());
+        grid.Reposition();
+        Assert.Equal("a 0,0; b 10,0; c 0,-20", Places(grid));
+
+        Scene.Destroy(grid.Transform.GetChild(0).SceneObject);
+        grid.Transform.GetChild(0).SceneObject.SetActive(false);
+        Add<Widget>(grid, "d");
+        grid.Reposition();
+        Assert.Equal("b 10,0; c 0,0; d 10,0", Places(grid));
+
+        grid.SkipsInactive = false;
+        (grid.Columns, grid.Rows) = (0, 2);
+        grid.Reposition();
+        Assert.Equal("b 0,0; c 0,-20; d 10,0", Places(grid));
+    }
+
+    [Theory]
+    [InlineData(Pivot.TopLeft, "0,0; 10,0; 0,-20")]
+    [InlineData(Pivot.Center, "-5,10; 5,10; -5,-10")]
+    [InlineData(Pivot.BottomRight, "-10,20; 0,20; -10,0")]
+    public void The_pivot_cell_lies_on_the_grids_place(Pivot pivot, string places)
+    {
+        var grid = Add<Grid>(Panel);
+        (grid.Columns, grid.CellWidth, grid.CellHeight, grid.Pivot) = (2, 10, 20, pivot);
+        for (var i = 0; i < 3; i++)
+            Add<Widget>(grid, "");
+        grid.Reposition();
+        Assert.Equal(places, Places(grid).Replace(" ", "").Replace(";", "; "));
+    }
+
+    [Fact]
+    public void A_sorted_grid_goes_by_index_and_keeps_the_order_of_equal_rows()
+    {
+        var grid = Add<SortedGrid>(Panel);
+        grid.CellWidth = 1;
+        foreach (var (name, index, subIndex) in new[] { ("e", 5, 0), ("b", 1, 1), ("a", 1, 0), ("c", 1, 1), ("d", 1, 1) })
+        {
+            var row = Add<ListedRow>(grid, name);
+            (row.Index, row.SubIndex) = (index, subIndex);
+        }
+        Add<Widget>(grid, "z");
+
+        string Order() => string.Concat(grid.GetChildren().Select(c => c.Name));
+        Assert.Equal("abcdez", Order());
+        grid.Descending = true;
+        Assert.Equal("ebcdaz", Order());
+        grid.Comparison = (a, b) => -string.CompareOrdinal(a.Name, b.Name);
+        Assert.Equal("zedcba", Order());
+        grid.Comparison = (_, _) => 0;
+        Assert.Equal("ebacdz", Order());
+    }
+
+    [Fact]
+    public void A_table_makes_room_for_what_its_rows_show()
+    {
+        var table = Add<TableLayout>(Panel);
+        (table.Columns, table.Padding) = (2, new Vector2(1, 2));
+        foreach (var (width, height) in new[] { (10, 10), (20, 30), (40, 5) })
+        {
+            var widget = Add<Widget>(Add<Holder>(table, ""), "");
+            (widget.Size, widget.Pivot) = (new Vector2(width, height), Pivot.TopLeft);
+        }
+        table.Reposition();
+        Assert.Equal("1,-2; 43,-2; 1,-36", Places(table));
+    }
+
+    [Fact]
+    public void Children_glide_to_new_places_when_asked()
+    {
+        var grid = Add<Grid>(Panel);
+        grid.MoveSeconds = 0.5f;
+        var (a, b) = (Add<Widget>(grid, "a"), Add<Widget>(grid, "b"));
+        World.Step();
+        a.SceneObject.SetActive(false);
+        grid.Reposition();
+        World.Step(0.1f);
+        Assert.InRange(b.Transform.LocalPosition.X, 1, 99);
+        for (var i = 0; i < 5; i++)
+            World.Step(0.1f);
+        Assert.Equal(0, b.Transform.LocalPosition.X);
+    }
+
+    private static string Places(Layout layout)
+        => string.Join("; ", layout.Transform.Children.Select(c => $"{c.Name} {c.LocalPosition.X:0},{c.LocalPosition.Y:0}".Trim()));
+
+    private sealed class Holder : Component;
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class LabelTests : ToolkitScene
+{
+    [Fact]
+    public void A_label_has_its_size_as_soon_as_its_text_is_set()
+    {
+        var label = Add<Label>(Panel);
+        label.SceneObject.SetActive(false);
+        label.FontSize = 20;
+        label.Text = "漢字";
+        Assert.Equal(new Vector2(40, 20), label.Size);
+        label.Text = "[d31631]漢字[-]かな\n字";
+        Assert.Equal(new Vector2(80, 44), label.Size);
+        label.Text = null;
+        Assert.Equal(Vector2.Zero, label.Size);
+    }
+
+    [Fact]
+    public void A_label_with_a_size_keeps_it_and_makes_the_text_fit()
+    {
+        var label = Add<Label>(Panel);
+        (label.Size, label.Text) = (new Vector2(100, 30), "とても長い名前の城");
+        Assert.Equal(new Vector2(100, 30), label.Size);
+        Assert.True(label.NaturalSize.X <= 100 && label.NaturalSize.Y <= 30);
+
+        label.Overflow = TextOverflow.ResizeHeight;
+        Assert.Equal(100, label.Width);
+        Assert.True(label.Height > 30);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1601, 901)]
+    public void Letters_stand_on_whole_pixels_of_any_window(int width, int height)
+    {
+        Resize(width, height);
+        var label = Add<Label>(Panel);
+        label.Text = "城";
+        label.Transform.LocalPosition = new Vector3(10.3f, 20.7f, 0);
+        World.Step();
+        World.Step();
+
+        foreach (var corner in Drawn.SelectMany(q => q))
+        {
+            Assert.Equal(MathF.Round(corner.Position.X), corner.Position.X, 0.01f);
+            Assert.Equal(MathF.Round(corner.Position.Y), corner.Position.Y, 0.01f);
+        }
+        // A letter of the drawn size covers as many pixels as its picture has.
+        var quad = Assert.Single(Drawn);
+        Assert.Equal((quad[2].Uv.X - quad[0].Uv.X) * GlyphPage.Side, quad[2].Position.X - quad[0].Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void Letters_are_drawn_for_the_scale_in_which_a_growing_window_comes_to_rest()
+    {
+        var window = Add<Widget>(Panel);
+        var label = Add<Label>(window);
+        label.Text = "城";
+        foreach (var scale in (float[])[0.01f, 0.4f, 1.1f, 0.5f])
+        {
+            window.Transform.LocalScale = new Vector3(scale);
+            World.Step();
+            Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
+        }
+        World.Step();
+        Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
+
+        // In the middle of the screen nothing else tells of another window size.
+        Resize(2560, 1440);
+        World.Step();
+        World.Step();
+        Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
+    }
+}
