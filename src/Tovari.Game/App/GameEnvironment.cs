@@ -1,0 +1,10 @@
+namespace Tovari;
+
+/// <summary>Finds the few objects that all of the game shares.</summary>
+public static partial class GameEnvironment
+{
+    public static Camera? GetMainCamera() => Camera.Main;
+
+    /// <summary>The view of the session's field; null without one.</summary>
+    public static FieldComponent? GetFieldComponent() => throw new NotImplementedException();
+}
