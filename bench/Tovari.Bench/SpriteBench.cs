@@ -8,13 +8,14 @@ namespace Tovari.Bench;
 
 /// <summary>
 /// Ten thousand sprites of mixed size and tint: ours as objects of a world, the peer's as textured draw calls of the
-/// library, both from the same numbers. "Submitting" ends where the corners lie ready for the graphics card; "with the
-/// driver" adds upload and draw calls, which under a software driver include its work on the corners. The sprites are
-/// a few pixels large, so that filling them hardly counts.
+/// library, both from the same numbers. "Submitting" ends where all corners lie ready for the graphics card. "With the
+/// driver" adds upload and drawing; where the card is emulated that is mostly the emulation's own work on the
+/// triangles, the same for both. The sprites are smaller than a pixel, so that none is filled.
 /// </summary>
 public sealed unsafe class SpriteBench : IBench
 {
     private const int Count = 10_000;
+    private const float Tiny = 0.01f;
 
     private readonly Vector4[] places = new Vector4[Count];
     private readonly Color[] tints = new Color[Count];
@@ -29,7 +30,7 @@ public sealed unsafe class SpriteBench : IBench
         var random = new Random(1);
         for (var i = 0; i < Count; i++)
         {
-            places[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4), random.Next(1, 4));
+            places[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4) * Tiny, random.Next(1, 4) * Tiny);
             tints[i] = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
         }
 
@@ -55,21 +56,25 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = Best(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = Best(() => world.Step());
-        var moving = Best(() =>
-        {
-            foreach (var sprite in sprites)
-                sprite.LocalPosition += new Vector3(0.001f, 0, 0);
-            world.Step();
-        });
+        var oneMoves = Best(() => Move(sprites.AsSpan(0, 1), world));
+        var allMove = Best(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         output.WriteLine($"submitting {Count} sprites: ours {ours:0.000} ms, library {peer:0.000} ms, 1/{peer / ours:0.0}");
-        output.WriteLine($"all of them moving: ours {moving:0.000} ms, 1/{peer / moving:0.0}");
+        output.WriteLine($"one of them moving, so that all are sorted anew: ours {oneMoves:0.000} ms, 1/{peer / oneMoves:0.0}");
+        output.WriteLine($"all of them moving: ours {allMove:0.000} ms, 1/{peer / allMove:0.0}");
         output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
     }
 
     /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
     private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
+
+    private static void Move(Span<Transform> sprites, World world)
+    {
+        foreach (var sprite in sprites)
+            sprite.LocalPosition += new Vector3(0.001f, 0, 0);
+        world.Step();
+    }
 
     private Transform[] BuildWorld()
     {
@@ -77,7 +82,7 @@ public sealed unsafe class SpriteBench : IBench
         camera.Size = 90;
         var pixels = new byte[64 * 64 * 4];
         pixels.AsSpan().Fill(255);
-        var sprite = new Sprite("Square", new Engine.Texture("Square", 64, 64, pixels), 0, 0, 64, 64) { PixelsPerUnit = 64 };
+        var sprite = new Sprite("Square", new Engine.Texture("Square", 64, 64, pixels) { HasMipMaps = false }, 0, 0, 64, 64) { PixelsPerUnit = 64 };
         var all = new Transform[Count];
         for (var i = 0; i < Count; i++)
         {

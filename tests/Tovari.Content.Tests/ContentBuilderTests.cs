@@ -95,6 +95,29 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Animators_are_checked_against_the_templates_that_use_them()
+    {
+        const string animator = "<Animator>\n<state name=\"A\">\n<move at=\"Icon\" sprite=\"0.1:UI/Icons:blue\"/>\n</state>\n</Animator>";
+        Write("UI/Lamp.animator.xml", animator);
+        Write("UI/Lamp.xml", "<Object>\n<_Animator plan=\"UI/Lamp\"/><Icon/>\n</Object>");
+        Assert.Empty(Build(out _));
+        using (var world = new World())
+        {
+            var store = world.Module<AssetStore>();
+            store.OpenFolder(Packs);
+            var lamp = Scene.Instantiate(store.Load<Template>("UI/Lamp")!);
+            for (var i = 0; i < 3; i++)
+                world.Step(0.1f);
+            Assert.Equal("blue", lamp.GetComponentInChildren<SpriteRenderer>()!.Sprite!.Name);
+        }
+
+        Write("UI/Lamp.animator.xml", animator.Replace("blue", "green").Replace("</state>", "<move at=\"Bulb\" pos=\"0,0\"/>\n<call method=\"Shine\"/>\n</state>"));
+        Assert.Equal(
+            ["UI/Lamp.animator.xml(3,17): error TMP13", "UI/Lamp.animator.xml(4,17): error ANM10", "UI/Lamp.animator.xml(5,2): error ANM12"],
+            Build(out _).Select(m => m.ToString()[..m.ToString().LastIndexOf(": ", StringComparison.Ordinal)]));
+    }
+
+    [Fact]
     public void Pictures_never_overlap_on_their_pages()
     {
         var random = new Random(3);

@@ -48,6 +48,10 @@ public sealed class Curve
     public override string ToString() => string.Join(' ', keys.Select(k =>
         string.Create(CultureInfo.InvariantCulture, $"{(k.Approach == Approach.Straight ? "~" : k.Approach == Approach.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
+    /// <summary>How a written key is reached.</summary>
+    internal static Approach ApproachOf(string key)
+        => key.StartsWith('~') ? Approach.Straight : key.StartsWith('=') ? Approach.Jump : Approach.Smooth;
+
     private static float Between(Key from, Key to, float time)
     {
         if (to.Approach == Approach.Jump)
@@ -60,11 +64,10 @@ public sealed class Curve
 
     private static Key ParseKey(string text)
     {
-        var approach = text[0] switch { '~' => Approach.Straight, '=' => Approach.Jump, _ => Approach.Smooth };
         var parts = text.TrimStart('~', '=').Split(':');
         return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var time)
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var value)
-            ? new Key(time, value, approach)
+            ? new Key(time, value, ApproachOf(text))
             : throw new FormatException($"\"{text}\" is no key of a curve: time:value");
     }
 }

@@ -17,6 +17,10 @@ public static class AssetLoaders
         {
             Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
         });
+        Register(new AssetLoader(typeof(AnimatorPlan), [".animator"], f => AnimatorBinder.Bind(SourceFormat.FromBytes(f.Bytes), f.Name))
+        {
+            Placeholder = () => AnimatorPlan.Parse("<Animator/>"),
+        });
         Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { TakesAll = true });
     }
 

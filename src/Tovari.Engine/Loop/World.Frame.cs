@@ -18,6 +18,7 @@ public sealed partial class World
     {
         current = this;
         Clock.Advance(seconds);
+        RunPosted();
         Run(FrameStage.Input);
         Run(FrameStage.Touches);
         StartNew();

@@ -10,6 +10,9 @@ public sealed partial class SceneObject
     /// <summary>Whether the object and all its parents are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
+    /// <summary>How often the object went from active to inactive, for those who must begin anew after it.</summary>
+    internal int Rests { get; private set; }
+
     /// <summary>Changes the own flag only. Hooks of this branch run before the call returns.</summary>
     public void SetActive(bool active)
     {
@@ -50,6 +53,8 @@ public sealed partial class SceneObject
         if (active == ActiveInHierarchy)
             return false;
         ActiveInHierarchy = active;
+        if (!active)
+            Rests++;
         foreach (var child in Transform.Children)
             child.SceneObject.MarkActivity();
         return true;

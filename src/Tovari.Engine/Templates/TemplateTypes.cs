@@ -21,7 +21,9 @@ public static class TemplateTypes
                 return;
             foreach (var type in assembly.GetTypes())
             {
-                if (type.IsAbstract || type.IsGenericTypeDefinition || !IsComponent(type) && !type.IsDefined(typeof(TemplateRecordAttribute)))
+                if (type.IsAbstract || type.IsGenericTypeDefinition)
+                    continue;
+                if (!IsComponent(type) && !IsBehaviour(type) && !type.IsDefined(typeof(TemplateRecordAttribute)))
                     continue;
                 if (!ByName.TryGetValue(type.Name, out var list))
                     ByName[type.Name] = list = [];
@@ -33,7 +35,12 @@ public static class TemplateTypes
     /// <summary>Null for an unknown name; a name that several classes share is an error.</summary>
     public static Type? FindComponent(string name) => Find(name, IsComponent);
 
-    public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t));
+    public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t) && !IsBehaviour(t));
+
+    /// <summary>What an animator's file names to follow its states.</summary>
+    public static Type? FindBehaviour(string name) => Find(name, IsBehaviour);
+
+    private static bool IsBehaviour(Type type) => type.IsSubclassOf(typeof(StateBehaviour));
 
     private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && type != typeof(Transform);
 

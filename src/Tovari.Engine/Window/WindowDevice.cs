@@ -138,8 +138,9 @@ internal sealed class WindowDevice : GraphicsDevice
         var shader = batch.Material.Shader;
         if (!programs.TryGetValue(shader, out var program))
             programs.Add(shader, program = new ShaderProgram(shader));
-        program.Apply(batch, worldToClip, textureId);
+        // A change of the blending also makes the library forget the shader, so that comes after it.
         Rlgl.SetBlendFactorsSeparate(SourceAlpha, batch.Material.Additive ? One : OneMinusSourceAlpha, One, OneMinusSourceAlpha, Add, Add);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
+        program.Apply(batch, worldToClip, textureId);
     }
 }

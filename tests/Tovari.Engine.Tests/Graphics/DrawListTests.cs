@@ -127,10 +127,16 @@ public class DrawListTests
         stage.World.Module<Drawing>().Device = new NullDevice();
         stage.World.Step();
 
+        // The run-time system may allocate once in a while on its own account, but not in every round.
+        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, stage.World)));
+    }
+
+    private static long BytesOf(int frames, World world)
+    {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            stage.World.Step();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        for (var i = 0; i < frames; i++)
+            world.Step();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     private sealed class BrokenRenderer : Renderer

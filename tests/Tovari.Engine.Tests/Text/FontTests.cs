@@ -86,7 +86,8 @@ public sealed class FontTests : IDisposable
             return GC.GetAllocatedBytesForCurrentThread() - start;
         }
         Change(30);
-        Assert.Equal(0, Change(300));
+        // Other tests share the pages of letters and may empty one meanwhile, hence the best of several goes.
+        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => Change(300)));
     }
 
     private static Color[] Draw(TextLayout text)

@@ -12,6 +12,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     [
         new AtlasStep(),
         new PictureStep(),
+        new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),
         new PlainFileStep(),
@@ -56,7 +57,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             return known;
         try
         {
-            var output = new ContentOutput(catalog);
+            var output = new ContentOutput(catalog, files);
             job.Build(output);
             lock (cache)
                 Built++;

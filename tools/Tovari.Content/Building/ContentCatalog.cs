@@ -20,10 +20,13 @@ public sealed class ContentCatalog
 
     public string Stamp { get; }
 
+    /// <summary>The full name of the asset that a path means.</summary>
+    public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);
+
     public bool Has(Type type, string path)
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
-            return names.Find(path, AssetLoaders.Find(type)!) != null;
+            return Find(type, path) != null;
         return names.Find(path[..colon], AssetLoaders.Find(typeof(SpriteAtlas))!) is { } atlas && inner.Contains(atlas + path[colon..]);
     }
 }

@@ -30,7 +30,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         if (source.Find("name") == null)
             source.Set(new SourceAttribute("name", file.ShortName, source.Place));
         var expanded = TemplateExpander.Expand(source, tracked);
-        TemplateBinder.Bind(expanded, output.Catalog.Has);
+        var template = TemplateBinder.Bind(expanded, output.Catalog.Has);
+        AnimatorUse.Check(template, path => AnimatorStep.Read(path, output), output.Catalog.Has);
         output.Add(file.Stem + ".prefab", SourceFormat.ToBytes(expanded));
     }
 

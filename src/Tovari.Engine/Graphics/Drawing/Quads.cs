@@ -100,8 +100,15 @@ public sealed class Quads
     /// <summary>Moves all corners, for example from an object's own space into the world.</summary>
     public void Transform(in Matrix4x4 matrix)
     {
+        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         foreach (ref var corner in Corners)
-            corner.Position = Vector3.Transform(corner.Position, matrix);
+        {
+            var place = Vector3.Transform(corner.Position, matrix);
+            corner.Position = place;
+            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        }
+        // Measured on the way: whatever moves is moved in every frame.
+        Enclose(min, max);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -137,16 +144,16 @@ public sealed class Quads
 
     private void MeasureAnew()
     {
-        measured = true;
-        if (CornerCount == 0)
-        {
-            // Fails every test of whether it can be seen.
-            sphere = new Vector4(0, 0, 0, float.NegativeInfinity);
-            return;
-        }
-        var (min, max) = (corners[0].Position, corners[0].Position);
-        foreach (ref readonly var corner in corners.AsSpan(1, CornerCount - 1))
+        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
+        foreach (ref readonly var corner in corners.AsSpan(0, CornerCount))
             (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
+        Enclose(min, max);
+    }
+
+    /// <summary>Without corners no number comes out, which fails every test of whether it can be seen.</summary>
+    private void Enclose(Vector3 min, Vector3 max)
+    {
+        measured = true;
         sphere = new Vector4((min + max) / 2, Vector3.Distance(min, max) / 2);
     }
 

@@ -99,15 +99,22 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>Has the geometry built anew before the next picture.</summary>
     protected void Refresh() => placeVersion = -1;
 
-    protected override void OnEnable()
+    protected override void OnEnable() => Appear();
+
+    protected override void OnDisable() => Vanish();
+
+    /// <summary>Takes part in drawing from now on.</summary>
+    private protected void Appear()
     {
         place = Transform;
         World.Module<Drawing>().Add(this);
     }
 
-    protected override void OnDisable() => World.Module<Drawing>().Remove(this);
+    private protected void Vanish() => World.Module<Drawing>().Remove(this);
 
-    void IDrawable.Draw(DrawList list)
+    void IDrawable.Draw(DrawList list) => DrawTo(list);
+
+    private protected void DrawTo(DrawList list)
     {
         // This runs for every renderer in every frame: it reads few objects, since most of its time is waiting for memory.
         if (placeVersion != place.Version)

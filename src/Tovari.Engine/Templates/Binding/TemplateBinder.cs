@@ -104,14 +104,6 @@ internal sealed class TemplateBinder : ValueBinder
         }
     }
 
-    private T Read<T>(SourceAttribute attribute, T otherwise)
-    {
-        if (TextValues.TryParse<T>(attribute.Value, out var value))
-            return value;
-        Mistake(attribute.Place, "TMP12", $"\"{attribute.Value}\" is no {typeof(T).Name}");
-        return otherwise;
-    }
-
     protected override TemplateValue? BindReference(Type type, string text, SourcePlace place)
     {
         if (text[0] != '#')

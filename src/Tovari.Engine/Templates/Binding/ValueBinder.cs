@@ -8,7 +8,15 @@ internal class ValueBinder
     /// <summary>Tells while content is built whether an asset exists; null takes them on trust.</summary>
     public Func<Type, string, bool>? AssetExists { get; init; }
 
-    protected void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
+    public void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
+
+    protected T Read<T>(SourceAttribute attribute, T otherwise)
+    {
+        if (TextValues.TryParse<T>(attribute.Value, out var value))
+            return value;
+        Mistake(attribute.Place, "TMP12", $"\"{attribute.Value}\" is no {typeof(T).Name}");
+        return otherwise;
+    }
 
     /// <summary>A reference such as "#Title"; only templates have any.</summary>
     protected virtual TemplateValue? BindReference(Type type, string text, SourcePlace place) => null;
@@ -53,7 +61,7 @@ internal class ValueBinder
             : BindText(type, element.Text, element.Place);
     }
 
-    private TemplateValue? BindText(Type type, string text, SourcePlace place)
+    public TemplateValue? BindText(Type type, string text, SourcePlace place)
     {
         if (TemplateValue.List.ItemTypeOf(type) is { } item)
         {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
@@ -14,16 +15,19 @@ public static class TextValues
         ["clear"] = Color.Clear,
     };
 
+    private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = new();
+
     /// <summary>Whether values of the type have a text form at all.</summary>
     public static bool Knows(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || NumberParts(type) != null;
+        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || ParserOf(type) != null || NumberParts(type) != null;
     }
 
     /// <summary>
     /// Numbers, truth values, enumerations by name (several with commas), texts, colours, rotations in degrees, and every
-    /// small value type made of numbers as these numbers with commas between them.
+    /// small value type made of numbers as these numbers with commas between them. Other types of the program read their
+    /// own text in a static Parse, such as <see cref="Curve"/>.
     /// </summary>
     public static bool TryParse(Type type, string text, out object? value)
     {
@@ -50,6 +54,8 @@ public static class TextValues
         }
         if (type.IsEnum)
             return text.Length > 0 && !char.IsAsciiDigit(text[0]) && Enum.TryParse(type, text, ignoreCase: true, out value);
+        if (ParserOf(type) is { } parser)
+            return TryParse(parser, text, out value);
         return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseParts(type, text, out value);
     }
 
@@ -76,6 +82,23 @@ public static class TextValues
         }
         catch (Exception error) when (error is FormatException or OverflowException or InvalidCastException)
         {
+            return false;
+        }
+    }
+
+    private static MethodInfo? ParserOf(Type type) => type.Assembly == typeof(object).Assembly ? null : Parsers.GetOrAdd(type, static t =>
+        t.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } parser && parser.ReturnType == t ? parser : null);
+
+    private static bool TryParse(MethodInfo parser, string text, out object? value)
+    {
+        try
+        {
+            value = parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
+            return true;
+        }
+        catch (FormatException)
+        {
+            value = null;
             return false;
         }
     }

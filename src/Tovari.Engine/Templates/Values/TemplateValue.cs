@@ -34,6 +34,8 @@ internal abstract class TemplateValue
     {
         private object? loaded;
 
+        public string Path => path;
+
         public override object? Make(EngineObject[] made)
         {
             if (loaded == null || loaded is EngineObject it && !it.Exists())

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The grid world of one base.</summary>
-public partial class Field
+public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 {
     /// <summary>Fired after a destroyed element has left the grids.</summary>
     public event Action<MapElement>? MapElementDestroyObservers;
@@ -26,4 +26,10 @@ public partial class Field
     public virtual MapElement? GetNearestMapElement(VectorFixedPoint2 position, Type type) => throw new NotImplementedException();
 
     protected void ExecuteMapElementDestroyObservers(MapElement mapElement) => MapElementDestroyObservers?.Invoke(mapElement);
+
+    public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+
+    public void Deserialize(FieldData data) => throw new NotImplementedException();
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

@@ -1,5 +1,16 @@
+using Tovari;
+
 namespace Velmora;
 
-public partial class Item
+/// <summary>A stack of one item.</summary>
+public partial class Item : IFlatSerializable<ItemData>, IBaseFlatSerializable
 {
+    /// <summary>Makes the item of the record's kind.</summary>
+    public static Item CreateFromData(ItemData data) => throw new NotImplementedException();
+
+    public Offset<ItemData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+
+    public void Deserialize(ItemData data) => throw new NotImplementedException();
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

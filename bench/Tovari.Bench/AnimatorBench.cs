@@ -1,0 +1,58 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>300 animators that move a place, a size, a colour and a turn each, beside hand-written code that does the same.</summary>
+public sealed class AnimatorBench : IBench
+{
+    private const int Count = 300;
+
+    private readonly List<SpriteRenderer> sprites = [];
+
+    public void Run(TextWriter output)
+    {
+        using var world = new World();
+        var plan = AnimatorPlan.Parse("""
+            <Animator>
+              <bool name="Selected"/>
+              <state name="Idle" loop="true">
+                <move pos="0:0,0 ~0.5:4,2 ~1:0,0" scale="0:1 ~0.5:1.2 ~1:1" rot.z="0:0 ~1:90" color="0:808080 ~0.5:ff8080 ~1:808080"/>
+                <to state="Selected" when="Selected"/>
+              </state>
+              <state name="Selected"/>
+            </Animator>
+            """);
+        for (var i = 0; i < Count; i++)
+            sprites.Add(new SceneObject("Unit").AddComponent<SpriteRenderer>());
+        var time = 0f;
+        var byHand = Stopwatches.BestMilliseconds(() =>
+        {
+            time += 1 / 60f;
+            Move(time % 1);
+            world.Step();
+        }, 400, 200);
+
+        foreach (var sprite in sprites)
+            sprite.SceneObject.AddComponent<Animator>().Plan = plan;
+        var animated = Stopwatches.BestMilliseconds(() => world.Step(), 400, 200);
+        var start = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            world.Step();
+        var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
+        output.WriteLine($"300 animators: {animated:0.000} ms a frame, {bytes} bytes allocated in 100 frames");
+        output.WriteLine($"by hand:       {byHand:0.000} ms ({animated / byHand:0.0} times as long animated)");
+    }
+
+    private void Move(float time)
+    {
+        var half = 1 - MathF.Abs(time - 0.5f) * 2;
+        foreach (var sprite in sprites)
+        {
+            sprite.Transform.LocalPosition = new Vector3(4 * half, 2 * half, 0);
+            sprite.Transform.LocalScale = new Vector3(1 + 0.2f * half);
+            sprite.Transform.LocalEulerAngles = sprite.Transform.LocalEulerAngles with { Z = time * 90 };
+            sprite.Color = Color.Lerp(new Color(0.5f, 0.5f, 0.5f), new Color(1, 0.5f, 0.5f), half);
+        }
+    }
+}

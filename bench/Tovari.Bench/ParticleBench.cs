@@ -1,0 +1,89 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// 30 burning emitters of 40 particles each among 300 idle ones, beside the same number of sprites that are objects of
+/// the world and are moved and coloured by hand.
+/// </summary>
+public sealed class ParticleBench : IBench
+{
+    private const int Idle = 300;
+    private const int Running = 30;
+    private const int Particles = 40;
+
+    private static readonly Template Fire = Template.Parse($"""
+        <ParticleEmitter rate="{Particles}" life="1" loop="true" shape="Cone" shapeSize.x="3" angle="20" speed="2,4" gravity="-1" spin="-30,30"
+          sizeOverLife="0:0.4 0.3:1 1:0.2" colorOverLife="0:fff3b8 0.3:f5a13c 0.7:d9583f 1:b6453f00"/>
+        """);
+
+    private readonly Sprite sprite = new("Flame", new Texture("Page", 64, 64), 0, 0, 32, 32);
+
+    public void Run(TextWriter output)
+    {
+        var empty = Measure(() => { });
+        var idle = Measure(() => Add(Idle, emitting: false)) - empty;
+        var all = Measure(() =>
+        {
+            Add(Idle, emitting: false);
+            Add(Running, emitting: true);
+        }, out var bytes) - empty;
+
+        var moved = MeasureSprites() - empty;
+        output.WriteLine($"300 idle emitters: {idle:0.000} ms a frame");
+        output.WriteLine($"and 30 running:    {all:0.000} ms, {bytes} bytes allocated in 100 frames");
+        output.WriteLine($"as many sprites:   {moved:0.000} ms ({moved / all:0.0} times as much)");
+    }
+
+    private void Add(int number, bool emitting)
+    {
+        for (var i = 0; i < number; i++)
+        {
+            var emitter = Scene.Instantiate(Fire, new Vector3(i % 20, 0, i / 20), Quaternion.Identity).GetComponent<ParticleEmitter>()!;
+            (emitter.Sprites, emitter.Emitting) = ([sprite], emitting);
+        }
+    }
+
+    private static double Measure(Action build) => Measure(build, out _);
+
+    private static double Measure(Action build, out long bytes)
+    {
+        using var world = MakeWorld();
+        build();
+        var best = Stopwatches.BestMilliseconds(() => world.Step(), 400, 200);
+        var start = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            world.Step();
+        bytes = GC.GetAllocatedBytesForCurrentThread() - start;
+        return best;
+    }
+
+    private double MeasureSprites()
+    {
+        using var world = MakeWorld();
+        var sprites = Enumerable.Range(0, Running * Particles).Select(_ => new SceneObject("Sprite").AddComponent<SpriteRenderer>()).ToArray();
+        foreach (var one in sprites)
+            one.Sprite = sprite;
+        var frame = 0;
+        return Stopwatches.BestMilliseconds(() =>
+        {
+            frame++;
+            for (var i = 0; i < sprites.Length; i++)
+            {
+                var share = (frame + i) % Particles / (float)Particles;
+                sprites[i].Transform.LocalPosition = new Vector3(i % 20, share * 3, i / 20);
+                sprites[i].Transform.LocalScale = new Vector3(1 - share);
+                sprites[i].Color = new Color(1, 1 - share, 0, 1 - share);
+            }
+            world.Step();
+        }, 400, 200);
+    }
+
+    private static World MakeWorld()
+    {
+        var world = new World();
+        new SceneObject("Camera").AddComponent<Camera>().Size = 50;
+        return world;
+    }
+}

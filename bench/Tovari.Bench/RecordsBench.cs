@@ -1,0 +1,196 @@
+using Google.FlatBuffers;
+using Newtonsoft.Json;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// A player with 300 cards and 400 map elements, and 5,000 card masters, as records and as JSON of the same objects.
+/// </summary>
+public sealed class RecordsBench : IBench
+{
+    private readonly Owner owner = new()
+    {
+        Name = "トヴァリ",
+        Cards = [.. Enumerable.Range(1, 300).Select(i => new OwnedCard { Id = i, OwnerId = 77, Exp = i * 900, CardTypeId = 101 + i })],
+        Elements = [.. Enumerable.Range(1, 400).Select(i => new Element { ObjectId = i, MapPosition = i * 17, FieldSequenceId = i, TypeId = i << 8 })],
+    };
+
+    private readonly Master[] masters =
+        [.. Enumerable.Range(1, 5000).Select(i => new Master { Id = i, Name = $"兵士 {i}", EvolutionMaterials = [i, i, i + 1] })];
+
+    public void Run(TextWriter output)
+    {
+        var record = Write(owner);
+        var json = JsonConvert.SerializeObject(owner);
+        Compare(output, "write player", () => Write(owner), () => JsonConvert.SerializeObject(owner));
+        Compare(output, "read player ", () => Read(record), () => JsonConvert.DeserializeObject<Owner>(json));
+
+        var masterRecords = Array.ConvertAll(masters, Write);
+        var masterJson = JsonConvert.SerializeObject(masters);
+        Compare(
+            output, "read masters", () => Array.ConvertAll(masterRecords, ReadMaster), () => JsonConvert.DeserializeObject<Master[]>(masterJson));
+    }
+
+    // The run-time compiler takes its time; a short warm-up would measure its first, slow code.
+    private static void Compare(TextWriter output, string what, Func<object?> record, Func<object?> json)
+    {
+        var ours = Stopwatches.BestMilliseconds(() => record(), 300, 2000);
+        var theirs = Stopwatches.BestMilliseconds(() => json(), 300, 2000);
+        output.WriteLine($"{what}: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times ours)");
+    }
+
+    private static byte[] Write(Owner owner)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var cards = Array.ConvertAll(owner.Cards, card => CardData.CreateCardData(
+            builder, card.Id, card.OwnerId, card.Exp, card.CardTypeId, card.LimitBreakCount, card.IsLock));
+        var elements = Array.ConvertAll(owner.Elements, element => MapElementData.CreateMapElementData(
+            builder,
+            element.ObjectId,
+            element.AllocatedBuilders,
+            element.BuildingState,
+            element.BuildStartTime,
+            element.BuildStartTimeForKPI,
+            element.MapPosition,
+            element.FieldSequenceId,
+            element.TypeId,
+            isEndUpgrade: element.IsEndUpgrade,
+            buildAlertId: element.BuildAlertId));
+        var field = FieldData.CreateFieldData(builder, 84, 84, FieldData.CreateMapElementsVector(builder, elements));
+        var player = PlayerData.CreatePlayerData(
+            builder, field: field, name: builder.CreateString(owner.Name), cards: PlayerData.CreateCardsVector(builder, cards));
+        PlayerData.FinishPlayerDataBuffer(builder, player);
+        return builder.SizedByteArray();
+    }
+
+    private static Owner Read(byte[] record)
+    {
+        var player = PlayerData.GetRootAsPlayerData(new ByteBuffer(record));
+        var field = player.Field!;
+        var (card, element) = (new CardData(), new MapElementData());
+        return new Owner
+        {
+            Name = player.Name,
+            Cards = [.. Enumerable.Range(0, player.CardsLength).Select(i => new OwnedCard(player.GetCards(card, i)!))],
+            Elements = [.. Enumerable.Range(0, field.MapElementsLength).Select(i => new Element(field.GetMapElements(element, i)!))],
+        };
+    }
+
+    private static byte[] Write(Master master)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var card = CardType.CreateCardType(
+            builder,
+            symbol: builder.CreateString(master.Symbol),
+            id: master.Id,
+            name: builder.CreateString(master.Name),
+            flavor: builder.CreateString(master.Flavor),
+            branch: master.Branch,
+            role: master.Role,
+            abilityWait: master.AbilityWait,
+            velocity: master.Velocity,
+            initialHp: master.InitialHp,
+            maxHp: master.MaxHp,
+            maxLv: master.MaxLv,
+            initialAbility: master.InitialAbility,
+            maxAbility: master.MaxAbility,
+            initialMana: master.InitialMana,
+            sellPrice: master.SellPrice,
+            unitTotalCount: master.UnitTotalCount,
+            evolutionMaterials: CardType.CreateEvolutionMaterialsVector(builder, master.EvolutionMaterials));
+        CardType.FinishCardTypeBuffer(builder, card);
+        return builder.SizedByteArray();
+    }
+
+    private static CardType ReadMaster(byte[] record)
+    {
+        var card = CardType.GetRootAsCardType(new ByteBuffer(record));
+        _ = card.Name;
+        return card;
+    }
+
+    private sealed class Owner
+    {
+        public string? Name;
+        public OwnedCard[] Cards = [];
+        public Element[] Elements = [];
+    }
+
+    private sealed class OwnedCard
+    {
+        public long Id;
+        public long OwnerId;
+        public int Exp;
+        public int CardTypeId;
+        public int LimitBreakCount;
+        public bool IsLock;
+
+        public OwnedCard()
+        {
+        }
+
+        public OwnedCard(CardData data)
+        {
+            Id = data.Id;
+            OwnerId = data.OwnerId;
+            Exp = data.Exp;
+            CardTypeId = data.CardTypeId;
+            LimitBreakCount = data.LimitBreakCount;
+            IsLock = data.IsLock;
+        }
+    }
+
+    private sealed class Element
+    {
+        public int ObjectId;
+        public int AllocatedBuilders;
+        public BuildingState BuildingState = BuildingState.Normal;
+        public long BuildStartTime;
+        public long BuildStartTimeForKPI;
+        public int MapPosition;
+        public int FieldSequenceId;
+        public int TypeId;
+        public bool IsEndUpgrade;
+        public int BuildAlertId;
+
+        public Element()
+        {
+        }
+
+        public Element(MapElementData data)
+        {
+            ObjectId = data.ObjectId;
+            AllocatedBuilders = data.AllocatedBuilders;
+            BuildingState = data.BuildingState;
+            BuildStartTime = data.BuildStartTime;
+            BuildStartTimeForKPI = data.BuildStartTimeForKPI;
+            MapPosition = data.MapPosition;
+            FieldSequenceId = data.FieldSequenceId;
+            TypeId = data.TypeId;
+            IsEndUpgrade = data.IsEndUpgrade;
+            BuildAlertId = data.BuildAlertId;
+        }
+    }
+
+    /// <summary>A quarter of what a card master holds.</summary>
+    private sealed class Master
+    {
+        public string Symbol = "soldier";
+        public int Id;
+        public string? Name;
+        public string Flavor = "どこにでもいる兵士。数で押す。";
+        public CardBranch Branch = CardBranch.Soldier;
+        public CardRole Role = CardRole.Attacker;
+        public int AbilityWait = 50;
+        public int Velocity = 12;
+        public int InitialHp = 120;
+        public int MaxHp = 480;
+        public int MaxLv = 30;
+        public int InitialAbility = 14;
+        public int MaxAbility = 60;
+        public int InitialMana = 20;
+        public int SellPrice = 300;
+        public int UnitTotalCount = 8;
+        public int[] EvolutionMaterials = [];
+    }
+}

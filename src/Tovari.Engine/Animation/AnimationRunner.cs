@@ -1,0 +1,30 @@
+namespace Tovari.Engine;
+
+/// <summary>Steps animators and clip players, in the order in which they were switched on.</summary>
+internal sealed class AnimationRunner : WorldModule
+{
+    private readonly UpdateList animators;
+    private readonly UpdateList players;
+
+    public AnimationRunner()
+    {
+        animators = new UpdateList(c => ((Animator)c).Step(World.Clock));
+        players = new UpdateList(c => ((ClipPlayer)c).Step(World.Clock));
+    }
+
+    protected internal override void Attach() => World.At(FrameStage.Animation, Step);
+
+    public void Add(Animator animator) => animators.Add(animator);
+
+    public void Remove(Animator animator) => animators.Remove(animator);
+
+    public void Add(ClipPlayer player) => players.Add(player);
+
+    public void Remove(ClipPlayer player) => players.Remove(player);
+
+    private void Step()
+    {
+        animators.Run();
+        players.Run();
+    }
+}

@@ -1,0 +1,34 @@
+namespace Tovari.Engine;
+
+public sealed partial class Animator
+{
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> MachineEntered = static (b, a, _) => b.OnMachineEnter(a);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> Entered = static (b, a, s) => b.OnStateEnter(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> Updated = static (b, a, s) => b.OnStateUpdate(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> Exited = static (b, a, s) => b.OnStateExit(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> MachineExited = static (b, a, _) => b.OnMachineExit(a);
+
+    /// <summary>Those of the machine first, then a list for each state.</summary>
+    private StateBehaviour[][]? behaviours;
+
+    /// <summary>Runs a hook of the machine's behaviours and those of the state; false once one of them ended what plays.</summary>
+    private bool Tell(Action<StateBehaviour, Animator, AnimatorState> hook, PlannedState? state, int at)
+    {
+        behaviours ??= [Make(plan!.Behaviours), .. plan.States.Select(s => Make(s.Behaviours))];
+        var info = state == null || runs[state.Index] == null ? default : Describe(state, runs[state.Index]!.Time);
+        return Tell(behaviours[0], hook, info, at) && (state == null || Tell(behaviours[state.Index + 1], hook, info, at));
+    }
+
+    private bool Tell(StateBehaviour[] to, Action<StateBehaviour, Animator, AnimatorState> hook, AnimatorState info, int at)
+    {
+        foreach (var behaviour in to)
+        {
+            Guard.Run((behaviour, hook, animator: this, info), static x => x.hook(x.behaviour, x.animator, x.info));
+            if (!IsStill(at))
+                return false;
+        }
+        return true;
+    }
+
+    private static StateBehaviour[] Make(List<TemplateValue> from) => [.. from.Select(b => (StateBehaviour)b.Make([])!)];
+}

@@ -1,0 +1,53 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Parameters are set by name at any time, whatever their written kind. One that the plan lacks is remarked on once.
+/// </summary>
+public sealed partial class Animator
+{
+    private double[] values = [];
+
+    public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
+
+    public void SetInt(string name, int value) => Set(name, value);
+
+    public void SetFloat(string name, float value) => Set(name, value);
+
+    /// <summary>Stays set until a transition uses it.</summary>
+    public void SetTrigger(string name) => Set(name, 1);
+
+    public void ResetTrigger(string name) => Set(name, 0);
+
+    public bool GetBool(string name) => Get(name) != 0;
+
+    public int GetInt(string name) => (int)Get(name);
+
+    public float GetFloat(string name) => (float)Get(name);
+
+    private void Set(string name, double value)
+    {
+        var index = Find(name);
+        if (index >= 0)
+            values[index] = value;
+    }
+
+    private double Get(string name) => Find(name) is >= 0 and var index ? values[index] : 0;
+
+    private int Find(string name)
+    {
+        CatchUp();
+        var index = plan?.FindParameter(name) ?? -1;
+        if (index < 0)
+            plan?.RemarkOnce($"there is no parameter {name}");
+        return index;
+    }
+
+    private void UseTriggers(PlannedTransition transition)
+    {
+        foreach (var condition in transition.Conditions)
+        {
+            if (plan!.Parameters[condition.Parameter].IsTrigger)
+                values[condition.Parameter] = 0;
+        }
+    }
+}

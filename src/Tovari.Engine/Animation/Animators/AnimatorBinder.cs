@@ -1,0 +1,187 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tovari.Engine;
+
+/// <summary>Reads the elements of an animator file.</summary>
+internal sealed partial class AnimatorBinder : ValueBinder
+{
+    private const string Exit = "Exit";
+
+    private readonly AnimatorPlan plan;
+
+    private AnimatorBinder(AnimatorPlan plan) => this.plan = plan;
+
+    public static AnimatorPlan Bind(SourceElement root, string name, Func<Type, string, bool>? assetExists = null)
+    {
+        var binder = new AnimatorBinder(new AnimatorPlan(name)) { AssetExists = assetExists };
+        if (root.Name != "Animator")
+            throw new ContentException(root.Place, "ANM01", "An animator file's topmost element is <Animator>");
+        binder.BindAll(root);
+        if (binder.Mistakes.Count > 0)
+            throw new ContentException(binder.Mistakes);
+        return binder.plan;
+    }
+
+    private void BindAll(SourceElement root)
+    {
+        // Transitions name states and parameters that may stand further down, so they come last.
+        foreach (var element in root.Children)
+        {
+            switch (element.Name)
+            {
+                case "bool" or "int" or "float" or "trigger":
+                    BindParameter(element);
+                    break;
+                case "clip":
+                    BindClip(element, NameOf(element));
+                    break;
+                case "state":
+                    BindState(element);
+                    break;
+                case "any":
+                    break;
+                default:
+                    BindBehaviour(element, plan.Behaviours);
+                    break;
+            }
+        }
+        var states = root.Children.FindAll(e => e.Name == "state");
+        for (var i = 0; i < states.Count; i++)
+            BindRest(states[i], plan.States[i]);
+        foreach (var transition in root.Children.Where(e => e.Name == "any").SelectMany(e => e.Children))
+            BindTransition(transition, plan.FromAnyState);
+    }
+
+    private void BindParameter(SourceElement element)
+    {
+        var text = element["value"] ?? "0";
+        if (!TextValues.TryParse<double>(text, out var start))
+            start = Read(element.Find("value")!, false) ? 1 : 0;
+        var parameter = new AnimatorParameter(NameOf(element), element.Name == "trigger", start);
+        if (plan.FindParameter(parameter.Name) >= 0)
+            Mistake(element.Place, "ANM02", $"There is a parameter {parameter.Name} already");
+        plan.Parameters.Add(parameter);
+    }
+
+    private void BindState(SourceElement element)
+    {
+        var name = NameOf(element);
+        if (plan.FindState(name) != null)
+            Mistake(element.Place, "ANM02", $"There is a state {name} already");
+        var speed = element.Find("speed") is { } written ? Read(written, 1f) : 1;
+        if (speed <= 0)
+            Mistake(element.Place, "ANM03", "A state's speed is above 0");
+        plan.States.Add(new PlannedState(name, plan.States.Count, speed));
+        if (element["clip"] == null)
+            BindClip(element, name);
+    }
+
+    private void BindRest(SourceElement element, PlannedState state)
+    {
+        var clip = element["clip"] ?? state.Name;
+        if (plan.FindClip(clip) is { } found)
+            state.Clip = found;
+        else
+            Mistake(element.Place, "ANM04", $"There is no clip {clip}");
+        foreach (var child in element.Children)
+        {
+            if (child.Name is "to")
+                BindTransition(child, state.Transitions);
+            else if (char.IsUpper(child.Name[0]))
+                BindBehaviour(child, state.Behaviours);
+            else if (element["clip"] != null || child.Name is not ("move" or "call"))
+                Mistake(child.Place, "ANM05", $"A state with a clip of its own has no {child}; a state holds move, call, to and behaviours");
+        }
+    }
+
+    private void BindClip(SourceElement element, string name)
+    {
+        var tracks = new List<ClipTrack>();
+        var calls = new List<ClipCall>();
+        foreach (var child in element.Children)
+        {
+            if (child.Name == "move")
+                BindTracks(child, tracks);
+            else if (child.Name == "call")
+                calls.Add(new ClipCall(child.Find("time") is { } time ? Read(time, 0f) : 0, child["method"] ?? "", child["value"], child.Place));
+            else if (element.Name == "clip")
+                Mistake(child.Place, "ANM05", $"A clip holds move and call, not {child}");
+        }
+        float? length = element.Find("length") is { } written ? Read(written, 0f) : null;
+        var clip = new AnimationClip(name, tracks, calls, length, element.Find("loop") is { } loop && Read(loop, false));
+        foreach (var late in calls.Where(c => c.Time > clip.Length))
+            Mistake(late.Place, "ANM06", $"{late.Method} is called after the end of the clip");
+        if (!plan.Clips.TryAdd(name, clip))
+            Mistake(element.Place, "ANM02", $"There is a clip {name} already");
+    }
+
+    private void BindTracks(SourceElement element, List<ClipTrack> to)
+    {
+        foreach (var attribute in element.Attributes)
+        {
+            if (attribute.Name == "at")
+                continue;
+            if (ClipKey.ParseAll(attribute.Value) is { } keys)
+                to.Add(new ClipTrack(element["at"] ?? "", attribute.Name, keys, attribute.Place));
+            else
+                Mistake(attribute.Place, "ANM07", $"\"{attribute.Value}\" isn't written as keys in their order, such as \"0:1 0.5:2\"");
+        }
+    }
+
+    private void BindBehaviour(SourceElement element, List<TemplateValue> to)
+    {
+        if (TemplateTypes.FindBehaviour(element.Name) is { } type)
+            to.Add(new TemplateValue.Record(type, BindFields(type, element)));
+        else
+            Mistake(element.Place, "ANM08", $"{element.Name} is no state behaviour");
+    }
+
+    private void BindTransition(SourceElement element, List<PlannedTransition> to)
+    {
+        var target = element["state"] ?? "";
+        var next = plan.FindState(target);
+        if (element.Name != "to" || next == null && target != Exit)
+            Mistake(element.Place, "ANM09", $"A transition is written <to state=\"Name\" when=\"Parameter\"/>; there is no state \"{target}\"");
+        var conditions = (element["when"] ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+            .Select(text => BindCondition(text, element.Find("when")!.Place)).OfType<AnimatorCondition>().ToList();
+        float? after = element.Find("after") is { } written ? Read(written, 1f) : null;
+        if (element["when"] == null && after == null)
+            Mistake(element.Place, "ANM09", "A transition needs when=\"…\", after=\"…\" or both");
+        to.Add(new PlannedTransition(next, conditions, after, conditions.Exists(c => plan.Parameters[c.Parameter].IsTrigger)));
+    }
+
+    private AnimatorCondition? BindCondition(string text, SourcePlace place)
+    {
+        var parts = ConditionPattern().Match(text);
+        var parameter = parts.Success ? plan.FindParameter(parts.Groups[2].Value) : -1;
+        if (parameter < 0)
+        {
+            Mistake(place, "ANM09", $"\"{text}\" is no condition: one is \"Name\", \"!Name\" or \"Name > 2\", with a parameter's name");
+            return null;
+        }
+        var negated = parts.Groups[1].Length > 0;
+        if (parts.Groups[3].Length == 0)
+            return new AnimatorCondition(parameter, AnimatorCondition.Test.Equal, 0, !negated);
+        var test = parts.Groups[3].Value switch
+        {
+            ">" => AnimatorCondition.Test.Above,
+            "<" => AnimatorCondition.Test.Below,
+            ">=" => AnimatorCondition.Test.AtLeast,
+            "<=" => AnimatorCondition.Test.AtMost,
+            _ => AnimatorCondition.Test.Equal,
+        };
+        return new AnimatorCondition(parameter, test, double.Parse(parts.Groups[4].Value, CultureInfo.InvariantCulture), negated);
+    }
+
+    private string NameOf(SourceElement element)
+    {
+        if (element["name"] is { Length: > 0 } name)
+            return name;
+        Mistake(element.Place, "ANM02", $"{element} needs a name");
+        return "";
+    }
+
+    [GeneratedRegex(@"^(!?)\s*([^\s<>=!]+)\s*(?:(>=|<=|>|<|=)\s*(-?\d*\.?\d+))?$")]
+    private static partial Regex ConditionPattern();
+}

@@ -1,0 +1,9 @@
+namespace Tovari.Engine;
+
+public enum ClipWrap
+{
+    /// <summary>As the clip says.</summary>
+    Default,
+    Once,
+    Loop,
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+internal struct Particle
+{
+    public Vector3 Position;
+    public Vector3 Velocity;
+    public float Age;
+    public float Life;
+    public float Size;
+
+    /// <summary>Radians, counterclockwise.</summary>
+    public float Rotation;
+    public float Spin;
+    public Color Color;
+
+    /// <summary>Which of the sprites it shows when it keeps one.</summary>
+    public int Sprite;
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+public sealed partial class ParticleEmitter
+{
+    private Quaternion facing = Quaternion.Identity;
+
+    protected override bool FillsWorld => true;
+
+    void IDrawable.Draw(DrawList list)
+    {
+        var rotation = Flat ? Transform.Rotation : list.Camera.Transform.Rotation;
+        if (rotation != facing)
+        {
+            facing = rotation;
+            Refresh();
+        }
+        DrawTo(list);
+    }
+
+    protected override void Fill(Quads to)
+    {
+        if (Sprites.Length == 0 || count == 0)
+            return;
+        to.Texture = Sprites[0].Texture;
+        var (right, up) = (Vector3.Transform(Vector3.UnitX, facing), Vector3.Transform(Vector3.UnitY, facing));
+        var toWorld = WorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        var scale = WorldSpace ? 1 : Transform.WorldScale.X;
+        var corners = to.Add(count);
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var particle = ref particles[i];
+            var share = particle.Age / particle.Life;
+            var sprite = Sprites[MixesSprites ? particle.Sprite : Math.Min((int)(share * Sprites.Length), Sprites.Length - 1)];
+            var size = new Vector2(sprite.Width, sprite.Height)
+                * (particle.Size * (SizeOverLife?.At(share) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
+            var (sin, cos) = MathF.SinCos(particle.Rotation);
+            var wide = (right * cos + up * sin) * size.X;
+            var high = (up * cos - right * sin) * size.Y;
+            var corner = Vector3.Transform(particle.Position, toWorld) - wide * sprite.Pivot.X - high * sprite.Pivot.Y;
+            var color = ColorOverLife == null ? particle.Color * Color : particle.Color * Color * ColorOverLife.At(share);
+            Fill(corners.Slice(i * 4, 4), corner, wide, high, sprite, color.ToRgba32());
+        }
+    }
+
+    private static void Fill(Span<Vertex> quad, Vector3 corner, Vector3 wide, Vector3 high, Sprite sprite, uint rgba)
+    {
+        var (from, to) = (sprite.UvTopLeft, sprite.UvBottomRight);
+        quad[0] = new Vertex(corner, new Vector2(from.X, to.Y), rgba);
+        quad[1] = new Vertex(corner + high, from, rgba);
+        quad[2] = new Vertex(corner + high + wide, new Vector2(to.X, from.Y), rgba);
+        quad[3] = new Vertex(corner + wide, to, rgba);
+    }
+}

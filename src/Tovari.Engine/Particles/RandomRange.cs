@@ -1,0 +1,17 @@
+using System.Globalization;
+
+namespace Tovari.Engine;
+
+/// <summary>A value chosen anew each time between two limits. Written as "0.5,2", or as one number for both.</summary>
+public readonly record struct RandomRange(float Min, float Max)
+{
+    public static implicit operator RandomRange(float both) => new(both, both);
+
+    public static RandomRange Parse(string text)
+    {
+        var parts = text.Split(',');
+        if (parts.Length > 2)
+            throw new FormatException($"\"{text}\" is no range: least,most");
+        return new RandomRange(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[^1], CultureInfo.InvariantCulture));
+    }
+}

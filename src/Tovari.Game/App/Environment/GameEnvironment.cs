@@ -1,0 +1,7 @@
+namespace Tovari;
+
+/// <summary>The settings and services that the whole program shares.</summary>
+public static partial class GameEnvironment
+{
+    public static ServerInfo GetServerInfo() => throw new NotImplementedException();
+}

@@ -1,0 +1,11 @@
+namespace Tovari;
+
+/// <summary>A general that the player has unlocked.</summary>
+public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
+{
+    public Offset<GeneralData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+
+    public void Deserialize(GeneralData data) => throw new NotImplementedException();
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}

@@ -1,0 +1,7 @@
+namespace Tovari;
+
+public partial class ItemSet
+{
+    /// <summary>What an entry gives.</summary>
+    public partial interface ContentData;
+}

@@ -1,0 +1,14 @@
+namespace Tovari;
+
+/// <summary>The server's answer to a request for one of the two histories.</summary>
+[WireType]
+public class BattleHistories
+{
+    public BattleHistories()
+    {
+    }
+
+    public BattleHistories(List<BattleHistorySummary>? battleHistorySummaries) => BattleHistorySummaries = battleHistorySummaries;
+
+    public List<BattleHistorySummary>? BattleHistorySummaries { get; set; }
+}

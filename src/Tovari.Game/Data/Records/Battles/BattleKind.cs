@@ -1,0 +1,9 @@
+namespace Tovari;
+
+public enum BattleKind
+{
+    NORMAL,
+    WAR,
+    LEAGUE,
+    TOURNAMENT,
+}

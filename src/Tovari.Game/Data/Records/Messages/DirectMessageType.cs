@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public enum DirectMessageType : byte
+{
+    Message,
+    FriendRequest,
+    Support,
+}

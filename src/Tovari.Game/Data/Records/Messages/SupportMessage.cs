@@ -1,0 +1,35 @@
+namespace Tovari;
+
+/// <summary>A message from those who run the game, often with a gift.</summary>
+public class SupportMessage : DirectMessage
+{
+    private readonly string? message;
+
+    public SupportMessage(
+        long id, long ownerId, string? ownerName, CardType? leaderCardType, string? title, string? summary, string? message, ItemSet? itemSet)
+        : base(id, ownerId, ownerName, leaderCardType)
+    {
+        this.message = message;
+        Title = title;
+        Summary = summary;
+        ItemSet = itemSet;
+    }
+
+    public string? Title { get; }
+
+    public string? Summary { get; }
+
+    public ItemSet? ItemSet { get; }
+
+    public override DirectMessageType Type => DirectMessageType.Support;
+
+    public override string? Message => message;
+
+    public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
+
+    /// <summary>Gifts that are bound to another platform are kept from this device.</summary>
+    public bool IsVisible(ResourcePlatformType resourcePlatformType) =>
+        ItemSet == null
+        || ItemSet.Resources.TrueForAll(r => ((ItemSet.ResourceData)r.Data).PlatformType is var platform
+            && (platform == ResourcePlatformType.ANY || platform == resourcePlatformType));
+}

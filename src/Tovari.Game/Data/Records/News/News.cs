@@ -1,0 +1,26 @@
+namespace Tovari;
+
+/// <summary>One news item in full. Its id is unique within its type only.</summary>
+[WireType]
+public class News(NewsType newsType, long newsId)
+{
+    public long NewsId { get; set; } = newsId;
+
+    public NewsType NewsType { get; set; } = newsType;
+
+    public string? Title { get; set; }
+
+    public string? SummaryMessage { get; set; }
+
+    public string? Message { get; set; }
+
+    public DateTime CreatedDate { get; set; }
+
+    /// <summary>Also meant for players who registered after it was published.</summary>
+    public bool IsEnablePreviousUserRegistered { get; set; }
+
+    /// <summary>The copy shares the reward.</summary>
+    public News Clone() => (News)MemberwiseClone();
+
+    public bool IsEnable(DateTime userRegisteredDate) => IsEnablePreviousUserRegistered || CreatedDate >= userRegisteredDate;
+}

@@ -1,0 +1,7 @@
+namespace Tovari;
+
+public enum NewsRewardType : byte
+{
+    Card,
+    Resource,
+}

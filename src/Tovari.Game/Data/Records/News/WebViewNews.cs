@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>Which version of the news page the player has seen.</summary>
+public class WebViewNews
+{
+    public int version;
+    public bool isRead = true;
+
+    private const string Filename = "newstitlelist.dat";
+
+    // Close to its end, a short text counts as arrived and no longer as stalled.
+    private const float TimeoutProgress = 0.999f;
+
+    /// <summary>A routine whose last value is the answer: true when there are unread news.</summary>
+    public static IEnumerator CheckUnread() => CheckUnread(GameEnvironment.GetServerInfo().GetURL(URLType.NewsVersion));
+
+    /// <summary>True when there was something unread.</summary>
+    public static bool MarkRead()
+    {
+        if (!FileUtils.LoadWithMD5<WebViewNews>(Filename, out var state) || state!.isRead)
+            return false;
+        state.isRead = true;
+        FileUtils.SaveWithMD5(Filename, state);
+        return true;
+    }
+
+    internal static IEnumerator CheckUnread(string url)
+    {
+        using var request = new WWWWrapper(new WebRequest(url), TimeoutProgress);
+        request.Send();
+        yield return request;
+
+        if (!FileUtils.LoadWithMD5<WebViewNews>(Filename, out var state))
+            state = new WebViewNews();
+        // Without an answer, news that were unread before still are.
+        if (ReadAnswer(request) is { } received)
+        {
+            if (state!.version < received.version)
+                (state.version, state.isRead) = (received.version, false);
+            FileUtils.SaveWithMD5(Filename, state);
+        }
+        yield return !state!.isRead;
+    }
+
+    private static WebViewNews? ReadAnswer(WWWWrapper request)
+    {
+        if (request.ErrorType.IsNotNone() || !request.IsSuccess)
+        {
+            LogService.LogError($"{request.url}: {request.error}, response {request.responseCode}, progress {request.progress}");
+            return null;
+        }
+        if (string.IsNullOrEmpty(request.text))
+        {
+            LogService.LogWarning(request.downloadHandler == null ? "The news version has no download handler" : "The news version is empty");
+            return null;
+        }
+        try
+        {
+            return EngineJson.Read<WebViewNews>(request.text);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("The news version can't be read: " + error.Message);
+            return null;
+        }
+    }
+}

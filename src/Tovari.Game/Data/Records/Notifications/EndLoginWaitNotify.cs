@@ -1,0 +1,5 @@
+namespace Tovari;
+
+/// <summary>The attack that kept the player from his base is over.</summary>
+[WireType]
+public class EndLoginWaitNotify;

@@ -1,0 +1,5 @@
+namespace Tovari;
+
+/// <summary>The friend list must be loaded again.</summary>
+[WireType]
+public class NeedRefleshFriendListNotify;

@@ -1,0 +1,5 @@
+namespace Tovari;
+
+/// <summary>The league's data have changed.</summary>
+[WireType]
+public class RefleshCurrentLeagueDataNotify;

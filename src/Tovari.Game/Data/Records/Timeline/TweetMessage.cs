@@ -1,0 +1,47 @@
+namespace Tovari;
+
+/// <summary>A post on a timeline.</summary>
+[WireType]
+public class TweetMessage
+{
+    public const long TARGET_ALL = -1;
+
+    public TweetMessage()
+    {
+    }
+
+    public TweetMessage(long userId, string name, CardType leaderCardType)
+    {
+        UserId = userId;
+        Name = name;
+        LeaderCardTypeId = leaderCardType.Id;
+    }
+
+    public long Id { get; set; }
+
+    public string? Message { get; set; }
+
+    public TweetType TweetType { get; set; }
+
+    public DateTime CreatedDate { get; set; }
+
+    /// <summary>Who posted it.</summary>
+    public long UserId { get; private set; }
+
+    public string? Name { get; private set; }
+
+    public int LeaderCardTypeId { get; private set; }
+
+    public long TargetUserId { get; set; }
+
+    public string? TargetUserName { get; set; }
+
+    /// <summary>The players on whose timelines it stands; null for all.</summary>
+    public List<long>? TimeLineOwnerIds { get; set; }
+
+    public bool IsRead { get; set; }
+
+    public virtual bool IsVisible => true;
+
+    public bool IsTargetAll() => TargetUserId == TARGET_ALL;
+}

@@ -1,0 +1,14 @@
+using System.Text;
+
+namespace Tovari;
+
+public static class ByteBufferExtensions
+{
+    /// <summary>The four letters that say which table is the root of the record at the buffer's position.</summary>
+    public static string GetIdentifier(this ByteBuffer buffer)
+    {
+        if (buffer.Length - buffer.Position < 8)
+            throw new InvalidDataException("The record is too short to hold an identifier.");
+        return Encoding.ASCII.GetString(buffer.ToArraySegment(buffer.Position + 4, 4));
+    }
+}

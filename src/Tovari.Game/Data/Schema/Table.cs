@@ -1,0 +1,184 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>
+/// A view of one table inside a record's buffer. It copies nothing: it stays valid as long as the buffer is unchanged,
+/// and an absent field reads as its default. The accessors of all tables are generated from the schema files.
+/// </summary>
+public abstract class Table
+{
+    private byte[] bytes = [];
+    private int fieldOffsets;
+    private int fieldOffsetsLength;
+
+    /// <summary>The buffer that holds the table; null until the accessor is positioned.</summary>
+    public ByteBuffer bb { get; private set; } = null!;
+
+    /// <summary>Where in the buffer the table begins.</summary>
+    public int bb_pos { get; private set; }
+
+    /// <summary>
+    /// Opens the record that begins at the buffer's position. The whole record is checked first, so that damaged or
+    /// hostile bytes end here, in an <see cref="InvalidDataException"/>, and not in the midst of the game.
+    /// </summary>
+    public static T GetRootAsCardType<T>(ByteBuffer bb) where T : Table, new() => GetRootAsCardType(bb, new T());
+
+    /// <inheritdoc cref="GetRootAsCardType{T}(ByteBuffer)"/>
+    public static T GetRootAsCardType<T>(ByteBuffer bb, T obj) where T : Table
+    {
+        obj.MoveTo(RecordVerifier.VerifyRoot(bb, obj), bb);
+        return obj;
+    }
+
+    /// <summary>Checks the table at this position, of this accessor's type, and all that it refers to.</summary>
+    internal abstract void VerifyAt(RecordVerifier verifier, int position);
+
+    protected static bool HasIdentifier(ByteBuffer bb, string identifier) =>
+        bb.Length - bb.Position >= 8 && bb.GetIdentifier() == identifier;
+
+    protected void MoveTo(int position, ByteBuffer buffer) =>
+        MoveTo(position, buffer, buffer.ToArraySegment(0, buffer.Length).Array!);
+
+    private void MoveTo(int position, ByteBuffer buffer, byte[] bytesOfBuffer)
+    {
+        bb = buffer;
+        bb_pos = position;
+        bytes = bytesOfBuffer;
+        fieldOffsets = position - ReadAt<int>(position);
+        fieldOffsetsLength = ReadAt<ushort>(fieldOffsets);
+        ForgetTexts();
+    }
+
+    /// <summary>Called when the accessor moves, for the texts that a table keeps decoded.</summary>
+    protected virtual void ForgetTexts()
+    {
+    }
+
+    protected T Read<T>(int slot, T fallback) where T : unmanaged
+    {
+        var position = Locate(slot);
+        return position == 0 ? fallback : ReadAt<T>(position);
+    }
+
+    // Any byte but 0 is true, which a plain copy into a bool would not give.
+    protected bool ReadBool(int slot, bool fallback) => Read(slot, fallback ? (byte)1 : (byte)0) != 0;
+
+    protected string? ReadText(int slot)
+    {
+        var position = Locate(slot);
+        return position == 0 ? null : ReadTextAt(position);
+    }
+
+    protected T? ReadTable<T>(int slot, T obj) where T : Table
+    {
+        var position = Locate(slot);
+        return position == 0 ? null : Move(obj, position);
+    }
+
+    protected int ReadLength(int slot)
+    {
+        var position = Locate(slot);
+        return position == 0 ? 0 : ReadAt<int>(Follow(position));
+    }
+
+    /// <summary>The bytes of a text or of a vector of numbers, where they lie.</summary>
+    protected ArraySegment<byte>? ReadBytes(int slot, int elementSize)
+    {
+        var position = Locate(slot);
+        if (position == 0)
+            return null;
+        var vector = Follow(position);
+        return new ArraySegment<byte>(bytes, vector + 4, ReadAt<int>(vector) * elementSize);
+    }
+
+    protected T ReadElement<T>(int slot, int index) where T : unmanaged
+    {
+        var position = LocateElement(slot, index, Unsafe.SizeOf<T>());
+        return position == 0 ? default : ReadAt<T>(position);
+    }
+
+    protected string? ReadTextElement(int slot, int index)
+    {
+        var position = LocateElement(slot, index, 4);
+        return position == 0 ? null : ReadTextAt(position);
+    }
+
+    protected T? ReadTableElement<T>(int slot, T obj, int index) where T : Table
+    {
+        var position = LocateElement(slot, index, 4);
+        return position == 0 ? null : Move(obj, position);
+    }
+
+    /// <summary>Changes a number where it lies; false when the record doesn't hold the field.</summary>
+    protected bool Overwrite<T>(int slot, T value) where T : unmanaged
+    {
+        var position = Locate(slot);
+        if (position == 0)
+            return false;
+        MemoryMarshal.Write(bytes.AsSpan(position), value);
+        return true;
+    }
+
+    protected static VectorOffset WriteVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements) where T : unmanaged
+    {
+        var size = Unsafe.SizeOf<T>();
+        builder.StartVector(size, elements.Length, size);
+        unsafe
+        {
+            fixed (T* first = elements)
+                builder.Add<byte>((IntPtr)first, elements.Length * size);
+        }
+
+        return builder.EndVector();
+    }
+
+    /// <summary>Writes a vector of texts or tables, given by their offsets in the builder.</summary>
+    protected static VectorOffset WriteOffsets<T>(FlatBufferBuilder builder, ReadOnlySpan<T> offsets) where T : struct
+    {
+        var elements = MemoryMarshal.Cast<T, int>(offsets);
+        builder.StartVector(4, elements.Length, 4);
+        for (var i = elements.Length - 1; i >= 0; i--)
+            builder.AddOffset(elements[i]);
+        return builder.EndVector();
+    }
+
+    /// <summary>Where a field lies; 0 when it is absent or newer than the record.</summary>
+    private int Locate(int slot)
+    {
+        if (slot >= fieldOffsetsLength)
+            return 0;
+        int offset = ReadAt<ushort>(fieldOffsets + slot);
+        return offset == 0 ? 0 : bb_pos + offset;
+    }
+
+    private int LocateElement(int slot, int index, int size)
+    {
+        var position = Locate(slot);
+        if (position == 0)
+            return 0;
+        var vector = Follow(position);
+        // Vectors that belong together may differ in length in a record from outside.
+        ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, ReadAt<uint>(vector), nameof(index));
+        return vector + 4 + (index * size);
+    }
+
+    private T Move<T>(T obj, int position) where T : Table
+    {
+        obj.MoveTo(Follow(position), bb, bytes);
+        return obj;
+    }
+
+    private string ReadTextAt(int position)
+    {
+        var text = Follow(position);
+        return Encoding.UTF8.GetString(bytes, text + 4, ReadAt<int>(text));
+    }
+
+    private int Follow(int position) => position + ReadAt<int>(position);
+
+    // Records are little-endian, like every machine that the game runs on.
+    private T ReadAt<T>(int position) where T : unmanaged => MemoryMarshal.Read<T>(bytes.AsSpan(position));
+}

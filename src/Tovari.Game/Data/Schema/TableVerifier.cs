@@ -1,0 +1,67 @@
+using System.Buffers.Binary;
+
+namespace Tovari;
+
+/// <summary>
+/// Follows the offsets of one table whose own frame is sound. An absent field is always sound, unless the schema
+/// requires it.
+/// </summary>
+internal readonly ref struct TableVerifier(RecordVerifier record, string name, int position, ReadOnlySpan<byte> fieldOffsets)
+{
+    private readonly ReadOnlySpan<byte> fieldOffsets = fieldOffsets;
+
+    public byte ReadByte(int slot)
+    {
+        var at = Locate(slot);
+        return at == 0 ? (byte)0 : record.ReadByte(at);
+    }
+
+    public void Require(string field, int slot)
+    {
+        if (Locate(slot) == 0)
+            throw RecordVerifier.Damaged($"{name}.{field}", "is missing");
+    }
+
+    /// <summary>A vector of numbers, or a text.</summary>
+    public void Vector(string field, int slot, int elementSize)
+    {
+        var at = Locate(slot);
+        if (at != 0)
+            record.EnterVector(field, at, elementSize, out _);
+    }
+
+    public void Texts(string field, int slot)
+    {
+        var at = Locate(slot);
+        if (at == 0)
+            return;
+        var element = record.EnterVector(field, at, 4, out var count);
+        for (var i = 0; i < count; i++)
+            record.EnterVector(field, element + (4 * i), 1, out _);
+    }
+
+    public void Table(string field, int slot, Action<RecordVerifier, int> verify)
+    {
+        var at = Locate(slot);
+        if (at != 0)
+            verify(record, record.Follow(field, at));
+    }
+
+    public void Tables(string field, int slot, Action<RecordVerifier, int> verify)
+    {
+        var at = Locate(slot);
+        if (at == 0)
+            return;
+        var element = record.EnterVector(field, at, 4, out var count);
+        for (var i = 0; i < count; i++)
+            verify(record, record.Follow(field, element + (4 * i)));
+    }
+
+    private int Locate(int slot)
+    {
+        if (slot >= fieldOffsets.Length)
+            return 0;
+        var offset = BinaryPrimitives.ReadUInt16LittleEndian(fieldOffsets[slot..]);
+        return offset == 0 ? 0 : position + offset;
+    }
+}

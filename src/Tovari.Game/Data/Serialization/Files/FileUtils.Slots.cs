@@ -1,0 +1,69 @@
+namespace Tovari;
+
+public static partial class FileUtils
+{
+    // Larger than the smallest step between two times that file systems tell apart.
+    private static readonly TimeSpan ClearlyLater = TimeSpan.FromMilliseconds(10);
+
+    /// <summary>Writes into the slot after the newest, so that the last good copy stays.</summary>
+    public static void SaveLatestFile(string[] saveFilenames, byte[]? data)
+    {
+        if (data == null)
+            return;
+        var newest = FindNewest(saveFilenames, out var newestTime);
+        var target = saveFilenames[(newest + 1) % saveFilenames.Length];
+        if (SaveWithMD5(target, new MemoryStream(data)))
+        {
+            MakeNewest(target, newestTime);
+            return;
+        }
+        LogService.LogWarning("Error when saving data! Couldn't save file to " + target);
+        ShowSaveFailure();
+    }
+
+    /// <summary>Null when no slot can be read.</summary>
+    public static byte[]? LoadLatestFile(string[] saveFilenames)
+    {
+        var newest = FindNewest(saveFilenames, out _);
+        if (newest < 0)
+            return null;
+        var filename = saveFilenames[newest];
+        if (LoadWithMD5(filename, false, out var data))
+            return data!.ToArray();
+        LogService.LogWarning($"Error when loading data! Couldn't load file {filename}, trying backup");
+
+        var backup = saveFilenames[(newest + saveFilenames.Length - 1) % saveFilenames.Length];
+        if (Exists(backup) && LoadWithMD5(backup, false, out data))
+            return data!.ToArray();
+        LogService.LogWarning("Error when loading backup data! Couldn't load file " + backup);
+        return null;
+    }
+
+    /// <summary>-1 when there is none yet.</summary>
+    private static int FindNewest(string[] saveFilenames, out DateTime newestTime)
+    {
+        var newest = -1;
+        newestTime = DateTime.MinValue;
+        for (var i = 0; i < saveFilenames.Length; i++)
+        {
+            if (GetLastWrittenDate(saveFilenames[i], false, out var time) && (newest < 0 || time > newestTime))
+                (newest, newestTime) = (i, time);
+        }
+        return newest;
+    }
+
+    /// <summary>Only the time tells which slot counts, and the machine's clock may have been set back.</summary>
+    private static void MakeNewest(string filename, DateTime formerTime)
+    {
+        if (GetLastWrittenDate(filename, false, out var time) && time <= formerTime)
+            File.SetLastWriteTimeUtc(GetFullFilename(filename), formerTime + ClearlyLater);
+    }
+
+    private static void ShowSaveFailure()
+    {
+        // Logs are saved from several threads; dialogs belong to the main one.
+        if (GameLogicComponent.Instance is { } session && session.Exists())
+            session.World.Post(() => session.ShowRestartDialog("エラー",
+                "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
+    }
+}

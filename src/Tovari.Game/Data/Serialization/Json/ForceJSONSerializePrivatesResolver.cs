@@ -1,0 +1,79 @@
+using System.Reflection;
+using System.Runtime.Serialization;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Serialization;
+
+namespace Tovari;
+
+/// <summary>Decides how each type looks as JSON; <see cref="WireTypeAttribute"/> tells the rules.</summary>
+public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
+{
+    private const BindingFlags InstanceMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+    private const string PropertyFieldEnd = ">k__BackingField";
+
+    protected override JsonContract CreateContract(Type objectType)
+    {
+        var converter = SerializeUtils.FindConverter(objectType);
+        if (converter == null)
+            return NamesItsValues(objectType) ? CreateISerializableContract(objectType) : base.CreateContract(objectType);
+        // Keys of dictionaries are written without a converter and need the whole contract of an enumeration.
+        var contract = converter == SerializeUtils.enumConverter ? base.CreateContract(objectType) : new JsonObjectContract(objectType);
+        contract.Converter = converter;
+        return contract;
+    }
+
+    protected override JsonObjectContract CreateObjectContract(Type objectType)
+    {
+        var contract = base.CreateObjectContract(objectType);
+        contract.OverrideCreator = null;
+        if (FindCreator(objectType) is { } creator)
+        {
+            contract.DefaultCreator = creator;
+            contract.DefaultCreatorNonPublic = false;
+        }
+        return contract;
+    }
+
+    protected override IList<JsonProperty> CreateProperties(Type type, MemberSerialization memberSerialization)
+    {
+        var members = new List<JsonProperty>();
+        for (var level = type; level != null; level = level.BaseType)
+        {
+            var fields = level.GetFields(InstanceMembers | BindingFlags.DeclaredOnly);
+            members.AddRange(fields.OrderBy(f => f.MetadataToken).Where(f => !f.FieldType.IsAssignableTo(typeof(Delegate))).Select(CreateMember));
+        }
+        members.RemoveAll(m => m.Ignored);
+        if (members.GroupBy(m => m.PropertyName).FirstOrDefault(g => g.Count() > 1) is { } twice)
+            throw new JsonSerializationException($"{type} has two members with the key {twice.Key}");
+        return members;
+    }
+
+    // Collections of the library have that interface too, for other formats.
+    private static bool NamesItsValues(Type type) =>
+        type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);
+
+    private JsonProperty CreateMember(FieldInfo field)
+    {
+        var member = CreateProperty(field, MemberSerialization.Fields);
+        member.PropertyName = field.GetCustomAttribute<JsonPropertyAttribute>()?.PropertyName ?? GetKey(field.Name);
+        member.Readable = true;
+        member.Writable = true;
+        return member;
+    }
+
+    private static string GetKey(string fieldName) =>
+        fieldName.EndsWith(PropertyFieldEnd) ? fieldName[..^PropertyFieldEnd.Length] : fieldName;
+
+    private static Func<object>? FindCreator(Type type)
+    {
+        if (type.IsValueType || type.IsAbstract)
+            return null;
+        var constructors = type.GetConstructors(InstanceMembers);
+        var constructor = Array.Find(constructors, c => c.GetParameters().Length == 0) ?? (constructors.Length == 1 ? constructors[0] : null);
+        if (constructor == null)
+            return null;
+        // A null argument stands for the default of any type, numbers included.
+        var arguments = new object?[constructor.GetParameters().Length];
+        return () => constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, arguments, null);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using Newtonsoft.Json.Serialization;
+
+namespace Tovari;
+
+/// <summary>
+/// The closed list of types that messages may name, and their names on the wire. The game's own types stand in the
+/// module "Appcore" there, those of the namespace Tovari without a namespace.
+/// </summary>
+public class VokDeserializationBinder : ISerializationBinder
+{
+    private const string OwnModule = "Appcore";
+
+    // The run-time library moves its types between modules; on the wire they stay where every peer knows them.
+    private const string LibraryModule = "mscorlib";
+
+    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever.
+    private const int MaxConstructedTypes = 4096;
+
+    private static readonly Type[] LibraryTypes =
+    [
+        typeof(object), typeof(string), typeof(bool), typeof(byte), typeof(sbyte), typeof(short), typeof(ushort), typeof(int),
+        typeof(uint), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(DateTime), typeof(TimeSpan),
+        typeof(Nullable<>), typeof(KeyValuePair<,>), typeof(List<>), typeof(LinkedList<>), typeof(HashSet<>), typeof(Queue<>),
+        typeof(Dictionary<,>), typeof(SortedDictionary<,>), typeof(IList<>), typeof(IEnumerable<>), typeof(IDictionary<,>),
+    ];
+
+    private static readonly Type[] FoundationTypes =
+    [
+        typeof(ActionWrapper), typeof(ActionWrapper<>), typeof(ActionWrapper<,>), typeof(ActionWrapper<,,>),
+        typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>), typeof(FixedPoint),
+    ];
+
+    private readonly ConcurrentDictionary<string, Type> types = new();
+    private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
+    private readonly ConcurrentDictionary<Type, string> names = new();
+
+    public VokDeserializationBinder()
+    {
+        Array.ForEach(LibraryTypes, Add);
+        Array.ForEach(FoundationTypes, Add);
+        foreach (var type in typeof(VokDeserializationBinder).Assembly.GetTypes())
+        {
+            if (IsWireType(type))
+                Add(type);
+        }
+    }
+
+    /// <summary>Lets messages name a type that can't carry a <see cref="WireTypeAttribute"/>.</summary>
+    public void Add(Type type)
+    {
+        var name = GetPlainName(type);
+        types[name] = type;
+        names[type] = name;
+    }
+
+    public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
+    {
+        assemblyName = GetModule(serializedType);
+        typeName = GetName(serializedType);
+    }
+
+    public Type BindToType(string? assemblyName, string typeName)
+    {
+        // The module isn't asked: no two types of the list share a name.
+        if (types.TryGetValue(typeName, out var type) && !type.IsGenericTypeDefinition)
+            return type;
+        if (constructedTypes.TryGetValue(typeName, out type))
+            return type;
+        if (constructedTypes.Count >= MaxConstructedTypes)
+            throw new UnknownWireTypeException(typeName);
+        return constructedTypes[typeName] = new WireTypeParser(typeName, types).Read();
+    }
+
+    private static bool IsWireType(Type type) =>
+        type.IsEnum
+        || type.IsDefined(typeof(WireTypeAttribute), inherit: true)
+        || type.IsSubclassOf(typeof(Table))
+        || typeof(IBaseFlatSerializable).IsAssignableFrom(type);
+
+    private string GetName(Type type) => names.GetOrAdd(type, MakeName);
+
+    private string MakeName(Type type)
+    {
+        if (type.GetElementType() is { } element)
+            return GetName(element) + "[]";
+        if (!type.IsConstructedGenericType)
+            throw new UnknownWireTypeException(type.FullName ?? type.Name);
+        var arguments = type.GetGenericArguments().Select(a => $"[{GetName(a)}, {GetModule(a)}]");
+        return $"{GetName(type.GetGenericTypeDefinition())}[{string.Join(",", arguments)}]";
+    }
+
+    private static string GetPlainName(Type type) =>
+        type.Namespace == nameof(Tovari) ? type.FullName![(nameof(Tovari).Length + 1)..] : type.FullName!;
+
+    private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
+}

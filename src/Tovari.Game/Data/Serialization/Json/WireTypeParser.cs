@@ -1,0 +1,66 @@
+namespace Tovari;
+
+/// <summary>
+/// Reads the name of a type that is made of others, such as "A`1[[B, Module]]" or "A[]". Every part must be on the list.
+/// </summary>
+internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types)
+{
+    private const int MaxDepth = 8;
+
+    private readonly ReadOnlySpan<char> text = text;
+    private int position;
+
+    public Type Read()
+    {
+        var type = ReadType(0);
+        return position == text.Length ? type : throw Unknown();
+    }
+
+    private Type ReadType(int depth)
+    {
+        if (depth > MaxDepth)
+            throw Unknown();
+        var length = text[position..].IndexOfAny("[],");
+        var name = length < 0 ? text[position..] : text.Slice(position, length);
+        position += name.Length;
+        if (!types.TryGetValue(name.ToString(), out var type))
+            throw Unknown();
+        if (type.IsGenericTypeDefinition)
+            type = type.MakeGenericType(ReadArguments(type.GetGenericArguments().Length, depth));
+        while (TrySkip("[]"))
+            type = type.MakeArrayType();
+        return type;
+    }
+
+    private Type[] ReadArguments(int count, int depth)
+    {
+        var arguments = new Type[count];
+        for (var i = 0; i < count; i++)
+        {
+            Skip(i == 0 ? "[[" : ",[");
+            arguments[i] = ReadType(depth + 1);
+            // What follows the type's name up to the bracket is its module.
+            var end = text[position..].IndexOf(']');
+            position = end < 0 ? throw Unknown() : position + end;
+            Skip("]");
+        }
+        Skip("]");
+        return arguments;
+    }
+
+    private void Skip(string expected)
+    {
+        if (!TrySkip(expected))
+            throw Unknown();
+    }
+
+    private bool TrySkip(string expected)
+    {
+        if (!text[position..].StartsWith(expected))
+            return false;
+        position += expected.Length;
+        return true;
+    }
+
+    private readonly UnknownWireTypeException Unknown() => new(text.ToString());
+}

@@ -1,0 +1,56 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+
+namespace Tovari;
+
+public static partial class SerializeUtils
+{
+    /// <summary>
+    /// Turns a value as it was read into what the caller expects. False with the default when it can't be; a text or a
+    /// number that doesn't fit the type is an error.
+    /// </summary>
+    public static bool TryCleanup<T>(object? obj, out T? output)
+    {
+        switch (obj)
+        {
+            case T value:
+                output = value;
+                return true;
+            case JToken tree:
+                output = GetObject<T>(tree);
+                return true;
+            case string name when typeof(T).IsEnum:
+                output = (T)Enum.Parse(typeof(T), name);
+                return true;
+            case long number when IsNarrowedFromLong(typeof(T)):
+                output = (T)Convert.ChangeType(number, typeof(T));
+                return true;
+            case Table:
+                LogService.LogWarning("Maybe TableIndex setting miss...");
+                break;
+        }
+        output = default;
+        return false;
+    }
+
+    public static T? SafeTryCleanup<T>(object? obj)
+    {
+        try
+        {
+            TryCleanup<T>(obj, out var output);
+            return output;
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning($"{obj?.GetType().Name} as {typeof(T).Name}");
+            // Not the message: it may quote the value.
+            LogService.LogWarning("SafeTryCleanup::Result: " + error.GetType().Name);
+            return default;
+        }
+    }
+
+    public static T? GetObject<T>(JToken token) => token.ToObject<T>(JsonSerializer.Create(deserializeSettings));
+
+    private static bool IsNarrowedFromLong(Type type) => Type.GetTypeCode(type)
+        is TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Int32 or TypeCode.UInt32 or TypeCode.UInt64;
+}

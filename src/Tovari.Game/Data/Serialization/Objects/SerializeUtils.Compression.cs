@@ -1,0 +1,43 @@
+namespace Tovari;
+
+public static partial class SerializeUtils
+{
+    // Up to this length bytes stay as they are, so a reader takes short data for plain...
+    private const int MIN_COMP_SIZE = 50;
+
+    // ...unless this mark says that the packed form is that short itself.
+    private static ReadOnlySpan<byte> ShortMark => "@Z"u8;
+
+    public static byte[] Compress(byte[] arr)
+    {
+        // Plain bytes that look marked would be unpacked by the reader.
+        if (arr.Length <= MIN_COMP_SIZE && !IsMarked(arr))
+            return arr;
+        var packed = Lzf.Compress(arr);
+        return packed.Length <= MIN_COMP_SIZE ? [.. ShortMark, .. packed] : packed;
+    }
+
+    public static byte[] Decompress(byte[] arr)
+    {
+        if (arr.Length <= MIN_COMP_SIZE + ShortMark.Length && IsMarked(arr))
+            return Lzf.Decompress(arr.AsSpan(ShortMark.Length), MaxBodyLength);
+        return arr.Length <= MIN_COMP_SIZE ? arr : Lzf.Decompress(arr, MaxBodyLength);
+    }
+
+    public static byte[] SerializeToBytes(object? obj) => Compress(GetByteArray(obj));
+
+    public static string SerializeToString(object? obj) => Convert.ToBase64String(SerializeToBytes(obj));
+
+    public static T? DeserializeFromBytes<T>(byte[]? arr)
+    {
+        if (arr == null)
+            return default;
+        if (!TryCleanup<T>(GetObjectInternal(Decompress(arr)), out var value))
+            LogService.LogWarning("Problem at DeserializeFromString?");
+        return value;
+    }
+
+    public static T? DeserializeFromString<T>(string str) => DeserializeFromBytes<T>(Convert.FromBase64String(str));
+
+    private static bool IsMarked(byte[] arr) => arr.Length > ShortMark.Length && arr.AsSpan().StartsWith(ShortMark);
+}

@@ -1,0 +1,135 @@
+using System.Runtime.Serialization;
+using System.Text;
+using Newtonsoft.Json;
+
+namespace Tovari;
+
+/// <summary>
+/// Turns values into bytes and back. A serialized object is the length of its body and the body: the finished record of
+/// what has one, and JSON that names its types for everything else (<see cref="WireTypeAttribute"/>).
+/// </summary>
+public static partial class SerializeUtils
+{
+    /// <summary>No honest object comes near it; a damaged or hostile length does.</summary>
+    public const int MaxBodyLength = 64 * 1024 * 1024;
+
+    private const string ReadFailure = "Deserialize::Failed to read data!";
+
+    public static void Serialize(Stream stream, object? obj)
+    {
+        var body = GetBody(obj);
+        WriteVarInt(stream, body.Length);
+        stream.Write(body);
+    }
+
+    public static bool SerializeObject(Stream stream, object? obj)
+    {
+        try
+        {
+            Serialize(stream, obj);
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("Failed to serialize. Reason: " + error.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Null when null was written, and for a record that nobody here knows.</summary>
+    public static object? Deserialize(Stream stream)
+    {
+        byte[] body;
+        try
+        {
+            body = stream.ReadBytes(ReadVarInt(stream), MaxBodyLength);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new EndOfStreamException(ReadFailure, error);
+        }
+        try
+        {
+            return IsRecord(body) ? ReadRecord(body) : ReadJson(body);
+        }
+        catch (Exception error)
+        {
+            // Never the body itself: it may be a credential, and the log is sent to the makers.
+            LogService.LogWarning($"Failed to deserialize big json! Length = {body.Length}, exception: {error.Message}");
+            throw;
+        }
+    }
+
+    public static bool DeserializeObject<T>(Stream stream, out T? obj)
+    {
+        try
+        {
+            var value = Deserialize(stream);
+            obj = value is T fitting
+                ? fitting
+                : throw new InvalidDataException($"Expected {typeof(T).Name}, got {value?.GetType().Name ?? "null"}");
+            return true;
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("Failed to deserialize. Reason: " + error.Message);
+            obj = default;
+            return false;
+        }
+    }
+
+    public static byte[] GetByteArray(object? obj)
+    {
+        using var stream = new MemoryStream();
+        Serialize(stream, obj);
+        return stream.ToArray();
+    }
+
+    public static T? GetObject<T>(byte[] array) => SafeTryCleanup<T>(GetObjectInternal(array));
+
+    public static object? GetObjectInternal(byte[] array) => Deserialize(new MemoryStream(array));
+
+    private static ReadOnlySpan<byte> GetBody(object? obj)
+    {
+        if (obj is not (IBaseFlatSerializable or Table))
+            return Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(obj, serializeSettings));
+        var record = obj is IBaseFlatSerializable own ? own.SerializeRoot().AsSpan() : ((Table)obj).GetRecord();
+        return IsRecord(record) ? record : throw new InvalidDataException($"{obj.GetType().Name} is too large for a record");
+    }
+
+    /// <summary>
+    /// A record begins with an offset below 2^24 and its identifier, which starts with a capital; text has no zero byte.
+    /// </summary>
+    private static bool IsRecord(ReadOnlySpan<byte> body) => body.Length >= 5 && body[3] == 0 && body[4] >= 'A';
+
+    private static object? ReadRecord(byte[] body)
+    {
+        var buffer = new ByteBuffer(body);
+        var identifier = buffer.GetIdentifier();
+        var value = TableIndex.Instantiate(buffer, identifier) ?? FlatBuffersIndex.Instantiate(buffer, identifier);
+        if (value == null)
+            LogService.LogWarning("Failed to instantiate with identifier " + identifier);
+        return value;
+    }
+
+    private static object? ReadJson(byte[] body)
+    {
+        try
+        {
+            return JsonConvert.DeserializeObject(Encoding.UTF8.GetString(body), deserializeSettings);
+        }
+        catch (Exception error) when (error is not SerializationException)
+        {
+            // Texts about JSON and numbers quote values, which mustn't reach a log.
+            throw new InvalidDataException(Describe(error), error is JsonException or FormatException ? null : error);
+        }
+    }
+
+    private static string Describe(Exception error) => error switch
+    {
+        { InnerException: UnknownWireTypeException unknown } => unknown.Message,
+        JsonReaderException reader => $"Bad JSON at character {reader.LinePosition}",
+        JsonSerializationException binding => $"The JSON doesn't fit its type at character {binding.LinePosition}",
+        _ => "The JSON can't be read: " + error.GetType().Name,
+    };
+}

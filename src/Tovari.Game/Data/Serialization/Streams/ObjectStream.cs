@@ -1,0 +1,139 @@
+using System.Runtime.Serialization;
+
+namespace Tovari;
+
+/// <summary>
+/// Messages one after another on a stream of bytes: each a length and the packed form of an object or of plain bytes.
+/// One reader and one writer at a time.
+/// </summary>
+public sealed partial class ObjectStream(Stream stream, bool bufferedWrite) : IDisposable
+{
+    private const int WriteBufferSize = 8192;
+
+    // A flushed piece is one message of the transport below.
+    private const int MaxPieceLength = 256 * 1229;
+
+    private const string EndInPayload = "EOF(ObjectStream)";
+
+    /// <summary>Bytes of all streams since the start, for display.</summary>
+    public static int totalWritten;
+
+    /// <inheritdoc cref="totalWritten"/>
+    public static int totalRead;
+
+    private Stream? readStream = stream;
+    private Stream? writeStream = bufferedWrite ? new BufferedStream(stream, WriteBufferSize) : stream;
+
+    /// <summary>Leaves what is read out of <see cref="totalRead"/>: files are no traffic.</summary>
+    public bool IgnoreCount { get; set; }
+
+    private Stream Reading => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
+
+    private Stream Writing => writeStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
+
+    public Stream? GetStream() => readStream;
+
+    public void Write(object? obj, bool silent = false) => WriteArray(SerializeUtils.GetByteArray(obj), silent);
+
+    public void WriteArray(byte[] array, bool silent = false)
+    {
+        if (array.Length == 0)
+            throw new ArgumentException("An empty message can't be read back");
+        var message = ConvertWriteBytes(SerializeUtils.Compress(array));
+        for (var start = 0; start < message.Length; start += MaxPieceLength)
+        {
+            Writing.Write(message, start, Math.Min(MaxPieceLength, message.Length - start));
+            Writing.Flush();
+        }
+        totalWritten += message.Length;
+    }
+
+    public static byte[] ConvertWriteBytes(byte[] buff)
+    {
+        var message = new MemoryStream(buff.Length + 5);
+        SerializeUtils.WriteVarInt(message, buff.Length);
+        message.Write(buff);
+        return message.ToArray();
+    }
+
+    public void Flush(bool write) => (write ? Writing : Reading).Flush();
+
+    /// <summary>Null also stands for a record that nobody here knows, and for an object without a value that it needs.</summary>
+    public object? Read() => Decode(Read(ReadSize()));
+
+    public T? Read<T>()
+    {
+        var obj = Read();
+        if (!SerializeUtils.TryCleanup<T>(obj, out var value))
+            throw new InvalidDataException($"Problem reading object of type {typeof(T).Name}, got type {obj?.GetType().Name ?? "null"} instead!");
+        return value;
+    }
+
+    public byte[] ReadArray() => SerializeUtils.Decompress(Read(ReadSize()));
+
+    public int ReadSize()
+    {
+        try
+        {
+            return SerializeUtils.ReadVarInt(Reading);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new EndOfStreamException("EOF(ObjectStream header)", error);
+        }
+    }
+
+    public byte[] Read(int size)
+    {
+        if (size == 0)
+            throw new EndOfStreamException(EndInPayload);
+        byte[] bytes;
+        try
+        {
+            bytes = Reading.ReadBytes(size, SerializeUtils.MaxBodyLength);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new EndOfStreamException(EndInPayload, error);
+        }
+        if (!IgnoreCount)
+            totalRead += size;
+        return bytes;
+    }
+
+    public void Dispose()
+    {
+        if (readStream == null)
+            return;
+        if (writeStream != readStream)
+            Close(ref writeStream, nameof(writeStream));
+        writeStream = null;
+        Close(ref readStream, nameof(readStream));
+    }
+
+    private static object? Decode(byte[] payload)
+    {
+        try
+        {
+            return SerializeUtils.GetObjectInternal(SerializeUtils.Decompress(payload));
+        }
+        catch (SerializationException error)
+        {
+            LogService.LogWarning("Exception when deserializing object: " + error.Message);
+            return null;
+        }
+    }
+
+    private static void Close(ref Stream? stream, string name)
+    {
+        try
+        {
+            stream?.Dispose();
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning($"Problem when disposing ObjectStream.{name}: {error.Message}");
+        }
+        stream = null;
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tovari;
+
+/// <summary>
+/// Reading of exactly as many bytes as somebody outside has announced. Memory is taken as they arrive, so that a wrong
+/// length costs nothing.
+/// </summary>
+internal static class StreamExtensions
+{
+    private const int FirstRead = 64 * 1024;
+
+    public static byte[] ReadBytes(this Stream stream, int length, int maxLength)
+    {
+        var bytes = Begin(length, maxLength);
+        for (var count = 0; count < length;)
+        {
+            MakeRoom(ref bytes, count, length);
+            count += RequireSome(stream.Read(bytes, count, bytes.Length - count));
+        }
+        return bytes;
+    }
+
+    public static async Task<byte[]> ReadBytesAsync(this Stream stream, int length, int maxLength)
+    {
+        var bytes = Begin(length, maxLength);
+        for (var count = 0; count < length;)
+        {
+            MakeRoom(ref bytes, count, length);
+            count += RequireSome(await stream.ReadAsync(bytes.AsMemory(count)).ConfigureAwait(false));
+        }
+        return bytes;
+    }
+
+    private static byte[] Begin(int length, int maxLength)
+    {
+        if (length < 0 || length > maxLength)
+            throw new InvalidDataException($"A length of {length} bytes is out of bounds");
+        return new byte[Math.Min(length, FirstRead)];
+    }
+
+    private static void MakeRoom(ref byte[] bytes, int count, int length)
+    {
+        if (count == bytes.Length)
+            Array.Resize(ref bytes, (int)Math.Min(length, bytes.Length * 2L));
+    }
+
+    private static int RequireSome(int read) => read > 0 ? read : throw new EndOfStreamException();
+}

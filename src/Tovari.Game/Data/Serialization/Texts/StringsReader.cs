@@ -1,0 +1,19 @@
+namespace Tovari;
+
+/// <summary>Texts of "key=value" lines. The first line of a key counts; lines without a key are remarks.</summary>
+public static class StringsReader
+{
+    public static Dictionary<string, string>? ReadStrings(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return null;
+        var strings = new Dictionary<string, string>();
+        foreach (var line in text.Split(["\r\n", "\n"], StringSplitOptions.None))
+        {
+            var end = line.IndexOf('=');
+            if (end > 0)
+                strings.TryAdd(line[..end], line[(end + 1)..]);
+        }
+        return strings;
+    }
+}

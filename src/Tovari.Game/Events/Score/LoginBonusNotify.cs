@@ -1,0 +1,42 @@
+namespace Tovari;
+
+/// <summary>Pushed by the server when a login earned a bonus.</summary>
+public class LoginBonusNotify : IFlatSerializable<LoginBonusNotifyData>, IBaseFlatSerializable
+{
+    public const int QUEST_LOGIN_BONUS_ID = 10001;
+
+    /// <summary>The campaign that pays.</summary>
+    public int LoginBonusId { get; set; }
+
+    /// <summary>The player's login days in the campaign, today included.</summary>
+    public int DayCount { get; set; }
+
+    public LoginBonusUIType LoginBonusUIType { get; set; }
+
+    /// <summary>Quest conditions that the bonus changed; null for none.</summary>
+    public QuestCondition[]? QuestData { get; set; }
+
+    public Offset<LoginBonusNotifyData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var conditions = QuestData is { Length: > 0 }
+            ? LoginBonusNotifyData.CreateQuestDataVector(fbb, FlatArray.Serialize(fbb, QuestData))
+            : default;
+        var notify = LoginBonusNotifyData.CreateLoginBonusNotifyData(
+            fbb, LoginBonusId, DayCount, LoginBonusUIType, conditions);
+        if (finalize)
+            LoginBonusNotifyData.FinishLoginBonusNotifyDataBuffer(fbb, notify);
+        return notify;
+    }
+
+    public void Deserialize(LoginBonusNotifyData data)
+    {
+        LoginBonusId = data.LoginBonusId;
+        DayCount = data.DayCount;
+        LoginBonusUIType = data.LoginBonusUIType;
+        QuestData = data.QuestDataLength > 0
+            ? FlatArray.Deserialize<QuestCondition, QuestConditionFlatData>(data.QuestDataLength, data.GetQuestData)
+            : null;
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}

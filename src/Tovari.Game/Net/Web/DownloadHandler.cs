@@ -1,0 +1,11 @@
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>The body of an answer.</summary>
+public sealed class DownloadHandler(byte[] data)
+{
+    public byte[] data { get; } = data;
+
+    public string text => Encoding.UTF8.GetString(data);
+}

@@ -1,0 +1,73 @@
+namespace Tovari;
+
+/// <summary>
+/// One download. It goes on by itself after <see cref="Send"/>; whoever waits looks at <see cref="IsDone"/> once a frame.
+/// </summary>
+public sealed class WebRequest(string url) : IDisposable
+{
+    // A server that never ends its answer must not take all memory.
+    private const int MaxLength = 512 * 1024 * 1024;
+    private const int ChunkLength = 64 * 1024;
+
+    // Stalls are noticed by the progress, not by a fixed time for the whole.
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    private readonly CancellationTokenSource cancellation = new();
+    private volatile bool isDone;
+
+    public string Url { get; } = url;
+
+    /// <summary>Also true after a failure; the members below say which.</summary>
+    public bool IsDone => isDone;
+
+    /// <summary>Null when all went well.</summary>
+    public string? Error { get; private set; }
+
+    /// <summary>The status of the answer; 0 before there is one.</summary>
+    public long ResponseCode { get; private set; }
+
+    /// <summary>From 0 to 1. It moves with every piece that arrives, also when the server doesn't tell the length.</summary>
+    public float Progress { get; private set; }
+
+    /// <summary>Null until the whole answer is here.</summary>
+    public DownloadHandler? Download { get; private set; }
+
+    public async void Send()
+    {
+        try
+        {
+            await RunAsync(cancellation.Token).ConfigureAwait(false);
+        }
+        catch (Exception error)
+        {
+            Error = error.Message;
+        }
+        isDone = true;
+    }
+
+    public void Abort() => cancellation.Cancel();
+
+    public void Dispose() => Abort();
+
+    private async Task RunAsync(CancellationToken token)
+    {
+        using var response = await Client.GetAsync(Url, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
+        ResponseCode = (long)response.StatusCode;
+        if (ResponseCode >= 400)
+            Error = $"HTTP {ResponseCode} {response.ReasonPhrase}";
+
+        var length = response.Content.Headers.ContentLength;
+        await using var stream = await response.Content.ReadAsStreamAsync(token).ConfigureAwait(false);
+        var data = new MemoryStream();
+        var chunk = new byte[ChunkLength];
+        while (await stream.ReadAsync(chunk, token).ConfigureAwait(false) is > 0 and var count)
+        {
+            data.Write(chunk, 0, count);
+            if (data.Length > MaxLength)
+                throw new InvalidDataException("The answer is too long");
+            Progress = length > 0 ? (float)data.Length / length.Value : 1 - (ChunkLength / (float)(ChunkLength + data.Length));
+        }
+        Download = new DownloadHandler(data.ToArray());
+        Progress = 1;
+    }
+}

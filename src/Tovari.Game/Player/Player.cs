@@ -1,0 +1,11 @@
+namespace Tovari;
+
+/// <summary>The whole state of one player.</summary>
+public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
+{
+    public Offset<PlayerData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+
+    public void Deserialize(PlayerData data) => throw new NotImplementedException();
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}

@@ -1,5 +1,0 @@
-namespace Tovari;
-
-public enum ResourceType : byte
-{
-}

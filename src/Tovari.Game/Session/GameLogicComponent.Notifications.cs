@@ -1,0 +1,35 @@
+namespace Tovari;
+
+public partial class GameLogicComponent
+{
+    private static readonly Action<object> Nothing = static _ => { };
+
+    private readonly Dictionary<Type, Action<object>> notificationReceiverDictionary = [];
+
+    /// <summary>Adds a handler for notices of exactly this class. One that is added twice runs twice.</summary>
+    public void RegisterNotificationReceiver(Type notificationType, Action<object> action)
+    {
+        CheckNotificationDictionary(notificationType);
+        notificationReceiverDictionary[notificationType] += action;
+    }
+
+    /// <summary>Removes one registration of the handler, the latest.</summary>
+    public void UnregisterNotificationReceiver(Type notificationType, Action<object> action)
+    {
+        CheckNotificationDictionary(notificationType);
+        notificationReceiverDictionary[notificationType] = notificationReceiverDictionary[notificationType] - action ?? Nothing;
+    }
+
+    public void UnregisterNotificationReceiver(Type notificationType) => notificationReceiverDictionary.Remove(notificationType);
+
+    public void UnregisterNotificationReceiverAll() => notificationReceiverDictionary.Clear();
+
+    /// <summary>Hands a notice of the server to its handlers, in the order in which they came. Without any it is dropped.</summary>
+    public void ProcessNotificationOnce(object? notification)
+    {
+        if (notification != null)
+            notificationReceiverDictionary.GetValueOrDefault(notification.GetType())?.Invoke(notification);
+    }
+
+    public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, Nothing);
+}

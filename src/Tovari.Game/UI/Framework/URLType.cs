@@ -1,0 +1,28 @@
+namespace Tovari;
+
+/// <summary>The pages of the content server and others that the game opens.</summary>
+public enum URLType
+{
+    Help,
+    TermsOfService,
+    GachaRate,
+    Privacypolicy,
+    Fundsettlement,
+    Sct,
+    News,
+    News_League_Season,
+    Youtube,
+    NewsVersion,
+    Twitter,
+    OfficialWeb,
+    Help_Story,
+    Help_League,
+    Help_Tournament,
+    TournamentSeasonPrize,
+    Help_Story_Time,
+    ScoreEvent_Help,
+    ScoreEvent_Prize,
+    RaidBossEvent_Help,
+    RaidBossEvent_Prize,
+    RaidBossEvent_Strategy,
+}

@@ -1,0 +1,11 @@
+namespace Tovari.Schema.Model;
+
+/// <summary>A type that a schema file declares.</summary>
+internal abstract record Declaration(
+    string Namespace, string Name, string Documentation, int Position, Dictionary<string, string> Attributes)
+{
+    public string FullName => Namespace.Length == 0 ? Name : Namespace + "." + Name;
+
+    /// <summary>The name as generated code writes it, safe from members that are called like the type.</summary>
+    public string CodeName => "global::" + FullName;
+}

@@ -1,0 +1,9 @@
+namespace Tovari.Schema.Model;
+
+internal enum FieldKind
+{
+    Scalar,
+    Text,
+    Table,
+    Union,
+}

@@ -1,0 +1,23 @@
+namespace Tovari.Schema.Model;
+
+/// <summary>A number or flag as it lies in a record: its name in the schema and in code, its width and the builder's word for it.</summary>
+internal sealed record ScalarType(string SchemaName, string CodeName, int Size, string BuilderName)
+{
+    /// <summary>The width of a union's member number.</summary>
+    public static readonly ScalarType Byte = new("ubyte", "byte", 1, "Byte");
+
+    private static readonly ScalarType[] All =
+    [
+        new("bool", "bool", 1, "Bool"),
+        new("byte", "sbyte", 1, "Sbyte"),
+        Byte,
+        new("short", "short", 2, "Short"),
+        new("ushort", "ushort", 2, "Ushort"),
+        new("int", "int", 4, "Int"),
+        new("uint", "uint", 4, "Uint"),
+        new("long", "long", 8, "Long"),
+        new("ulong", "ulong", 8, "Ulong"),
+    ];
+
+    public static ScalarType? Find(string schemaName) => Array.Find(All, type => type.SchemaName == schemaName);
+}

@@ -1,0 +1,121 @@
+using System.Globalization;
+using Tovari.Schema.Parsing;
+
+namespace Tovari.Schema.Model;
+
+/// <summary>All declared types by name; gives fields their types, slots and defaults.</summary>
+internal sealed class SchemaTypes
+{
+    private readonly Dictionary<string, Declaration> declarations = [];
+
+    public void Add(Declaration declaration)
+    {
+        if (declarations.ContainsKey(declaration.FullName))
+            throw new SchemaException($"'{declaration.FullName}' is declared twice.", declaration.Position);
+        declarations.Add(declaration.FullName, declaration);
+    }
+
+    /// <summary>Whether this very declaration was taken, not only one of its name.</summary>
+    public bool Has(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
+
+    /// <summary>The members of a union with their tables.</summary>
+    public IEnumerable<(EnumMember Member, TableDeclaration Table)> TablesOf(EnumDeclaration union) =>
+        from member in union.Members
+        let table = TableOf(union, member)
+        where table != null
+        select (member, table);
+
+    /// <summary>Finds members without table where the union stands, not where a field uses it in another file.</summary>
+    public void CheckMembers(EnumDeclaration union)
+    {
+        foreach (var member in union.Members)
+        {
+            if (member.TableName != null && TableOf(union, member) is null)
+                throw new SchemaException($"There is no table '{member.TableName}'.", member.Position);
+        }
+    }
+
+    /// <summary>The living fields of a table. Deprecated ones keep their slots and vanish.</summary>
+    public List<Field> FieldsOf(TableDeclaration table, out int slotCount)
+    {
+        var fields = new List<Field>();
+        var names = new HashSet<string>();
+        slotCount = 0;
+        foreach (var declaration in table.Fields)
+        {
+            foreach (var field in Resolve(table, declaration, slotCount))
+            {
+                slotCount++;
+                if (!names.Add(field.Name))
+                    throw new SchemaException($"The field '{field.Name}' is declared twice.", declaration.Position);
+                if (!declaration.Has("deprecated"))
+                    fields.Add(field);
+            }
+        }
+
+        return fields;
+    }
+
+    private IEnumerable<Field> Resolve(TableDeclaration table, FieldDeclaration field, int index)
+    {
+        var name = field.Name;
+        if (ScalarType.Find(field.TypeName) is { } scalar)
+            return [new Field(field, name, index, FieldKind.Scalar, scalar.CodeName, scalar, DefaultOf(field, scalar))];
+        if (field.TypeName == "string")
+            return [new Field(field, name, index, FieldKind.Text, "string", null, "")];
+
+        switch (Find(field.TypeName, table.Namespace))
+        {
+            case TableDeclaration other:
+                return [new Field(field, name, index, FieldKind.Table, other.CodeName, null, "")];
+            case EnumDeclaration { IsUnion: true } union when !field.IsVector:
+                return
+                [
+                    new Field(field, name + "Type", index, FieldKind.Scalar, union.CodeName, union.Width, union.CodeName + ".NONE"),
+                    new Field(field, name, index + 1, FieldKind.Union, union.CodeName, null, "") { Union = union },
+                ];
+            case EnumDeclaration { IsUnion: false } type:
+                return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, type.Width, DefaultOf(field, type))];
+            default:
+                throw new SchemaException($"The type '{field.TypeName}' is unknown or can't stand here.", field.Position);
+        }
+    }
+
+    private TableDeclaration? TableOf(EnumDeclaration union, EnumMember member) =>
+        member.TableName is null ? null : Find(member.TableName, union.Namespace) as TableDeclaration;
+
+    private static string DefaultOf(FieldDeclaration field, ScalarType type)
+    {
+        if (type.SchemaName == "bool")
+            return field.Default is null or "false" or "true" ? field.Default ?? "false" : throw NoValue(field);
+        if (field.Default is null)
+            return "0";
+        if (!long.TryParse(field.Default, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
+            throw NoValue(field);
+        return value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private static string DefaultOf(FieldDeclaration field, EnumDeclaration type)
+    {
+        if (field.IsVector)
+            return "default";
+        var member = type.Members.Find(member => field.Default is null ? member.Value == 0 : member.Name == field.Default);
+        return member is null ? throw NoValue(field) : type.CodeName + "." + member.Name;
+    }
+
+    private static SchemaException NoValue(FieldDeclaration field) =>
+        new($"'{field.Default ?? "0"}' is no default for a field of type '{field.TypeName}'.", field.Position);
+
+    /// <summary>A name counts from the namespace in which it stands, then from each one around it.</summary>
+    private Declaration? Find(string name, string from)
+    {
+        while (true)
+        {
+            if (declarations.TryGetValue(from.Length == 0 ? name : from + "." + name, out var declaration))
+                return declaration;
+            if (from.Length == 0)
+                return null;
+            from = from.Substring(0, Math.Max(0, from.LastIndexOf('.')));
+        }
+    }
+}

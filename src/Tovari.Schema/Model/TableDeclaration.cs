@@ -1,0 +1,10 @@
+namespace Tovari.Schema.Model;
+
+internal sealed record TableDeclaration(
+    string Namespace, string Name, string Documentation, int Position, Dictionary<string, string> Attributes,
+    List<FieldDeclaration> Fields)
+    : Declaration(Namespace, Name, Documentation, Position, Attributes)
+{
+    /// <summary>The four letters at the head of a buffer whose root is this table; null for tables that are only embedded.</summary>
+    public string? Identifier => Attributes.TryGetValue("identifier", out var identifier) ? identifier : null;
+}

@@ -1,0 +1,82 @@
+using System.Text;
+
+namespace Tovari.Schema.Parsing;
+
+/// <summary>Cuts schema text into tokens. Comments vanish; lines that start with "///" stay with the next token.</summary>
+internal sealed class Scanner(string text)
+{
+    private readonly StringBuilder documentation = new();
+    private int position;
+
+    public Token Next()
+    {
+        documentation.Clear();
+        SkipBlanksAndComments();
+        var start = position;
+        if (start == text.Length)
+            return Take(TokenKind.End, start);
+
+        var first = text[position++];
+        if (first == '"')
+            return TakeText(start);
+        if (char.IsLetter(first) || first == '_')
+            return TakeWhile(TokenKind.Word, start, c => char.IsLetterOrDigit(c) || c == '_' || c == '.');
+        if (char.IsDigit(first) || first is '-' or '+')
+            return TakeWhile(TokenKind.Number, start, c => char.IsLetterOrDigit(c) || c == '.');
+        return Take(TokenKind.Sign, start);
+    }
+
+    private void SkipBlanksAndComments()
+    {
+        while (position < text.Length)
+        {
+            if (char.IsWhiteSpace(text[position]))
+                position++;
+            else if (StartsWith("///"))
+                documentation.Append(documentation.Length > 0 ? "\n" : "").Append(RestOfLine().Substring(3).Trim());
+            else if (StartsWith("//"))
+                RestOfLine();
+            else if (StartsWith("/*"))
+                SkipBlockComment();
+            else
+                return;
+        }
+    }
+
+    private void SkipBlockComment()
+    {
+        var end = text.IndexOf("*/", position + 2, StringComparison.Ordinal);
+        if (end < 0)
+            throw new SchemaException("This comment has no end.", position);
+        position = end + 2;
+    }
+
+    private string RestOfLine()
+    {
+        var start = position;
+        var end = text.IndexOf('\n', start);
+        position = end < 0 ? text.Length : end;
+        return text.Substring(start, position - start);
+    }
+
+    private Token TakeText(int start)
+    {
+        var end = text.IndexOf('"', position);
+        if (end < 0)
+            throw new SchemaException("This text has no closing quotation mark.", start);
+        position = end + 1;
+        return new Token(TokenKind.Text, text.Substring(start + 1, end - start - 1), start, documentation.ToString());
+    }
+
+    private Token TakeWhile(TokenKind kind, int start, Func<char, bool> belongs)
+    {
+        while (position < text.Length && belongs(text[position]))
+            position++;
+        return Take(kind, start);
+    }
+
+    private Token Take(TokenKind kind, int start) =>
+        new(kind, text.Substring(start, position - start), start, documentation.ToString());
+
+    private bool StartsWith(string start) => string.CompareOrdinal(text, position, start, 0, start.Length) == 0;
+}

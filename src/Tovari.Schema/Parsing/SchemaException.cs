@@ -1,0 +1,7 @@
+namespace Tovari.Schema.Parsing;
+
+/// <summary>A mistake in a schema file, to be shown as a compile error at its place.</summary>
+internal sealed class SchemaException(string message, int position) : Exception(message)
+{
+    public int Position { get; } = position;
+}

@@ -1,0 +1,10 @@
+namespace Tovari.Schema.Parsing;
+
+internal enum TokenKind
+{
+    Word,
+    Number,
+    Text,
+    Sign,
+    End,
+}

@@ -1,0 +1,88 @@
+using System.Collections.Immutable;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Text;
+using Tovari.Schema.Model;
+using Tovari.Schema.Parsing;
+using Tovari.Schema.Writing;
+
+namespace Tovari.Schema;
+
+/// <summary>
+/// Makes a table accessor or an enumeration of every type that the project's ".fbs" files declare. The files stay
+/// readable for the FlatBuffers schema compiler, so that records can be opened with its tools.
+/// </summary>
+[Generator]
+public sealed class SchemaGenerator : IIncrementalGenerator
+{
+    private static readonly DiagnosticDescriptor Mistake = new(
+        "TVS001", "Mistake in a schema file", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var files = context.AdditionalTextsProvider
+            .Where(file => file.Path.EndsWith(".fbs", StringComparison.OrdinalIgnoreCase))
+            .Select(Parse)
+            .Collect();
+        context.RegisterSourceOutput(files, Generate);
+    }
+
+    private static SchemaFile Parse(AdditionalText file, CancellationToken cancellation)
+    {
+        var text = file.GetText(cancellation) ?? SourceText.From("");
+        try
+        {
+            return new SchemaFile(file.Path, text, SchemaParser.Parse(text.ToString()), null);
+        }
+        catch (SchemaException mistake)
+        {
+            var place = SchemaFile.LocationOf(file.Path, text, mistake.Position);
+            return new SchemaFile(file.Path, text, [], Diagnostic.Create(Mistake, place, mistake.Message));
+        }
+    }
+
+    private static void Generate(SourceProductionContext context, ImmutableArray<SchemaFile> files)
+    {
+        var types = new SchemaTypes();
+        foreach (var file in files)
+        {
+            if (file.Mistake != null)
+                context.ReportDiagnostic(file.Mistake);
+            ForEachDeclaration(context, file, types.Add);
+        }
+
+        foreach (var file in files)
+        {
+            ForEachDeclaration(context, file, declaration =>
+            {
+                if (!types.Has(declaration))
+                    return;
+                context.AddSource(declaration.FullName + ".g.cs", SourceText.From(Write(declaration, types), Encoding.UTF8));
+            });
+        }
+    }
+
+    private static string Write(Declaration declaration, SchemaTypes types)
+    {
+        if (declaration is TableDeclaration table)
+            return TableWriter.Write(table, types);
+        var type = (EnumDeclaration)declaration;
+        types.CheckMembers(type);
+        return EnumWriter.Write(type);
+    }
+
+    private static void ForEachDeclaration(SourceProductionContext context, SchemaFile file, Action<Declaration> action)
+    {
+        foreach (var declaration in file.Declarations)
+        {
+            try
+            {
+                action(declaration);
+            }
+            catch (SchemaException mistake)
+            {
+                context.ReportDiagnostic(Diagnostic.Create(Mistake, file.LocationOf(mistake.Position), mistake.Message));
+            }
+        }
+    }
+}

@@ -1,0 +1,215 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class AnimatorTests : IDisposable
+{
+    private const float Frame = 0.1f;
+
+    private readonly World world = new();
+    private readonly SceneObject it = new("it");
+    private readonly Actor actor;
+
+    public AnimatorTests()
+    {
+        TemplateTypes.Register(typeof(AnimatorTests).Assembly);
+        actor = it.AddComponent<Actor>();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>
+    /// Actions with blanks between them: "." passes a frame, "+X" and "-X" set a bool, "!X" fires a trigger, "X=2" sets a
+    /// number, ">X" plays a state, "e" switches the animator and "a" the object. Gives what was heard in each frame.
+    /// </summary>
+    private string Run(string plan, string actions)
+    {
+        var animator = it.GetComponent<Animator>() ?? it.AddComponent<Animator>();
+        if (plan.Length > 0)
+            animator.Plan = AnimatorPlan.Parse($"<Animator>{plan}</Animator>");
+        var frames = new List<string>();
+        foreach (var action in actions.Split(' '))
+        {
+            switch (action[0])
+            {
+                case '.':
+                    world.Step(Frame);
+                    frames.Add(actor.Take());
+                    break;
+                case '+':
+                    animator.SetBool(action[1..], true);
+                    break;
+                case '-':
+                    animator.SetBool(action[1..], false);
+                    break;
+                case '!':
+                    animator.SetTrigger(action[1..]);
+                    break;
+                case '>':
+                    animator.Play(action[1..]);
+                    break;
+                case 'e':
+                    animator.Enabled = !animator.Enabled;
+                    break;
+                case 'a':
+                    it.SetActive(!it.ActiveSelf);
+                    break;
+                default:
+                    var parts = action.Split('=');
+                    animator.SetFloat(parts[0], float.Parse(parts[1]));
+                    break;
+            }
+        }
+        return string.Join(" | ", frames);
+    }
+
+    [Theory]
+    // One tap moves on by one state, because the entry resets what the tap has set.
+    [InlineData(
+        "<bool name='Go'/><Prompter resets='Go'/>"
+        + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
+        ". +Go . . +Go . .", "machine+ A+ | A- B+ |  | B- C+ | ")]
+    // After its clip a state moves on; the machine that was left stays left until someone plays a state.
+    [InlineData(
+        "<Prompter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
+        ". . . . >A .", "machine+ A+ | A=0.5 | A=1 A- machine- |  | machine+ A+")]
+    // Without a loop time goes on past 1.
+    [InlineData("<Prompter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
+    // A trigger is used up, also when it was set as a bool, and a bool that was fired as a trigger stays.
+    [InlineData(
+        "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
+        + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
+        ". +T . !Flag . . !T . .", "A+ | A- B+ | B- A+ |  | A- B+ | B- A+")]
+    // A flag that stays set doesn't begin its state again from anywhere; a trigger does.
+    [InlineData(
+        "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
+        + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",
+        ". +Heal . +Heal . -Heal !Hit . !Hit .", "machine+ A+ | A- B+ |  | B- C+ | C- C+")]
+    // All conditions must hold; numbers compare.
+    [InlineData(
+        "<int name='Rarity' value='1'/><bool name='Skip'/><Prompter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
+        + "<to state='C' when='!Rarity = 1'/></state><state name='B'/><state name='C'/>",
+        ". . Rarity=3 .", "machine+ A+ |  | A- B+")]
+    // Switched off it keeps state and parameters; an object that was inactive begins anew, with what was set meanwhile.
+    [InlineData(
+        "<bool name='Go'/><bool name='Far'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
+        ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | A- B+ |  | B- C+ |  | machine+ A+ |  | machine+ A+ | A- B+")]
+    // Off while its object rests, it begins anew as well.
+    [InlineData("<bool name='Go'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | A- B+ | machine+ A+ | ")]
+    // Calls at the very beginning, in the middle and at the end come once for each pass, however long a frame is.
+    [InlineData("<state name='A' loop='true' length='0.2'><call method='Ring'/><call method='Count' value='7' time='0.2'/></state>", ". . . . .", "ring |  | count7 ring |  | count7 ring")]
+    [InlineData("<state name='A' loop='true' length='0.04'><call method='Ring' time='0.03'/></state>", ". . .", " | ring ring | ring ring ring")]
+    // The last calls of a clip aren't lost when it is left at its end.
+    [InlineData("<state name='A' length='0.15'><call method='Ring' time='0.15'/><to state='B' after='1'/></state><state name='B'><Prompter/></state>", ". . . .", " |  | ring B+ | ")]
+    public void A_machine_tells_and_moves_in_order(string plan, string actions, string expected)
+        => Assert.Equal(expected, Run(plan.Replace('\'', '"'), actions));
+
+    [Theory]
+    [InlineData("A+")]
+    [InlineData("ring")]
+    [InlineData("A-")]
+    [InlineData("A=1")]
+    public void Whoever_closes_the_object_inside_a_hook_is_not_called_again(string moment)
+    {
+        const string plan = """
+            <Prompter updates="true"/><Prompter mark="second" updates="true"/>
+            <state name="A" length="0.1"><call method="Ring"/><call method="Ring"/><to state="Exit" after="1"/></state>
+            """;
+        foreach (var close in new Action[] { () => it.SetActive(false), () => Scene.Destroy(it) })
+        {
+            actor.During = word =>
+            {
+                if (word == moment)
+                    close();
+            };
+            Assert.EndsWith(moment, Run(plan, ". .").Trim(' ', '|'));
+            it.SetActive(true);
+        }
+    }
+
+    [Fact]
+    public void The_new_state_counts_in_the_frame_in_which_it_is_played()
+    {
+        Run("<state name=\"A\" length=\"3\"/><state name=\"B\" length=\"2\" speed=\"4\"/>", ". .");
+        var animator = it.GetComponent<Animator>()!;
+        animator.Play("Base Layer.B", 0.5f);
+
+        var state = animator.CurrentState;
+        Assert.Equal((0.5f, 0.5f), (state.Length, state.NormalizedTime));
+        Assert.Equal((Animator.HashOf("B"), Animator.HashOf("Base Layer.B")), (state.NameHash, state.FullNameHash));
+        world.Step(Frame);
+        animator.SkipToEnd();
+        Assert.Equal(1, animator.CurrentState.NormalizedTime);
+        animator.Play("Nowhere");
+        Assert.True(animator.CurrentState.IsName("B"));
+    }
+
+    [Fact]
+    public void Names_that_the_plan_lacks_are_remarked_on_once()
+    {
+        var remarks = new List<string>();
+        void Note(LogEntry entry) => remarks.Add(entry.Text);
+        DebugLog.Received += Note;
+        Run("<state name=\"A\"/>", "+Heal . +Heal !Heal . >B >B .");
+        DebugLog.Received -= Note;
+        Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
+    }
+
+    [Fact]
+    public void Clips_move_any_field_below_the_object()
+    {
+        var child = new SceneObject("Panel", it.Transform).AddComponent<Actor>();
+        var deep = new SceneObject("Star", child.Transform);
+        deep.SetActive(false);
+        Run(
+            """
+            <state name="A" length="0.4">
+              <move at="Panel" pos.x="0:0 ~0.4:8" scale="0:1 ~0.2:2" glow="0:1 =0.3:5" tint="0:ff0000 ~0.4:0000ff" word="0.1:'two words' 0.3:three"/>
+              <move at="Panel/Star" active="0.2:true"/>
+              <move rot.z="0:0 ~0.4:40" Actor.Tint.A="0.5"/>
+            </state>
+            """, ". . .");
+        Assert.Equal((4f, new Vector3(2), 1f, "two words"), (child.Transform.LocalPosition.X, child.Transform.LocalScale, child.Glow, child.Word));
+        Assert.Equal((0.5f, 0f, 0.5f), (child.Tint.R, child.Tint.G, child.Tint.B));
+        Assert.True(deep.ActiveInHierarchy);
+        Assert.Equal((20f, 0.5f), (MathF.Round(it.Transform.LocalEulerAngles.Z, 3), actor.Tint.A));
+
+        Run("", ". . .");
+        Assert.Equal((8f, 5f, "three"), (child.Transform.LocalPosition.X, child.Glow, child.Word));
+        // What has come to its end is left to others.
+        child.Glow = 9;
+        world.Step(Frame);
+        Assert.Equal(9, child.Glow);
+    }
+
+    [Fact]
+    public void Time_scale_stops_only_those_that_follow_it()
+    {
+        Run("<state name=\"A\" length=\"1\"/>", ".");
+        var animator = it.GetComponent<Animator>()!;
+        Time.Scale = 0;
+        world.Step(Frame);
+        Assert.Equal(0, animator.CurrentState.NormalizedTime);
+        (animator.IgnoreTimeScale, animator.Speed) = (true, 2);
+        world.Step(Frame);
+        Assert.Equal(0.2f, animator.CurrentState.NormalizedTime, 4);
+    }
+
+    [Fact]
+    public void Mistakes_name_their_lines()
+    {
+        var error = Assert.Throws<ContentException>(() => AnimatorPlan.Parse(
+            """
+            <Animator>
+              <state name="A">
+                <move pos="0:0,0 what"/>
+                <to state="B" when="Go"/>
+              </state>
+              <state name="A" clip="None"/>
+              <Nobody/>
+            </Animator>
+            """, "Open.animator.xml"));
+        Assert.Equal([3, 4, 4, 6, 6, 7], error.Mistakes.Select(m => m.Place.Line).Order());
+        Assert.All(error.Mistakes, m => Assert.StartsWith("Open.animator.xml(", m.ToString()));
+    }
+}

@@ -1,0 +1,88 @@
+namespace Tovari.Engine.Tests;
+
+public sealed class ClipPlayerTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly SceneObject it = new("it");
+    private readonly Actor actor;
+    private readonly ClipPlayer player;
+    private readonly List<string> told = [];
+
+    public ClipPlayerTests()
+    {
+        actor = it.AddComponent<Actor>();
+        var animator = it.AddComponent<Animator>();
+        animator.Plan = AnimatorPlan.Parse(
+            """
+            <Animator>
+              <clip name="Open"><move glow="0:2 ~1:12"/><call method="Ring" time="0.35"/></clip>
+              <clip name="Blink" length="0.2"><move word="0:on 0.1:off"/></clip>
+            </Animator>
+            """);
+        animator.Enabled = false;
+        player = ClipPlayer.Of(it);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private void Step(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            world.Step(0.1f);
+    }
+
+    [Fact]
+    public void Turned_round_on_its_way_a_clip_goes_on_from_there_and_forgets_who_waited()
+    {
+        player.Play("Open", () => told.Add("open"));
+        Assert.Equal(2, actor.Glow);
+        Step(6);
+        Assert.Equal((7f, "ring"), (actor.Glow, actor.Take()));
+
+        player.PlayBackwards("Open", () => told.Add("closed"));
+        Step(3);
+        Assert.Equal((5f, true), (MathF.Round(actor.Glow, 3), player.IsPlaying));
+        Step(10);
+        Assert.Equal((2f, false), (actor.Glow, player.IsPlaying));
+        Assert.Equal(["closed"], told);
+
+        player.PlayBackwards("Open");
+        Assert.Equal(12, actor.Glow);
+    }
+
+    [Fact]
+    public void The_end_is_told_once_and_may_begin_the_next_clip()
+    {
+        player.Play("Blink", () =>
+        {
+            told.Add("first");
+            player.Play("Nowhere", () => told.Add("second"));
+        });
+        Step(8);
+        Assert.Equal(["first", "second"], told);
+    }
+
+    [Fact]
+    public void A_clip_can_be_made_to_loop_and_begins_by_itself()
+    {
+        var other = new SceneObject("other");
+        other.SetActive(false);
+        var words = other.AddComponent<Actor>();
+        var loop = other.AddComponent<ClipPlayer>();
+        (loop.Plan, loop.Clip, loop.Wrap) = (player.Plan, "Blink", ClipWrap.Loop);
+        other.SetActive(true);
+        var seen = "";
+        for (var i = 0; i < 6; i++)
+        {
+            Step(1);
+            seen += words.Word + " ";
+        }
+        Assert.Equal("on off on off on off ", seen);
+
+        Step(1);
+        other.SetActive(false);
+        other.SetActive(true);
+        Step(1);
+        Assert.Equal("on", words.Word);
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+[Trait("Needs", "Window")]
+[Collection("Window")]
+public class ParticlePictureTests
+{
+    [WindowFact]
+    public void Glowing_particles_brighten_and_what_comes_after_them_covers()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Particles");
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.ClearColor = new Color(0, 0, 0.5f);
+        // The camera is turned, and the particles face it all the same.
+        camera.Transform.LocalEulerAngles = new Vector3(40, 45, 0);
+        var pixels = Enumerable.Repeat((byte)255, 16).ToArray();
+        var dot = new Sprite("dot", new Texture("dot", 2, 2, pixels), 0, 0, 2, 2);
+        foreach (var (glows, order, x) in new[] { (true, 0, 0f), (false, 1, 4f), (true, 2, -4f) })
+        {
+            var emitter = new SceneObject("Emitter").AddComponent<ParticleEmitter>();
+            emitter.Transform.Position = camera.Transform.Right * x;
+            (emitter.Sprites, emitter.Glows, emitter.SortingOrder) = ([dot], glows, order);
+            (emitter.Bursts, emitter.Speed, emitter.StartSize) = ([new ParticleBurst(0, 1)], 0, 2);
+            emitter.StartColor = new Color(1, 0, 0);
+        }
+
+        // The first frame sets the card up; the second one has to find everything as it was.
+        world.Step(0.1f);
+        world.Step(0.1f);
+        var picture = window.Capture();
+
+        uint At(float x, float y) => BitConverter.ToUInt32(picture.Pixels, ((int)(360 - y * 72) * 1280 + (int)(640 + x * 72)) * 4);
+        Assert.Equal((0xff8000ff, 0xff0000ff, 0xff8000ff), (At(0, 0), At(4, 0), At(-4, 0)));
+        Assert.Equal((0xff8000ff, 0xff800000), (At(0.9f, -0.9f), At(1.1f, 0)));
+    }
+}

@@ -1,0 +1,114 @@
+using System.Text;
+
+namespace Tovari;
+
+public class SocialRecordTests
+{
+    private sealed class Resource : BaseResource
+    {
+        public Resource(ResourceType type, int amount) => (Type, Amount) = (type, amount);
+    }
+
+    [Fact]
+    public void Posts_come_back_as_their_own_kind()
+    {
+        var leader = SampleCardType.Create(4000601);
+        var replay = new ShareReplayTweetMessage(7, "秀", leader) { Kind = BattleKind.LEAGUE, ReplayId = 5, TargetUserId = -1, TimeLineOwnerIds = [7, 8] };
+        TweetMessage[] posts = [replay, new ReinfTweetMessage(7, "秀", leader, 1) { MaxCost = 4, CurrentCost = 4 }, new(7, "秀", leader)];
+
+        var copies = SerializeUtils.DeserializeFromBytes<List<TweetMessage>>(SerializeUtils.SerializeToBytes(posts))!;
+
+        var copy = Assert.IsType<ShareReplayTweetMessage>(copies[0]);
+        Assert.Equal((BattleKind.LEAGUE, 5L, "秀", 4000601, true), (copy.Kind, copy.ReplayId, copy.Name, copy.LeaderCardTypeId, copy.IsTargetAll()));
+        Assert.Equal([7, 8], copy.TimeLineOwnerIds!);
+        Assert.True(((ReinfTweetMessage)copies[1]).IsMax);
+        Assert.Equal([true, false, true], copies.Select(p => p.IsVisible));
+    }
+
+    [Theory]
+    [InlineData(ResourcePlatformType.IOS, ResourcePlatformType.ANDROID, false)]
+    [InlineData(ResourcePlatformType.IOS, ResourcePlatformType.IOS, true)]
+    [InlineData(ResourcePlatformType.ANY, ResourcePlatformType.ANDROID, true)]
+    public void Gifts_for_another_platform_are_hidden(ResourcePlatformType gift, ResourcePlatformType device, bool isVisible)
+    {
+        DirectMessage sent = new SupportMessage(1, 2, "運営", null, "t", "s", "m", ItemSet.CreateByPurchaseGems(gift, 100, 120, 100));
+
+        var message = (SupportMessage)SerializeUtils.GetObject<DirectMessage>(SerializeUtils.GetByteArray(sent))!;
+
+        Assert.Equal(isVisible, message.IsVisible(device));
+        Assert.True(message.HasItemSet());
+        Assert.Equal(("m", -1), (message.Message, message.LeaderTypeId));
+    }
+
+    [Fact]
+    public void A_gift_of_nothing_hides_no_message()
+    {
+        var message = new SupportMessage(1, 2, "運営", null, "t", "s", "m", ItemSet.CreateByFreeGems(0));
+        Assert.False(message.HasItemSet());
+        Assert.True(message.IsVisible(ResourcePlatformType.IOS));
+    }
+
+    [Theory]
+    [InlineData(ResourceType.Gems, 0, 0, ResourcePlatformType.ANY, 0)]
+    [InlineData(ResourceType.Gems, 120, 100, ResourcePlatformType.IOS, 120)]
+    [InlineData(ResourceType.Gold, 120, 100, ResourcePlatformType.ANY, 0)]
+    public void Only_gems_that_have_a_price_are_given_as_bought(
+        ResourceType type, int baseCost, int baseAmount, ResourcePlatformType platform, int givenCost)
+    {
+        var reward = new NewsResourceReward(new Resource(type, 500), ResourcePlatformType.IOS, baseCost, baseAmount);
+
+        var content = Assert.Single(reward.CreateItemSet().Resources);
+
+        var data = (ItemSet.ResourceData)content.Data;
+        Assert.Equal((type, platform, givenCost, 500), (data.Type, data.PlatformType, data.BaseCost, content.Amount.CurrentAmount));
+        Assert.Equal(NewsRewardType.Resource, new RewardNews(NewsType.User, 1, reward).NewsRewardType);
+        Assert.Equal(NewsRewardType.Resource, new RewardNews(NewsType.User, 1, null).NewsRewardType);
+        Assert.Throws<InvalidCastException>(() => new NewsCardReward(null).CardId);
+    }
+
+    [Fact]
+    public void News_are_for_players_who_were_there_when_they_came_out()
+    {
+        var news = new News(NewsType.Official, 1) { CreatedDate = new DateTime(2020, 1, 1) };
+        Assert.True(news.IsEnable(news.CreatedDate));
+        Assert.False(news.IsEnable(news.CreatedDate.AddTicks(1)));
+        news.IsEnablePreviousUserRegistered = true;
+        Assert.True(news.IsEnable(news.CreatedDate.AddYears(1)));
+    }
+
+    [Theory]
+    [InlineData(BattleKind.LEAGUE, 3, false, true, false)]
+    [InlineData(BattleKind.LEAGUE, 0, true, false, true)]
+    [InlineData(BattleKind.NORMAL, 0, true, true, true)]
+    public void League_battles_are_won_by_stars(BattleKind kind, int stars, bool isWin, bool attack, bool defence)
+    {
+        var summary = new BattleHistorySummary { Kind = kind, Stars = stars, IsWin = isWin };
+        Assert.Equal((attack, defence), (summary.IsWinIn(BattleHistoryType.ATTACK), summary.IsWinIn(BattleHistoryType.DEFENCE)));
+    }
+
+    [Fact]
+    public void Objects_with_a_record_of_their_own_travel_as_it_alone_and_in_others()
+    {
+        var friend = new FriendInfo { UserId = 5, Name = "秀", AcceptDate = new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
+
+        var alone = SerializeUtils.GetByteArray(friend);
+        var inside = SerializeUtils.GetByteArray(new AddFriendNotify { FriendInfo = friend });
+
+        Assert.Equal("FINF", Encoding.ASCII.GetString(alone, 5, 4));
+        Assert.Contains("\"<FriendInfo\":{\"x\":\"", Encoding.UTF8.GetString(inside));
+        foreach (var copy in new[] { SerializeUtils.GetObject<FriendInfo>(alone)!, SerializeUtils.GetObject<AddFriendNotify>(inside)!.FriendInfo! })
+            Assert.Equal((5, "秀", friend.AcceptDate), (copy.UserId, copy.Name, copy.AcceptDate));
+    }
+
+    [Fact]
+    public void Notices_keep_the_date_that_the_server_gave_them()
+    {
+        var json = """{"$type":"UpdateFriendReinUnitCountNotify, Appcore","<UserId":5,"notifyDate":"2020-01-02T03:04:05Z"}"""u8;
+
+        var notice = (UpdateFriendReinUnitCountNotify)SerializeUtils.GetObjectInternal([(byte)json.Length, .. json])!;
+
+        Assert.Equal((5, new DateTime(2020, 1, 2, 3, 4, 5)), (notice.UserId, notice.NotifyDate));
+        Assert.Equal("""{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
+            Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>Against a small server of its own, since the state of a real one can't be chosen.</summary>
+public sealed class WebNewsTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly HttpListener server = new();
+    private readonly string url = $"http://127.0.0.1:{FindFreePort()}/";
+
+    public WebNewsTests()
+    {
+        FileUtils.DeleteFiles(["newstitlelist.dat"]);
+        server.Prefixes.Add(url);
+        server.Start();
+    }
+
+    public void Dispose()
+    {
+        server.Close();
+        world.Dispose();
+    }
+
+    [Fact]
+    public void News_stay_unread_until_the_page_was_opened()
+    {
+        Assert.False(WebViewNews.MarkRead());
+        Assert.False(Check("""{"version":0}"""));
+        Assert.True(Check("""{"version":3}"""));
+        Assert.True(Check("no answer", 500));
+        Assert.True(Check("{damaged"));
+        Assert.True(Check(""));
+        Assert.True(WebViewNews.MarkRead());
+        Assert.False(WebViewNews.MarkRead());
+        Assert.False(Check("""{"version":3}"""));
+        Assert.False(Check("""{"version":2}"""));
+    }
+
+    [Fact]
+    public void A_download_gives_up_when_none_has_moved_for_half_a_minute()
+    {
+        using var request = new WWWWrapper(new WebRequest(url), 0.999f);
+        using var patient = new WWWWrapper(new WebRequest(url), 0);
+        request.Send();
+
+        world.Step(29);
+        Assert.False(request.isDone);
+        world.Step(1);
+        Assert.True(request.isDone);
+        Assert.Equal("time out", request.error);
+        Assert.False(patient.isDone);
+    }
+
+    private bool Check(string answer, int status = 200)
+    {
+        var routine = WebViewNews.CheckUnread(url);
+        Assert.True(routine.MoveNext());
+        var context = server.GetContext();
+        context.Response.StatusCode = status;
+        context.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        SpinWait.SpinUntil(() => ((WWWWrapper)routine.Current).isDone);
+        return GetLast(routine);
+    }
+
+    private static bool GetLast(IEnumerator routine)
+    {
+        while (routine.MoveNext())
+        {
+        }
+        return (bool)routine.Current;
+    }
+
+    private static int FindFreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+}

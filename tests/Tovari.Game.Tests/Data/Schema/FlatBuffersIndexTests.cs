@@ -1,0 +1,82 @@
+using Google.FlatBuffers;
+using Newtonsoft.Json;
+
+namespace Tovari.Tests;
+
+public class FlatBuffersIndexTests
+{
+    private static readonly JsonSerializerSettings Settings = new() { Converters = { new FlatSerializer() } };
+
+    private readonly FriendInfo friend = new()
+    {
+        UserId = 1L << 40,
+        Name = "セルヴィン",
+        Trophy = 1200,
+        GiveDonation = 3,
+        ReceivedDonation = 4,
+        LastAccessDate = new DateTime(2026, 4, 1, 12, 0, 0, DateTimeKind.Utc),
+        UpdateInfoDate = new DateTime(2026, 4, 2, 12, 0, 0, DateTimeKind.Utc),
+    };
+
+    [Theory]
+    [InlineData("FINF")]
+    [InlineData(null)]
+    public void A_record_becomes_the_object_that_it_names(string? identifier)
+    {
+        var record = friend.SerializeRoot();
+        Assert.Equal(record.buff.Length, record.startPos + record.len);
+
+        var read = FlatBuffersIndex.Instantiate(new ByteBuffer(record.buff, record.startPos), identifier);
+
+        Assert.Equivalent(friend, read);
+        Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
+    }
+
+    [Theory]
+    [InlineData(typeof(CardAbilityData))]
+    [InlineData(typeof(CardType))]
+    public void Records_that_only_exist_inside_others_become_nothing(Type table) =>
+        Assert.Null(FlatBuffersIndex.Instantiate(new ByteBuffer(SampleRecords.Create(table)), null));
+
+    [Fact]
+    public void A_look_up_that_found_nobody_keeps_its_reason()
+    {
+        var answer = new OtherFriendInformation { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
+
+        Assert.Equivalent(answer, Copy(answer));
+    }
+
+    [Fact]
+    public void A_login_bonus_without_quests_keeps_its_campaign()
+    {
+        var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
+
+        Assert.Equivalent(bonus, Copy(bonus));
+    }
+
+    [Fact]
+    public void Records_travel_inside_json_as_text()
+    {
+        var json = JsonConvert.SerializeObject(new[] { friend, null }, Settings);
+
+        Assert.Equal($$"""[{"x":"{{Make.SerializeToString(friend)}}"},null]""", json);
+        Assert.Equivalent(
+            new List<IBaseFlatSerializable?> { friend, null },
+            JsonConvert.DeserializeObject(json, typeof(IBaseFlatSerializable), Settings));
+    }
+
+    [Fact]
+    public void Json_without_a_record_reads_as_nothing_or_fails()
+    {
+        Assert.Null(JsonConvert.DeserializeObject<FriendInfo>("""{"x":""}""", Settings));
+        var error = Assert.Throws<JsonSerializationException>(
+            () => JsonConvert.DeserializeObject<FriendInfo>("""{"y":"AAAA"}""", Settings));
+        Assert.Equal("Missing data property?", error.Message);
+    }
+
+    private static object? Copy(IBaseFlatSerializable value)
+    {
+        var record = value.SerializeRoot();
+        return FlatBuffersIndex.Instantiate(new ByteBuffer(record.buff, record.startPos), null);
+    }
+}

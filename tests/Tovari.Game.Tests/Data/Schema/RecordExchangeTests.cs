@@ -1,0 +1,30 @@
+using System.Text.Json.Nodes;
+using Google.FlatBuffers;
+
+namespace Tovari.Tests;
+
+/// <summary>The game and the schema compiler must read each other's records, field by field.</summary>
+public class RecordExchangeTests
+{
+    public static TheoryData<string> Tables => [.. SampleRecords.Tables.Select(table => table.FullName!)];
+
+    [Theory]
+    [MemberData(nameof(Tables))]
+    public void Every_table_means_the_same_to_the_game_and_to_the_schema_compiler(string tableName)
+    {
+        var table = typeof(Table).Assembly.GetType(tableName)!;
+        var record = SampleRecords.Create(table);
+
+        var theirs = SchemaCompiler.ToJson(table, record);
+        var theirRecord = SchemaCompiler.ToRecord(table, theirs);
+
+        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, record)));
+        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, theirRecord)));
+    }
+
+    private static Table Open(Type table, byte[] record) =>
+        Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!);
+
+    private static void AssertEqual(JsonNode expected, JsonNode actual) =>
+        Assert.True(JsonNode.DeepEquals(expected, actual), $"{expected.ToJsonString()}\n{actual.ToJsonString()}");
+}

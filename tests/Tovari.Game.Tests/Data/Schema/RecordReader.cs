@@ -1,0 +1,66 @@
+using System.Reflection;
+using System.Text.Json.Nodes;
+
+namespace Tovari.Tests;
+
+/// <summary>Reads every field of a record through its generated accessor, in the form that the schema compiler prints.</summary>
+internal static class RecordReader
+{
+    private static readonly BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    /// <summary>Fields that the schema names apart, because the schema compiler refuses a field called like a table.</summary>
+    private static readonly Dictionary<string, string> SchemaNames = new()
+    {
+        ["RangeTrapMaster"] = "RangeTrap",
+        ["PlayerData"] = "Opponent",
+    };
+
+    public static JsonObject Read(Table table)
+    {
+        var fields = new JsonObject();
+        foreach (var property in table.GetType().GetProperties(Own))
+            ReadField(table, property, fields);
+        return fields;
+    }
+
+    private static void ReadField(Table table, PropertyInfo property, JsonObject fields)
+    {
+        var name = property.Name;
+        if (ElementGetter(table, name) is { } getElement)
+        {
+            if ((int)property.GetValue(table)! is var length and > 0)
+                fields[name[..^6]] = new JsonArray([.. Enumerable.Range(0, length).Select(i => ToJson(getElement.Invoke(table, [i])))]);
+        }
+        else if (UnionGetter(table, name) is { } getMember)
+        {
+            if (MemberOf(property.GetValue(table)!) is not { } member)
+                return;
+            fields[name[..^4] + "_type"] = member.Name;
+            fields[name[..^4]] = ToJson(getMember.MakeGenericMethod(member).Invoke(table, [Activator.CreateInstance(member)]));
+        }
+        else if (property.GetValue(table) is { } value)
+        {
+            fields[SchemaNames.GetValueOrDefault(name, name)] = ToJson(value);
+        }
+    }
+
+    private static MethodInfo? ElementGetter(Table table, string name) =>
+        name.EndsWith("Length") ? table.GetType().GetMethod("Get" + name[..^6], [typeof(int)]) : null;
+
+    private static MethodInfo? UnionGetter(Table table, string name) =>
+        name.EndsWith("Type")
+            ? table.GetType().GetMethods(Own).FirstOrDefault(method => method.Name == "Get" + name[..^4] && method.IsGenericMethod)
+            : null;
+
+    private static Type? MemberOf(object unionType) =>
+        SampleRecords.Tables.FirstOrDefault(table => table.Name == unionType.ToString());
+
+    private static JsonNode? ToJson(object? value) => value switch
+    {
+        null => null,
+        Table table => Read(table),
+        Enum member when Enum.IsDefined(member.GetType(), member) => member.ToString(),
+        Enum other => JsonValue.Create(Convert.ToInt64(other)),
+        _ => JsonValue.Create(value),
+    };
+}

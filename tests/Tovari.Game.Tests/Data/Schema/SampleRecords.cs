@@ -1,0 +1,96 @@
+using System.Reflection;
+using Google.FlatBuffers;
+
+namespace Tovari.Tests;
+
+/// <summary>
+/// Builds a record of any table through its generated builder, with a value other than the default in every field, so
+/// that a field in a wrong place or of a wrong width can't hide.
+/// </summary>
+internal sealed class SampleRecords
+{
+    // Resources may hold resources, so tables inside tables end somewhere.
+    private const int MaxDepth = 4;
+
+    private readonly FlatBufferBuilder builder = new(1024);
+    private int lastNumber;
+
+    private delegate VectorOffset VectorWriter<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
+
+    /// <summary>All tables of the schema.</summary>
+    public static IEnumerable<Type> Tables => typeof(Table).Assembly.GetTypes().Where(type => type.BaseType == typeof(Table));
+
+    public static byte[] Create(Type table)
+    {
+        var samples = new SampleRecords();
+        var root = samples.Write(table, 0);
+        samples.builder.Finish(root, table.GetMethod("GetIdentifier")?.Invoke(null, null) as string ?? "NONE");
+        return samples.builder.SizedByteArray();
+    }
+
+    private int Write(Type table, int depth)
+    {
+        var create = table.GetMethod("Create" + table.Name)!;
+        var arguments = new List<object?> { builder };
+        foreach (var parameter in create.GetParameters().Skip(1))
+            arguments.Add(IsUnion(arguments[^1]) ? WriteMember(arguments, depth) : CreateValue(table, parameter, depth));
+        return ValueOf(create.Invoke(null, [.. arguments])!);
+    }
+
+    private static bool IsUnion(object? argument) =>
+        argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
+        && TableNamed(type.ToString()) != null;
+
+    private object WriteMember(List<object?> arguments, int depth)
+    {
+        if (depth < MaxDepth)
+            return Write(TableNamed(arguments[^1]!.ToString()!)!, depth + 1);
+        arguments[^1] = Enum.ToObject(arguments[^1]!.GetType(), 0);
+        return 0;
+    }
+
+    private static Type? TableNamed(string name) => Tables.FirstOrDefault(table => table.Name == name);
+
+    private object? CreateValue(Type table, ParameterInfo parameter, int depth)
+    {
+        var type = parameter.ParameterType;
+        if (type == typeof(VectorOffset))
+            return WriteVector(table, parameter, depth);
+        return type.IsGenericType && depth >= MaxDepth ? null : CreateElement(type, parameter.DefaultValue, depth);
+    }
+
+    private object CreateElement(Type type, object? fallback, int depth)
+    {
+        if (type == typeof(StringOffset))
+            return builder.CreateString($"文{++lastNumber}");
+        if (type.IsGenericType)
+            return Activator.CreateInstance(type, Write(type.GenericTypeArguments[0], depth + 1))!;
+        if (type.IsEnum)
+            return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(fallback));
+        if (type == typeof(bool))
+            return !(fallback as bool? ?? false);
+        // Different each time and far from all defaults; wide fields use their upper bytes too.
+        var number = 200L + (++lastNumber % 50);
+        var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
+        return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);
+    }
+
+    private object? WriteVector(Type table, ParameterInfo parameter, int depth)
+    {
+        var writer = table.GetMethods().Single(method =>
+            method.Name.Equals($"Create{parameter.Name}Vector", StringComparison.OrdinalIgnoreCase));
+        var elementType = writer.GetParameters()[1].ParameterType.GenericTypeArguments[0];
+        if (elementType.IsGenericType && depth >= MaxDepth)
+            return null;
+        return GetType().GetMethod(nameof(WriteElements), BindingFlags.NonPublic | BindingFlags.Instance)!
+            .MakeGenericMethod(elementType).Invoke(this, [writer, depth]);
+    }
+
+    private VectorOffset WriteElements<T>(MethodInfo writer, int depth)
+    {
+        T[] elements = [(T)CreateElement(typeof(T), null, depth), (T)CreateElement(typeof(T), null, depth)];
+        return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);
+    }
+
+    private static int ValueOf(object offset) => (int)offset.GetType().GetProperty("Value")!.GetValue(offset)!;
+}

@@ -1,0 +1,145 @@
+using Google.FlatBuffers;
+
+namespace Tovari.Tests;
+
+public class TableTests
+{
+    [Fact]
+    public void Absent_fields_read_as_their_defaults()
+    {
+        var record = Finish(builder => builder.StartTable(0));
+
+        Assert.Equal(CardTarget.Surface, Open<CardType>(record).Target);
+        Assert.Equal((1000, ResourceType.Gold), (Open<BaseResourceData>(record).MaxAmount, Open<BaseResourceData>(record).ResourceType));
+        Assert.Equal((TutorialStep.END, 50), (Open<PlayerPrivateData>(record).TutorialStep, Open<PlayerPrivateData>(record).InitialMaxCardCount));
+        Assert.True(Open<QuestFlatData>(record).GotReward);
+
+        var card = Open<CardType>(record);
+        Assert.Null(card.Name);
+        Assert.Null(card.GetNameBytes());
+        Assert.Equal((0, 0), (card.EvolutionMaterialsLength, card.GetEvolutionMaterials(3)));
+        Assert.Null(Open<MapElementData>(record).GetSpecialization(new BarrackData()));
+        Assert.Null(Open<PlayerData>(record).Field);
+    }
+
+    [Fact]
+    public void A_value_that_equals_its_default_takes_no_room()
+    {
+        var spoken = Finish(builder => BaseResourceData.CreateBaseResourceData(builder, 0, 1000, ResourceType.Gold));
+        var silent = Finish(builder => BaseResourceData.StartBaseResourceData(builder));
+
+        Assert.Equal(silent, spoken);
+    }
+
+    [Fact]
+    public void Records_of_older_and_newer_schemas_open()
+    {
+        var older = Finish(builder =>
+        {
+            builder.StartTable(1);
+            builder.AddInt(0, 7, 0);
+        });
+        var newer = Finish(builder =>
+        {
+            builder.StartTable(40);
+            builder.AddInt(39, 1, 0);
+            builder.AddInt(0, 7, 0);
+        });
+
+        foreach (var record in new[] { older, newer })
+        {
+            var friend = Open<StageClearTimeRankingDataTable>(record);
+            Assert.Equal((7, 0), (friend.StageId, friend.MyRankerIndex));
+            Assert.Null(friend.MySelf);
+        }
+    }
+
+    [Fact]
+    public void A_retired_field_is_stepped_over()
+    {
+        var record = Finish(builder =>
+        {
+            builder.StartTable(18);
+            builder.AddInt(17, 5, 0);
+            builder.AddInt(10, 99, 0);
+            builder.AddInt(9, 4, 0);
+        });
+
+        var master = Open<MapElementMaster>(record);
+
+        Assert.Equal((4, 0, 5), (master.BuildingType, master.ReleaseDateTime, master.ModelLevelDiff));
+    }
+
+    [Fact]
+    public void An_accessor_moves_on_without_memories()
+    {
+        var first = Finish(builder => CardType.CreateCardType(builder, name: builder.CreateString("歩兵")));
+        var second = Finish(builder => CardType.CreateCardType(builder, name: builder.CreateString("弓兵")));
+
+        var card = Open<CardType>(first);
+        Assert.Equal("歩兵", card.Name);
+
+        Assert.Same(card, CardType.GetRootAsCardType(new ByteBuffer(second), card));
+        Assert.Equal("弓兵", card.Name);
+    }
+
+    [Fact]
+    public void A_union_shows_its_table_only_as_what_it_is()
+    {
+        var record = Finish(builder => BaseResourceData.CreateBaseResourceData(
+            builder,
+            specializationType: ResourceUnion.GemResourceData,
+            specialization: GemResourceData.CreateGemResourceData(builder, 20).Value));
+
+        var resource = Open<BaseResourceData>(record);
+
+        Assert.Equal(20, resource.GetSpecialization(new GemResourceData())?.PurchaseAmount);
+        Assert.Null(resource.GetSpecialization(new TimedResourceData()));
+    }
+
+    [Fact]
+    public void Only_stored_numbers_can_be_overwritten()
+    {
+        var reward = Open<RewardGemData>(Finish(builder => RewardGemData.CreateRewardGemData(builder, 5)));
+        Assert.True(reward.MutateNumber(8));
+        Assert.Equal(8, reward.Number);
+
+        var empty = Open<RewardGemData>(Finish(RewardGemData.StartRewardGemData));
+        Assert.False(empty.MutateNumber(8));
+        Assert.Equal(0, empty.Number);
+    }
+
+    [Fact]
+    public void Raw_bytes_cover_whole_elements()
+    {
+        var record = Finish(builder => HitboxData.CreateHitboxData(builder, HitboxData.CreateDataVector(builder, [1, 85])));
+
+        Assert.Equal([1, 0, 0, 0, 85, 0, 0, 0], Open<HitboxData>(record).GetDataBytes()!.Value.ToArray());
+    }
+
+    [Fact]
+    public void A_vector_has_no_element_beyond_its_end()
+    {
+        var record = Finish(builder => HitboxData.CreateHitboxData(builder, HitboxData.CreateDataVector(builder, [1])));
+
+        Assert.Throws<ArgumentOutOfRangeException>(() => Open<HitboxData>(record).GetData(1));
+    }
+
+    private static T Open<T>(byte[] record) where T : Table, new() => Table.GetRootAsCardType<T>(new ByteBuffer(record));
+
+    /// <summary>Finishes the table that was started last, unless it has been ended.</summary>
+    private static byte[] Finish(Action<FlatBufferBuilder> start)
+    {
+        var builder = new FlatBufferBuilder(32);
+        start(builder);
+        builder.Finish(builder.EndTable(), "TEST");
+        return builder.SizedByteArray();
+    }
+
+    private static byte[] Finish<T>(Func<FlatBufferBuilder, Offset<T>> create) where T : Table
+    {
+        var builder = new FlatBufferBuilder(32);
+        builder.Finish(create(builder).Value, "TEST");
+        return builder.SizedByteArray();
+    }
+}

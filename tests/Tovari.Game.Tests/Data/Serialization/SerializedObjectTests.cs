@@ -1,0 +1,141 @@
+namespace Tovari;
+
+public class SerializedObjectTests
+{
+    [Theory]
+    [InlineData(0, "00")]
+    [InlineData(127, "7F")]
+    [InlineData(128, "8100")]
+    [InlineData(300, "822C")]
+    [InlineData(16383, "FF7F")]
+    [InlineData(16384, "818000")]
+    [InlineData(2097151, "FFFF7F")]
+    [InlineData(2097152, "81808000")]
+    [InlineData(268435455, "FFFFFF7F")]
+    [InlineData(268435456, "8180808000")]
+    public void Lengths_take_seven_bits_a_byte_highest_first(int value, string hex)
+    {
+        var stream = new MemoryStream();
+        SerializeUtils.WriteVarInt(stream, value);
+        Assert.Equal(hex, Convert.ToHexString(stream.ToArray()));
+
+        stream.Position = 0;
+        Assert.Equal(value, SerializeUtils.ReadVarInt(stream));
+    }
+
+    [Fact]
+    public void Nothing_is_written_as_null()
+    {
+        Assert.Equal([4, .. "null"u8], SerializeUtils.GetByteArray(null));
+        Assert.Null(SerializeUtils.GetObjectInternal([4, .. "null"u8]));
+    }
+
+    [Theory]
+    [InlineData("85")]
+    [InlineData("0A01020304")]
+    [InlineData("8F80808000")]
+    [InlineData("FFFFFFFF7F")]
+    [InlineData("808080808080808080")]
+    [InlineData("0510000041")]
+    [InlineData("051000000041")]
+    [InlineData("0C1000000043525450FFFFFFFF")]
+    [InlineData("067B227831223A")]
+    public void Damaged_objects_end_in_an_error(string hex)
+        => Assert.ThrowsAny<IOException>(() => ReadDamaged(Convert.FromHexString(hex)));
+
+    [Fact]
+    public void A_record_that_nobody_knows_reads_as_nothing()
+        => Assert.Null(SerializeUtils.GetObjectInternal([12, 8, 0, 0, 0, .. "ZZZZ"u8, 0, 0, 0, 0]));
+
+    [Theory]
+    [InlineData(50, false)]
+    [InlineData(51, true)]
+    [InlineData(5000, true)]
+    public void Only_longer_data_are_packed_and_short_results_are_marked(int length, bool packed)
+    {
+        var data = new byte[length];
+        Array.Fill(data, (byte)'a');
+
+        var wire = SerializeUtils.Compress(data);
+
+        Assert.Equal(packed, wire.Length < length);
+        Assert.Equal(packed && wire.Length <= 52, wire.AsSpan().StartsWith("@Z"u8));
+        Assert.Equal(data, SerializeUtils.Decompress(wire));
+    }
+
+    [Fact]
+    public void Any_data_come_back_from_their_packed_form()
+    {
+        var random = new Random(1);
+        for (var length = 0; length < 600; length++)
+        {
+            var data = new byte[length];
+            random.NextBytes(data);
+            // Half noise, half repetition: the length of the packed form crosses all its limits.
+            data.AsSpan(random.Next(length + 1)).Fill(1);
+            if (length % 3 == 0)
+                "@Z"u8[..Math.Min(2, length)].CopyTo(data);
+            Assert.Equal(data, SerializeUtils.Decompress(SerializeUtils.Compress(data)));
+        }
+    }
+
+    [Fact]
+    public void Packed_data_that_would_unfold_without_bound_are_refused_before_memory_is_taken()
+    {
+        // A million repetitions of 264 bytes each.
+        byte[] bomb = [0, 1, .. Enumerable.Repeat<byte[]>([0xE0, 0xFF, 0], 1_000_000).SelectMany(r => r)];
+        var before = GC.GetAllocatedBytesForCurrentThread();
+
+        Assert.Throws<InvalidDataException>(() => SerializeUtils.Decompress(bomb));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
+    }
+
+    [Fact]
+    public void Values_are_turned_into_what_the_caller_expects()
+    {
+        Assert.Equal((true, 5), Cleanup<int>(5L));
+        Assert.Equal((true, 5L), Cleanup<long>(5L));
+        Assert.Equal((true, ResourceType.Milk), Cleanup<ResourceType>("Milk"));
+        Assert.Equal((false, default(ResourceType)), Cleanup<ResourceType>(10L));
+        Assert.Equal((false, null), Cleanup<string>(null));
+        Assert.Throws<OverflowException>(() => Cleanup<int>(1L << 40));
+        Assert.Throws<ArgumentException>(() => Cleanup<ResourceType>("milk"));
+        Assert.Throws<InvalidCastException>(() => Cleanup<DayOfWeek>(1L));
+        Assert.Equal(0, SerializeUtils.SafeTryCleanup<int>(1L << 40));
+    }
+
+    [Fact]
+    public void Any_value_travels_as_text()
+    {
+        var amounts = new Dictionary<string, long>();
+        for (var i = 0; i < 40; i++)
+            amounts["key" + i] = long.MaxValue - i;
+
+        var text = SerializeUtils.SerializeToString(amounts);
+
+        Assert.Equal(amounts, SerializeUtils.DeserializeFromString<Dictionary<string, long>>(text));
+    }
+
+    [Fact]
+    public void Times_count_from_the_day_of_the_game()
+    {
+        var start = new DateTime(2016, 7, 29, 8, 31, 27, 70);
+        Assert.Equal(start, SerializeUtils.StringToDateTime(0));
+        Assert.Equal(0, SerializeUtils.DateTimeToString(start.AddTicks(9000)));
+        Assert.Throws<OverflowException>(() => SerializeUtils.StringToDateTime(long.MaxValue));
+    }
+
+    private static (bool Done, T? Value) Cleanup<T>(object? value) => (SerializeUtils.TryCleanup<T>(value, out var output), output);
+
+    private static void ReadDamaged(byte[] bytes)
+    {
+        try
+        {
+            SerializeUtils.GetObjectInternal(bytes);
+        }
+        catch (InvalidDataException error)
+        {
+            throw new IOException(error.Message);
+        }
+    }
+}

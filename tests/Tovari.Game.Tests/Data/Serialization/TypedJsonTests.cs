@@ -1,0 +1,222 @@
+using System.Runtime.Serialization;
+using System.Text;
+using Newtonsoft.Json;
+
+namespace Tovari;
+
+public class TypedJsonTests
+{
+    [WireType]
+    public class Command
+    {
+        [JsonProperty("S")]
+        protected readonly long serviceId = 7;
+
+        public DateTime CommandTime { get; protected set; }
+    }
+
+    public class BuildOrder : Command
+    {
+        public event Action? Built;
+
+        [JsonIgnore]
+        public int Cache = 5;
+
+        [NonSerialized]
+        public int Counter = 6;
+
+        // No setter, no public constructor: the reader must manage all the same.
+        private BuildOrder(int position, ResourceType price, ActionWrapper observers)
+        {
+            X = position;
+            Price = price;
+            Observers = observers;
+            Levels = [1, 2];
+        }
+
+        public int X { get; }
+
+        public ResourceType Price { get; }
+
+        public List<int>? Levels { get; }
+
+        public Dictionary<ResourceType, int>? Costs { get; set; }
+
+        public ActionWrapper? Observers { get; }
+
+        public BuildOrder? Parent { get; set; }
+
+        public object? Anything { get; set; }
+
+        public FixedPoint Rate = FixedPoint.ONE;
+
+        public static BuildOrder Create() => new(3, ResourceType.Milk, new ActionWrapper()) { CommandTime = new(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc) };
+
+        public void Build() => Built?.Invoke();
+    }
+
+    [WireType]
+    public class Amount : ISerializable
+    {
+        public int Value;
+        public int Cap;
+
+        public Amount()
+        {
+        }
+
+        public Amount(SerializationInfo info, StreamingContext context)
+        {
+            Value = info.GetInt32("a");
+            Cap = info.GetIntSafe("m", 99);
+        }
+
+        public void GetObjectData(SerializationInfo info, StreamingContext context) => info.AddValue("a", Value);
+    }
+
+    [WireType]
+    public class Shadowing : Command
+    {
+        [JsonProperty("S")]
+        public int Other;
+    }
+
+    [WireType]
+    public class Price
+    {
+        public int Gold;
+        public Price? Former;
+
+        public override bool Equals(object? obj) => obj is Price other && other.Gold == Gold;
+
+        public override int GetHashCode() => Gold;
+    }
+
+    public class Unmarked;
+
+    static TypedJsonTests()
+    {
+        Type[] types = [typeof(Command), typeof(BuildOrder), typeof(Amount), typeof(Shadowing), typeof(Price)];
+        Array.ForEach(types, SerializeUtils.binder.Add);
+    }
+
+    [Fact]
+    public void Objects_name_their_type_and_write_the_fields_of_the_derived_class_first()
+    {
+        var order = BuildOrder.Create();
+        order.Costs = new() { [ResourceType.Gold] = 5 };
+        order.Parent = order;
+
+        Assert.Equal(
+            """
+            {"$type":"TypedJsonTests+BuildOrder, Appcore","<X":3,"<Price":"Milk","<Levels":[1,2],
+            "<Costs":{"$type":"System.Collections.Generic.Dictionary`2[[ResourceType, Appcore],[System.Int32, mscorlib]], mscorlib","Gold":5},
+            "<Observers":{"$type":"ActionWrapper, Appcore"},"<Anything":null,"Rate":256,"S":7,"<CommandTime":"2020-01-02T03:04:05Z"}
+            """.ReplaceLineEndings(""),
+            Write(order));
+    }
+
+    [Fact]
+    public void Objects_come_back_whatever_their_constructor_asks_for()
+    {
+        var order = BuildOrder.Create();
+        order.Costs = new() { [ResourceType.Gold] = 5 };
+        order.Anything = new List<object> { 1, ResourceType.Milk };
+
+        var copy = Assert.IsType<BuildOrder>(Read(Write(order)));
+
+        Assert.Equal((3, ResourceType.Milk, order.CommandTime), (copy.X, copy.Price, copy.CommandTime));
+        Assert.Equal([1, 2], copy.Levels);
+        Assert.Equal(5, copy.Costs![ResourceType.Gold]);
+        copy.Observers.Execute();
+        Assert.True(SerializeUtils.TryCleanup<string[]>(copy.Anything, out var anything));
+        Assert.Equal(["1", "Milk"], anything!);
+    }
+
+    [Fact]
+    public void What_is_left_out_keeps_its_value_and_unknown_keys_are_skipped()
+    {
+        var order = (BuildOrder)Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","new":{"a":[1]},"<Price":"miLK"}""")!;
+
+        Assert.Equal([1, 2], order.Levels);
+        Assert.Equal(ResourceType.Milk, order.Price);
+    }
+
+    [Fact]
+    public void An_object_is_not_left_out_for_being_equal_to_the_one_around_it()
+        => Assert.NotNull(((Price)Read(Write(new Price { Gold = 5, Former = new Price { Gold = 5 } }))!).Former);
+
+    [Fact]
+    public void Types_may_name_their_values_themselves()
+    {
+        Assert.Equal("""{"$type":"TypedJsonTests+Amount, Appcore","a":4}""", Write(new Amount { Value = 4 }));
+
+        var amount = (Amount)Read("""{"$type":"TypedJsonTests+Amount, Appcore","a":4,"m":"5"}""")!;
+        Assert.Equal((4, 99), (amount.Value, amount.Cap));
+        Assert.Throws<SerializationException>(() => Read("""{"$type":"TypedJsonTests+Amount, Appcore"}"""));
+    }
+
+    [Fact]
+    public void Errors_travel_with_their_kind()
+    {
+        Assert.Equal("""{"$x":"Ex","t":"VokService","m":"a\"b"}""", Write(new VokServiceException("a\"b")));
+        SerializeUtils.TryCleanup<Exception>(Read(Write(new VokCommonException("c", true))), out var error);
+        Assert.True(Assert.IsType<VokCommonException>(error).IsLogout);
+    }
+
+    [Fact]
+    public void Records_travel_inside_as_text_and_come_back()
+    {
+        var card = SampleCardType.Create(101);
+
+        var json = Write(new[] { card });
+
+        Assert.Equal("""[{"x":"EAAAAENSVFAIAAgAAAAEAAgAAABlAAAA"}]""", json);
+        Assert.True(SerializeUtils.TryCleanup<CardType[]>(Read(json), out var cards));
+        Assert.Equal(101, Assert.Single(cards!).Id);
+        Assert.Equal(101, Assert.IsType<CardType>(SerializeUtils.GetObjectInternal(SerializeUtils.GetByteArray(card))).Id);
+    }
+
+    [Fact]
+    public void A_class_with_two_fields_of_one_key_is_an_error()
+        => Assert.Contains("key S", Assert.Throws<JsonSerializationException>(() => Write(new Shadowing())).Message);
+
+    [Theory]
+    [InlineData("System.IO.FileInfo, mscorlib")]
+    [InlineData("Tovari.FileUtils, Tovari.Game")]
+    [InlineData("TypedJsonTests+Unmarked, Appcore")]
+    [InlineData("System.Collections.Generic.List`1[[System.IO.FileInfo, mscorlib]], mscorlib")]
+    [InlineData("System.Collections.Generic.List`1, mscorlib")]
+    [InlineData("System.Collections.Generic.List`1[[, mscorlib")]
+    public void Messages_can_name_no_type_that_is_not_on_the_list(string tag)
+    {
+        Assert.Contains("Not a wire type", Assert.Throws<InvalidDataException>(() => Read($$"""{"$type":"{{tag}}"}""")).Message);
+        Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
+    }
+
+    [Fact]
+    public void Deep_nesting_ends_in_an_error()
+        => Assert.Throws<InvalidDataException>(() => Read(new string('[', 100_000)));
+
+    [Fact]
+    public void An_error_does_not_quote_the_message()
+    {
+        var error = Assert.Throws<InvalidDataException>(() => Read("""{"$type":"TypedJsonTests+BuildOrder, Appcore","<X":"secret"}"""));
+        Assert.DoesNotContain("secret", error.ToString());
+    }
+
+    private static string Write(object? value)
+    {
+        var bytes = new MemoryStream(SerializeUtils.GetByteArray(value));
+        var length = SerializeUtils.ReadVarInt(bytes);
+        return Encoding.UTF8.GetString(bytes.ToArray()[^length..]);
+    }
+
+    private static object? Read(string json)
+    {
+        var bytes = new MemoryStream();
+        SerializeUtils.WriteVarInt(bytes, Encoding.UTF8.GetByteCount(json));
+        bytes.Write(Encoding.UTF8.GetBytes(json));
+        return SerializeUtils.GetObjectInternal(bytes.ToArray());
+    }
+}

@@ -1,0 +1,34 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Animators are checked by themselves here, and by each template that uses them.</summary>
+public sealed class AnimatorStep : IContentStep, IChecksAssets
+{
+    private const string Ending = ".animator.xml";
+
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+        => tree.Take(f => f.Path.EndsWith(Ending, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.Stem], [f], output =>
+        {
+            var source = f.ReadXml();
+            AnimatorBinder.Bind(source, f.Path, output.Catalog.Has);
+            output.Add(f.Stem, SourceFormat.ToBytes(source));
+        }));
+
+    /// <summary>The animator behind a path in a template; null when it has mistakes, which its own job reports.</summary>
+    internal static AnimatorPlan? Read(string path, ContentOutput output)
+    {
+        if (output.Catalog.Find(typeof(AnimatorPlan), path) is not { } name || output.Consult(name + ".xml") is not { } file)
+            return null;
+        try
+        {
+            return AnimatorBinder.Bind(file.ReadXml(), file.Path);
+        }
+        catch (ContentException)
+        {
+            return null;
+        }
+    }
+}
