@@ -107,6 +107,20 @@ public sealed class SceneHelperTests : IDisposable
         AssertBox(middle - new Vector3(pixels, pixels, 0), middle + new Vector3(pixels, pixels, 0), box);
     }
 
+    [Fact]
+    public void An_effect_goes_when_its_machine_is_left()
+    {
+        TemplateTypes.Register(typeof(InactiveAfterExitStateMachine).Assembly);
+        var effect = new SceneObject("Effect");
+        effect.AddComponent<Animator>().Plan = AnimatorPlan.Parse(
+            "<Animator><InactiveAfterExitStateMachine/><state name='Show' length='0.2'><to state='Exit' after='1'/></state></Animator>");
+        world.Step(0.1f);
+        Assert.True(effect.ActiveSelf);
+        world.Step(0.1f);
+        world.Step(0.1f);
+        Assert.False(effect.ActiveSelf);
+    }
+
     private static SceneObject AddPlace(string name, Vector3 place)
     {
         var it = new SceneObject(name);

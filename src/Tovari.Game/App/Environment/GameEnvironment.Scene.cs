@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Finds the few objects that all of the game shares.</summary>
 public static partial class GameEnvironment
 {
     public static Camera? GetMainCamera() => Camera.Main;
