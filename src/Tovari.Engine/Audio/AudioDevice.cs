@@ -8,6 +8,7 @@ namespace Tovari.Engine;
 public static unsafe partial class AudioDevice
 {
     private static volatile Sound? sound;
+    private static volatile bool hasFailed;
     private static AudioStream stream;
 
     /// <summary>Does nothing on a machine without sound. A mixer that had the device before loses it.</summary>
@@ -18,7 +19,7 @@ public static unsafe partial class AudioDevice
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
             return;
-        sound = of;
+        (sound, hasFailed) = (of, false);
         stream = Raylib.LoadAudioStream(AudioMixer.SampleRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
@@ -36,17 +37,24 @@ public static unsafe partial class AudioDevice
         sound = null;
     }
 
-    /// <summary>Runs on the device's own thread, where an error that got away would end the program.</summary>
+    /// <summary>
+    /// Runs on the device's own thread, where an error that got away would end the program. After one the game goes on
+    /// without sound.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* buffer, uint frames)
     {
         var stereo = new Span<float>(buffer, (int)frames * 2);
+        stereo.Clear();
+        if (hasFailed)
+            return;
         try
         {
             sound?.Mixer.Render(stereo);
         }
         catch (Exception error)
         {
+            hasFailed = true;
             stereo.Clear();
             DebugLog.LogException(error, "Sound");
         }

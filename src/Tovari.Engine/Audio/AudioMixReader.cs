@@ -10,6 +10,7 @@ internal sealed class AudioMixReader
 
     public static AudioMix Read(SourceElement mix)
     {
+        Expect(mix, "mix");
         var reader = new AudioMixReader();
         foreach (var element in mix.Children)
         {

@@ -55,11 +55,11 @@ public sealed class AudioMixer
         }
     }
 
-    internal Voice Start(AudioSourceState source, AudioClip clip, float scale, double at, bool isOneShot)
+    internal Voice Start(AudioSourceState source, AudioClip clip, float scale, double at, bool isOneShot, double from = 0)
     {
         lock (gate)
         {
-            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot);
+            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot) { Seconds = from };
             voices.Add(voice);
             return voice;
         }

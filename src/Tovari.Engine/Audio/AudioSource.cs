@@ -66,9 +66,7 @@ public sealed class AudioSource : Component
     {
         Mixer.Stop(state, oneShotsToo: false);
         state.IsPaused = false;
-        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false);
-        if (from > 0)
-            Position = from;
+        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false, from);
     }
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
