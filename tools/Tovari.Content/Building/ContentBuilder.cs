@@ -16,6 +16,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),
+        new SoundStep(),
+        new MixStep(),
         new PlainFileStep(),
     ];
 
