@@ -30,6 +30,7 @@ public sealed class MastersTests : IDisposable
             Level,                0,     1
             Price,               10,  4500
             BuildDurationSpan,  30s, 1d12h
+            ReleaseDateTime,    2020-01-02 03:04
 
             MaxRange,            12
             AttackDamage,        20,    35
@@ -41,6 +42,7 @@ public sealed class MastersTests : IDisposable
         Assert.Equal((4500, TimeSpan.FromHours(36)), (cannon.Price, MapElementExtensions.GetTotalBuildTime(cannon)));
         var defence = DefenceBuildingMaster.Extract(cannon)!;
         Assert.Equal((35, 12, 150), (defence.AttackDamage, defence.MaxRange, defence.FireTime));
+        Assert.Equal(new DateTime(2020, 1, 2, 3, 4, 0).Ticks, cannon.ReleaseDateTime);
         Assert.True(MapElementExtensions.IsMaxLevel(cannon, MapElementMasterType.Normal));
         Assert.IsType<SkillTargetFinderConditionAll>(Master<GeneralType>.Get(101).HqAbilityType!.TargetFinder!.Condition);
         Assert.All(Master<SkillType>.GetList(), skill => Assert.Equal(2, skill.EffectConditions.Count));
@@ -102,6 +104,16 @@ public sealed class MastersTests : IDisposable
         var source = File.ReadAllText(PathOf(file));
         Write(file, new Regex(text).Replace(source, mistake, 1));
         Assert.Contains(Build(), m => m.ToString().Contains(expected) && m.Place.File.StartsWith("Masters/"));
+    }
+
+    [Fact]
+    public void A_misspelt_file_is_one_mistake()
+    {
+        File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
+        File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));
+        Assert.Equal(
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp", "Masters/Stamps.csv(1,1): error MST07: There are no masters Stamps"],
+            Build().Select(m => m.ToString()));
     }
 
     private IReadOnlyList<ContentMistake> Build() =>

@@ -67,7 +67,7 @@ public sealed class MastersStep : IContentStep
 
     private static MasterBook Read(List<ContentFile> files)
     {
-        var book = new MasterBook();
+        var book = new MasterBook(files);
         foreach (var kind in Kinds)
         {
             kind.Clear();

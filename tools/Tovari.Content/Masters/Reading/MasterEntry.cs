@@ -8,8 +8,6 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     private readonly Dictionary<string, MasterCell> cells = [];
     private readonly HashSet<string> asked = [];
 
-    public SourcePlace Place => place;
-
     public IEnumerable<string> Fields => cells.Keys;
 
     public bool Has(string field) => cells.ContainsKey(field);
@@ -27,6 +25,16 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
             mistakes.Add(new ContentMistake(own.FieldPlace, "MST02", $"{field} follows from the rest and can't be given"));
         cells[field] = new MasterCell(text, place, place);
     }
+
+    /// <summary>Writes a given field anew, for one that is stored in another form than its like.</summary>
+    public void Convert<T>(string field, Func<T, string> write)
+    {
+        if (cells.TryGetValue(field, out var cell) && Read(field, typeof(T)) is T value)
+            cells[field] = cell with { Text = write(value) };
+    }
+
+    /// <summary>Leaves the record out without looking at its other fields.</summary>
+    public void Skip() => asked.UnionWith(cells.Keys);
 
     /// <summary>The value of a field; null when it isn't given, and when it is no such value, which is then reported.</summary>
     public object? Read(string field, Type type)

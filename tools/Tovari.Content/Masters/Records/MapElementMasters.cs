@@ -12,7 +12,8 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
         {
-            entry.Report("Level", $"There is no kind of building {file.ShortName}");
+            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}");
+            entry.Skip();
             return;
         }
         var baseId = (int)type | entry.Read("Variant", 0) << 16;
@@ -20,6 +21,7 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
         entry.Derive("Id", $"{id}");
         entry.Derive("BuildingType", $"{baseId}");
         entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
+        entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
         FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resource => $"{resource}");
         FoldPairs<VKBuildingType>(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts", building => $"{(int)building}");
         Add(id, TableWriter.Write<MapElementMaster>(entry), entry, book);

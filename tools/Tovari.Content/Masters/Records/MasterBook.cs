@@ -7,15 +7,13 @@ namespace Tovari.Content;
 /// All masters with the places where they are written. They stand in the game's own stores, so that checks look them up
 /// as the game does.
 /// </summary>
-internal sealed class MasterBook
+internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
 {
     private readonly Dictionary<object, MasterEntry> entries = new(ReferenceEqualityComparer.Instance);
 
-    public MasterBook() => ExtraMasters.Initialize();
-
     public List<ContentMistake> Mistakes { get; } = [];
 
-    public ExtraMapElementMasters ExtraMasters { get; } = new();
+    public ExtraMapElementMasters ExtraMasters { get; } = CreateExtraMasters();
 
     public IEnumerable<(T Master, MasterEntry Entry)> All<T>() where T : class =>
         Master<T>.GetList().Select(master => (master, entries[master]));
@@ -37,6 +35,19 @@ internal sealed class MasterBook
     public void Remember(object master, MasterEntry entry) => entries.Add(master, entry);
 
     /// <summary>Reports something that no record is there to blame for.</summary>
-    public void ReportMissing(string file, string text) =>
-        Mistakes.Add(new ContentMistake(new SourcePlace($"{MastersStep.Folder}{file}.csv", 1, 1), "MST06", text));
+    /// <param name="name">Of the table, sheet or folder where it belongs.</param>
+    public void ReportMissing(string name, string text)
+    {
+        var path = MastersStep.Folder + name;
+        if (!files.Any(f => f.Folder == path))
+            path += ".csv";
+        Mistakes.Add(new ContentMistake(new SourcePlace(path, 1, 1), "MST06", text));
+    }
+
+    private static ExtraMapElementMasters CreateExtraMasters()
+    {
+        var sets = new ExtraMapElementMasters();
+        sets.Initialize();
+        return sets;
+    }
 }
