@@ -38,17 +38,7 @@ public class FlatBufferBuilderTests
         var text = builder.CreateString(new string('あ', random.Next(5)));
         builder.StartVector(2, 3, 2);
         builder.Add<short>([1, 2, (short)random.Next(100)]);
-        var vector = builder.EndVector();
-        builder.StartTable(8);
-        builder.AddLong(0, random.Next(2), 0);
-        builder.AddOffset(1, inner, 0);
-        builder.AddOffset(2, text.Value, 0);
-        builder.AddInt(3, random.Next(2), 0);
-        builder.AddUshort(4, (ushort)random.Next(2), 1);
-        builder.AddOffset(5, vector.Value, 0);
-        builder.AddBool(6, random.Next(2) == 0, true);
-        builder.AddByte(7, (byte)random.Next(2), 0);
-        return builder.EndTable();
+        return WriteFields(builder, random, [inner, text.Value, builder.EndVector().Value]);
     }
 
     private static int WriteTable(Library builder, Random random, int inner)
@@ -58,16 +48,21 @@ public class FlatBufferBuilderTests
         builder.AddShort((short)random.Next(100));
         builder.AddShort(2);
         builder.AddShort(1);
-        var vector = builder.EndVector();
+        return WriteFields(builder, random, [inner, text.Value, builder.EndVector().Value]);
+    }
+
+    /// <summary>The two builders have no common type.</summary>
+    private static int WriteFields(dynamic builder, Random random, int[] offsets)
+    {
         builder.StartTable(8);
-        builder.AddLong(0, random.Next(2), 0);
-        builder.AddOffset(1, inner, 0);
-        builder.AddOffset(2, text.Value, 0);
+        builder.AddLong(0, (long)random.Next(2), 0L);
+        builder.AddOffset(1, offsets[0], 0);
+        builder.AddOffset(2, offsets[1], 0);
         builder.AddInt(3, random.Next(2), 0);
-        builder.AddUshort(4, (ushort)random.Next(2), 1);
-        builder.AddOffset(5, vector.Value, 0);
+        builder.AddUshort(4, (ushort)random.Next(2), (ushort)1);
+        builder.AddOffset(5, offsets[2], 0);
         builder.AddBool(6, random.Next(2) == 0, true);
-        builder.AddByte(7, (byte)random.Next(2), 0);
+        builder.AddByte(7, (byte)random.Next(2), (byte)0);
         return builder.EndTable();
     }
 }
