@@ -3,9 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari.Bench;
 
-/// <summary>
-/// A player with 300 cards and 400 map elements, and 5,000 card masters, as records and as JSON of the same objects.
-/// </summary>
+/// <summary>A player with 300 cards and 400 map elements, as a record and as JSON of the same objects.</summary>
 public sealed class RecordsBench : IBench
 {
     private readonly Owner owner = new()
@@ -15,20 +13,12 @@ public sealed class RecordsBench : IBench
         Elements = [.. Enumerable.Range(1, 400).Select(i => new Element { ObjectId = i, MapPosition = i * 17, FieldSequenceId = i, TypeId = i << 8 })],
     };
 
-    private readonly Master[] masters =
-        [.. Enumerable.Range(1, 5000).Select(i => new Master { Id = i, Name = $"兵士 {i}", EvolutionMaterials = [i, i, i + 1] })];
-
     public void Run(TextWriter output)
     {
         var record = Write(owner);
         var json = JsonConvert.SerializeObject(owner);
         Compare(output, "write player", () => Write(owner), () => JsonConvert.SerializeObject(owner));
         Compare(output, "read player ", () => Read(record), () => JsonConvert.DeserializeObject<Owner>(json));
-
-        var masterRecords = Array.ConvertAll(masters, Write);
-        var masterJson = JsonConvert.SerializeObject(masters);
-        Compare(
-            output, "read masters", () => Array.ConvertAll(masterRecords, ReadMaster), () => JsonConvert.DeserializeObject<Master[]>(masterJson));
     }
 
     // The run-time compiler takes its time; a short warm-up would measure its first, slow code.
@@ -74,39 +64,6 @@ public sealed class RecordsBench : IBench
             Cards = [.. Enumerable.Range(0, player.CardsLength).Select(i => new OwnedCard(player.GetCards(card, i)!))],
             Elements = [.. Enumerable.Range(0, field.MapElementsLength).Select(i => new Element(field.GetMapElements(element, i)!))],
         };
-    }
-
-    private static byte[] Write(Master master)
-    {
-        var builder = new FlatBufferBuilder(32);
-        var card = CardType.CreateCardType(
-            builder,
-            symbol: builder.CreateString(master.Symbol),
-            id: master.Id,
-            name: builder.CreateString(master.Name),
-            flavor: builder.CreateString(master.Flavor),
-            branch: master.Branch,
-            role: master.Role,
-            abilityWait: master.AbilityWait,
-            velocity: master.Velocity,
-            initialHp: master.InitialHp,
-            maxHp: master.MaxHp,
-            maxLv: master.MaxLv,
-            initialAbility: master.InitialAbility,
-            maxAbility: master.MaxAbility,
-            initialMana: master.InitialMana,
-            sellPrice: master.SellPrice,
-            unitTotalCount: master.UnitTotalCount,
-            evolutionMaterials: CardType.CreateEvolutionMaterialsVector(builder, master.EvolutionMaterials));
-        CardType.FinishCardTypeBuffer(builder, card);
-        return builder.SizedByteArray();
-    }
-
-    private static CardType ReadMaster(byte[] record)
-    {
-        var card = CardType.GetRootAsCardType(new ByteBuffer(record));
-        _ = card.Name;
-        return card;
     }
 
     private sealed class Owner
@@ -170,27 +127,5 @@ public sealed class RecordsBench : IBench
             IsEndUpgrade = data.IsEndUpgrade;
             BuildAlertId = data.BuildAlertId;
         }
-    }
-
-    /// <summary>A quarter of what a card master holds.</summary>
-    private sealed class Master
-    {
-        public string Symbol = "soldier";
-        public int Id;
-        public string? Name;
-        public string Flavor = "どこにでもいる兵士。数で押す。";
-        public CardBranch Branch = CardBranch.Soldier;
-        public CardRole Role = CardRole.Attacker;
-        public int AbilityWait = 50;
-        public int Velocity = 12;
-        public int InitialHp = 120;
-        public int MaxHp = 480;
-        public int MaxLv = 30;
-        public int InitialAbility = 14;
-        public int MaxAbility = 60;
-        public int InitialMana = 20;
-        public int SellPrice = 300;
-        public int UnitTotalCount = 8;
-        public int[] EvolutionMaterials = [];
     }
 }

@@ -1,17 +1,27 @@
-using Tovari.Engine;
-
 namespace Tovari.Desktop;
 
 public static class Program
 {
-    public static void Main()
+    public static int Main()
     {
-        SceneNames.Define();
-        using var world = new World();
-        using var window = new GameWindow(world, "トヴァリ戦記");
-        var assets = world.Module<AssetStore>();
-        assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        world.LoadScene(_ => Scene.Instantiate(assets.Load<Template>("LocalData/Demo/Field")!));
-        window.Run();
+        if (Open() is not { } game)
+            return 1;
+        using (game)
+            game.Window.Run();
+        return 0;
+    }
+
+    /// <summary>Null after saying in one line what is missing: a player has no use for a stack trace.</summary>
+    private static DesktopGame? Open()
+    {
+        try
+        {
+            return new DesktopGame();
+        }
+        catch (Exception error) when (error is PlatformNotSupportedException or IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return null;
+        }
     }
 }

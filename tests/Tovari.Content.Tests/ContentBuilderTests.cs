@@ -40,6 +40,31 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Sounds_are_made_from_their_recipes_and_a_missing_one_is_silent()
+    {
+        Write("Sounds/coin.sound", "<SoundRecipe volume=\"0.5\"><tones><item pitch=\"1568\" length=\"0.1\"/><item pitch=\"2093\" start=\"0.1\" length=\"0.4\"/></tones></SoundRecipe>");
+        Write("Sounds/Main.mix", "<mix><group name=\"Master\"/></mix>");
+        Assert.Empty(Build(out _));
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+
+        var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
+        Assert.True(SpinWait.SpinUntil(() => coin.IsLoaded, TimeSpan.FromSeconds(10)));
+        Assert.Equal(0.5, coin.Length, 3);
+        var source = new SceneObject("Source").AddComponent<AudioSource>();
+        source.PlayOneShot(coin);
+        var heard = new float[AudioMixer.SampleRate];
+        world.Module<Sound>().Mixer.Render(heard);
+        Assert.InRange(heard.Max(), 0.45f, 0.51f);
+
+        Assert.Equal("Master", store.Load<AudioMix>("Sounds/Main")!.Groups[0].Path);
+        source.PlayOneShot(store.Load<AudioClip>("Sounds/gone")!);
+        world.Module<Sound>().Mixer.Render(heard);
+        Assert.All(heard, s => Assert.Equal(0, s));
+    }
+
+    [Fact]
     public void Filtering_at_the_edge_of_a_sprite_meets_its_own_colour_only()
     {
         Build(out _);
@@ -83,14 +108,18 @@ public sealed class ContentBuilderTests : IDisposable
         File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
         Write("Texts/notes.doc", "?");
+        Write("Sounds/Main.mix", "<mix>\n  <grup/>\n</mix>");
+        Write("Sounds/flat.sound", "<SoundRecipe/>");
 
         var mistakes = Build(out _).Select(m => m.ToString()).ToList();
 
-        Assert.Equal(3, mistakes.Count);
-        Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[0]);
-        Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[1]);
+        Assert.Equal(5, mistakes.Count);
+        Assert.StartsWith("Sounds/Main.mix(2,4): error MIX01: ", mistakes[0]);
+        Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
+        Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
+        Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.
-        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[2]);
+        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
     }
 

@@ -17,6 +17,11 @@ public static class AssetLoaders
         {
             Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
         });
+        Register(new AssetLoader(typeof(AudioClip), [".wav", ".ogg"], f => AudioClip.Load(f.ShortName, f.Bytes))
+        {
+            Placeholder = () => AudioClip.Silence("Missing"),
+        });
+        Register(new AssetLoader(typeof(AudioMix), [".mix"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
         Register(new AssetLoader(typeof(AnimatorPlan), [".animator"], f => AnimatorBinder.Bind(SourceFormat.FromBytes(f.Bytes), f.Name))
         {
             Placeholder = () => AnimatorPlan.Parse("<Animator/>"),

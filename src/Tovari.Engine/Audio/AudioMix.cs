@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Xml;
-using System.Xml.Linq;
-
 namespace Tovari.Engine;
 
 /// <summary>
@@ -15,49 +11,33 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class AudioMix
 {
-    private readonly List<AudioGroup> groups = [];
-    private readonly Dictionary<string, AudioSnapshot> snapshots = new(StringComparer.Ordinal);
+    private readonly Lock gate = new();
+    private readonly IReadOnlyDictionary<string, AudioSnapshot> snapshots;
 
     private IReadOnlyDictionary<AudioGroup, float> from = new Dictionary<AudioGroup, float>();
     private AudioSnapshot? target;
     private double fadeSeconds;
     private double faded;
 
-    public IReadOnlyList<AudioGroup> Groups => groups;
+    internal AudioMix(IReadOnlyList<AudioGroup> groups, IReadOnlyDictionary<string, AudioSnapshot> snapshots)
+        => (Groups, this.snapshots) = (groups, snapshots);
 
-    public static AudioMix Parse(string text, string file = "")
-    {
-        var mix = new AudioMix();
-        var root = XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
-        foreach (var element in root.Elements("group"))
-            mix.AddGroup(element, null, file);
-        foreach (var element in root.Elements("snapshot"))
-        {
-            var volumes = new Dictionary<AudioGroup, float>();
-            foreach (var volume in element.Elements("volume"))
-            {
-                var group = mix.FindGroup(Read(volume, "group", file)) ?? throw Error(volume, file, "there is no such group");
-                if (!float.TryParse(Read(volume, "is", file), CultureInfo.InvariantCulture, out var value))
-                    throw Error(volume, file, "\"is\" is no number");
-                volumes[group] = value;
-            }
-            var name = Read(element, "name", file);
-            mix.snapshots[name] = new AudioSnapshot(name, volumes);
-        }
-        return mix;
-    }
+    public IReadOnlyList<AudioGroup> Groups { get; }
+
+    /// <summary>A mistake gives a <see cref="ContentException"/> that names file and line.</summary>
+    public static AudioMix Parse(string text, string file = "") => AudioMixReader.Read(SourceReader.Read(file, text));
 
     /// <summary>The first group whose path contains the text.</summary>
-    public AudioGroup? FindGroup(string path) => groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal));
+    public AudioGroup? FindGroup(string path) => Groups.FirstOrDefault(g => g.Path.Contains(path, StringComparison.Ordinal));
 
     public AudioSnapshot? FindSnapshot(string name) => snapshots.GetValueOrDefault(name);
 
     /// <summary>Fades all groups to the snapshot's volumes in so many real seconds.</summary>
     public void TransitionTo(AudioSnapshot snapshot, float seconds)
     {
-        lock (groups)
+        lock (gate)
         {
-            from = groups.ToDictionary(g => g, g => g.Volume);
+            from = Groups.ToDictionary(g => g, g => g.Volume);
             (target, fadeSeconds, faded) = (snapshot, seconds, 0);
             if (seconds <= 0)
                 Advance(0);
@@ -66,30 +46,16 @@ public sealed class AudioMix
 
     internal void Advance(double seconds)
     {
-        lock (groups)
+        lock (gate)
         {
             if (target == null)
                 return;
             faded += seconds;
             var t = fadeSeconds <= 0 ? 1 : (float)Math.Min(faded / fadeSeconds, 1);
-            foreach (var group in groups)
+            foreach (var group in Groups)
                 group.Volume = from[group] + (target.Volumes.GetValueOrDefault(group, 1) - from[group]) * t;
             if (t >= 1)
                 target = null;
         }
     }
-
-    private void AddGroup(XElement element, AudioGroup? parent, string file)
-    {
-        var group = new AudioGroup(Read(element, "name", file), parent);
-        groups.Add(group);
-        foreach (var child in element.Elements("group"))
-            AddGroup(child, group, file);
-    }
-
-    private static string Read(XElement element, string attribute, string file)
-        => element.Attribute(attribute)?.Value ?? throw Error(element, file, $"<{element.Name}> lacks \"{attribute}\"");
-
-    private static FormatException Error(XElement element, string file, string text)
-        => new($"{file}({((IXmlLineInfo)element).LineNumber}): {text}");
 }

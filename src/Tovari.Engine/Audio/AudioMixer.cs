@@ -25,6 +25,10 @@ public sealed class AudioMixer
         }
     }
 
+    /// <summary>
+    /// The mix whose fades go on. It may be exchanged while sounds play; each source keeps its old group, at the volume that
+    /// it had, until it gets another one.
+    /// </summary>
     public AudioMix? Mix { get; set; }
 
     /// <summary>Fills the buffer with the next frames, left and right in turn.</summary>
@@ -51,11 +55,11 @@ public sealed class AudioMixer
         }
     }
 
-    internal Voice Start(AudioSourceState source, AudioClip clip, float scale, double at, bool isOneShot)
+    internal Voice Start(AudioSourceState source, AudioClip clip, float scale, double at, bool isOneShot, double from = 0)
     {
         lock (gate)
         {
-            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot);
+            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot) { Seconds = from };
             voices.Add(voice);
             return voice;
         }
@@ -77,6 +81,18 @@ public sealed class AudioMixer
     {
         lock (gate)
             return voices.Exists(v => v.Source == source && v.IsSounding);
+    }
+
+    internal double PositionOf(Voice voice)
+    {
+        lock (gate)
+            return voice.IsSounding ? voice.Seconds : 0;
+    }
+
+    internal void Seek(Voice voice, double seconds)
+    {
+        lock (gate)
+            voice.Seconds = seconds;
     }
 
     private void RenderBlock(int frames, Span<float> stereo)

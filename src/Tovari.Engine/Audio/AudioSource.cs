@@ -40,14 +40,14 @@ public sealed class AudioSource : Component
         set => state.Group = value;
     }
 
-    /// <summary>Seconds into the clip.</summary>
+    /// <summary>Seconds into the clip that plays; 0 while none does. To begin elsewhere, tell <see cref="PlayScheduled"/>.</summary>
     public double Position
     {
-        get => own?.Clip.Data is { } data ? own.Position / data.SampleRate : 0;
+        get => own == null ? 0 : Mixer.PositionOf(own);
         set
         {
-            if (own?.Clip.Data is { } data)
-                own.Position = Math.Clamp(value * data.SampleRate, 0, Math.Max(0, data.Frames - 1));
+            if (own != null)
+                Mixer.Seek(own, value);
         }
     }
 
@@ -58,12 +58,15 @@ public sealed class AudioSource : Component
 
     public void Play() => PlayScheduled(0);
 
-    /// <summary>Starts the clip exactly then on the mixer's clock; a time that has passed means now.</summary>
-    public void PlayScheduled(double at)
+    /// <summary>
+    /// Starts the clip exactly then on the mixer's clock; a time that has passed means now. It begins so many seconds into
+    /// the clip.
+    /// </summary>
+    public void PlayScheduled(double at, double from = 0)
     {
         Mixer.Stop(state, oneShotsToo: false);
         state.IsPaused = false;
-        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false);
+        own = Clip == null ? null : Mixer.Start(state, Clip, 1, at, isOneShot: false, from);
     }
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);

@@ -10,5 +10,6 @@ internal sealed class AudioSourceState
     public volatile bool IsPaused;
     public volatile AudioGroup? Group;
 
-    public float Gain => Mute ? 0 : Math.Max(Volume, 0) * (Group?.Gain ?? 1);
+    /// <summary>A volume that is no number must not reach anybody's ears.</summary>
+    public float Gain => !Mute && Volume > 0 ? Volume * (Group?.Gain ?? 1) : 0;
 }

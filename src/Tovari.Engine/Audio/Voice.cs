@@ -11,6 +11,12 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private float release = 1;
     private bool released;
 
+    /// <summary>In frames of the clip.</summary>
+    private double position;
+
+    /// <summary>Seconds to go to as soon as there are samples; negative for none.</summary>
+    private double seek = -1;
+
     public AudioSourceState Source => source;
 
     public bool IsOneShot => isOneShot;
@@ -20,10 +26,12 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Whether it still counts as playing; a released voice only fades so that it ends without a click.</summary>
     public bool IsSounding => !IsOver && !released;
 
-    /// <summary>In frames of the clip.</summary>
-    public double Position { get; set; }
-
-    public AudioClip Clip => clip;
+    /// <summary>Where in the clip it is. It may be set before the clip is loaded.</summary>
+    public double Seconds
+    {
+        get => clip.Data is { } data && seek < 0 ? position / data.SampleRate : Math.Max(seek, 0);
+        set => seek = Math.Max(value, 0);
+    }
 
     public void Release(long clock)
     {
@@ -43,13 +51,15 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             IsOver = true;
             return;
         }
+        if (seek >= 0)
+            (position, seek) = (Math.Min(seek * data.SampleRate, data.Frames - 1), -1);
 
         var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
         if (source.IsPaused)
             return;
         if (stereo.IsEmpty)
         {
-            Position += step * (frames - skipped);
+            position += step * (frames - skipped);
             Wrap(data, loop);
             IsOver |= released;
             return;
@@ -68,7 +78,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Adds frames up to the end of the buffer or of the clip, and answers how many.</summary>
     private int Mix(AudioData data, bool loop, double step, float glide, Span<float> stereo)
     {
-        var (samples, channels, position, volume) = (data.Samples, data.Channels, Position, gain);
+        var (samples, channels, volume) = (data.Samples, data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
         // The last frame leads over to the first one, or holds; all others have their neighbour behind them.
         var inside = position < data.Frames - 1;
@@ -92,17 +102,17 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             place += stride;
         }
-        (Position, gain) = (position + run * step, volume);
+        (position, gain) = (position + run * step, volume);
         Wrap(data, loop);
         return run;
     }
 
     private void Wrap(AudioData data, bool loop)
     {
-        if (Position < data.Frames)
+        if (position < data.Frames)
             return;
         if (loop)
-            Position %= data.Frames;
+            position %= data.Frames;
         else
             IsOver = true;
     }

@@ -14,6 +14,9 @@ public sealed class Interface : WorldModule
     /// <summary>All colliders that can be touched now, in no order: the greatest is in front.</summary>
     public IReadOnlyList<BoxCollider> Colliders => colliders;
 
+    /// <summary>Raised at the end of every frame, when all that is anchored has its place.</summary>
+    internal event Action? Anchored;
+
     protected internal override void Attach()
     {
         // Once for those who measure during the frame, and once for the picture.
@@ -45,5 +48,6 @@ public sealed class Interface : WorldModule
         var screen = new Vector2(Screen.Width, Screen.Height);
         for (var i = 0; i < anchors.Count; i++)
             anchors[i].PlaceInFrame(World.Clock.FrameCount, screen);
+        Anchored?.Invoke();
     }
 }

@@ -21,7 +21,10 @@ public sealed class InterfaceRoot : Area
     /// <summary>Shows the whole manual height.</summary>
     public bool FitHeight { get; set => Set(ref field, value); } = true;
 
-    /// <summary>Null takes the first camera below the root, or makes one that draws the root's layer over all others.</summary>
+    /// <summary>
+    /// Null takes the first camera below the root, or makes one that draws the root's layer over all others and takes
+    /// touches.
+    /// </summary>
     public Camera? Camera { get; set; }
 
     public override float Alpha { get; set; } = 1;
@@ -70,6 +73,7 @@ public sealed class InterfaceRoot : Area
         camera.Size = 1;
         camera.Depth = 10;
         camera.LayerMask = RenderLayers.MaskOf(SceneObject.Layer);
+        camera.SceneObject.AddComponent<TouchCamera>();
         return camera;
     }
 

@@ -24,18 +24,34 @@ public sealed class GameWindow : IDisposable
     {
         this.world = world;
         if (!Display.IsThere())
-            throw new InvalidOperationException("No window can be opened: there is no display");
+            throw new PlatformNotSupportedException("No window can be opened: there is no display");
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window can be opened: the display has no OpenGL 3.3");
+            throw new PlatformNotSupportedException("No window can be opened: the display has no OpenGL 3.3");
         Raylib.SetExitKey(KeyboardKey.Null);
+        Device.Graphics = GraphicsCard.Describe();
         world.Module<Drawing>().Device = device = new WindowDevice();
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
     }
+
+    /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
+    public unsafe void SetIcon(Texture picture)
+    {
+        fixed (byte* pixels = picture.Pixels)
+        {
+            Raylib.SetWindowIcon(new Image
+            {
+                Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        }
+    }
+
+    /// <summary>The system may take some frames for it, and may refuse.</summary>
+    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
     /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
     public void Run()
@@ -53,6 +69,12 @@ public sealed class GameWindow : IDisposable
         var now = Stopwatch.GetTimestamp();
         var seconds = (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
         lastStart = now;
+        return Step(seconds);
+    }
+
+    /// <summary>One frame that counts so many seconds, however long it takes.</summary>
+    public bool Step(float seconds)
+    {
         Raylib.BeginDrawing();
         input.Poll();
         world.Step(seconds);

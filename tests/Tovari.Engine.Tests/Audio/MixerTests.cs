@@ -87,6 +87,71 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void A_mix_is_exchanged_while_sounds_play()
+    {
+        const string text = "<mix><group name=\"Master\"/><snapshot name=\"Half\"><volume group=\"Master\" is=\"0.5\"/></snapshot></mix>";
+        var (old, next) = (AudioMix.Parse(text), AudioMix.Parse(text));
+        mixer.Mix = old;
+        source.Group = old.Groups[0];
+        source.Clip = Constant(0.8f, Rate);
+        source.Play();
+        old.TransitionTo(old.FindSnapshot("Half")!, 0);
+        Render(600);
+        mixer.Mix = next;
+        Assert.Equal(0.4f, Render(600)[^1], 3);
+        source.Group = next.FindGroup("Master");
+        Assert.Equal(0.8f, Render(600)[^1], 3);
+        Assert.True(source.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData("<mix>\n<groups name=\"A\"/></mix>", "<group> is expected")]
+    [InlineData("<mix><group name=\"A\"/>\n<snapshot name=\"S\"><volume group=\"B\" is=\"1\"/></snapshot></mix>", "no group B")]
+    [InlineData("<mix><group name=\"A\"/><snapshot name=\"S\">\n<volume group=\"A\" is=\"-1\"/></snapshot></mix>", "must be a number")]
+    public void A_mistake_in_a_mix_names_its_line(string text, string reason)
+    {
+        var error = Assert.Throws<ContentException>(() => AudioMix.Parse(text, "Main.mix"));
+        Assert.StartsWith("Main.mix(2,", error.Message);
+        Assert.Contains(reason, error.Message);
+    }
+
+    [Fact]
+    public void A_sound_begins_where_it_is_told_also_before_it_is_loaded()
+    {
+        source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
+        source.PlayScheduled(0, from: 0.003);
+        Assert.Equal(0.003, source.Position, 6);
+        Assert.True(SpinWait.SpinUntil(() => source.Clip.IsLoaded, TimeSpan.FromSeconds(10)));
+        Render(Rate / 1000);
+        Assert.Equal(0.004, source.Position, 4);
+        Render(Rate / 1000);
+        Assert.Equal((false, 0), (source.IsPlaying, source.Position));
+    }
+
+    [Theory]
+    [InlineData(1.5f, 0.3f)]
+    [InlineData(-1, 0)]
+    [InlineData(float.NaN, 0)]
+    public void A_volume_is_kept_as_written_and_does_no_harm(float volume, float heard)
+    {
+        source.Volume = volume;
+        source.PlayOneShot(Constant(0.2f, Rate));
+        Assert.Equal(volume, source.Volume);
+        Assert.Equal(heard, Render(600)[^1], 4);
+    }
+
+    [Fact]
+    public void Sounds_end_after_their_device_is_lost()
+    {
+        source.Clip = Constant(1, Rate);
+        source.Play();
+        Render(Rate / 2);
+        for (var i = 0; i < 15; i++)
+            world.Step(0.1f);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
     public void Without_a_device_a_sound_ends_when_it_should()
     {
         world.Module<Sound>().HasDevice = false;

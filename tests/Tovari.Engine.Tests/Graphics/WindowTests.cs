@@ -31,6 +31,16 @@ public class WindowTests
     }
 
     [WindowFact]
+    public void The_window_learns_what_draws_in_it()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Facts", 64, 64);
+        Assert.StartsWith("OpenGL ", Device.Graphics.Api);
+        Assert.NotEmpty(Device.Graphics.Device);
+        Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
+    }
+
+    [WindowFact]
     public void Every_shader_colours_its_picture_as_its_users_count_on()
     {
         (string Shader, float Tint, (int, int, int) Expected)[] cases =

@@ -102,6 +102,20 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_modifier_let_go_with_its_letter_still_counts()
+    {
+        devices.PressKey(Key.Control);
+        world.Step();
+        devices.PressKey(Key.A);
+        devices.ReleaseKey(Key.A);
+        devices.ReleaseKey(Key.Control);
+        world.Step();
+        Assert.True(Input.IsKeyPressed(Key.A) && Input.IsKeyHeld(Key.Control));
+        world.Step();
+        Assert.False(Input.IsKeyHeld(Key.Control));
+    }
+
+    [Fact]
     public void Keys_and_text_count_for_one_frame()
     {
         devices.PressKey(Key.Enter);

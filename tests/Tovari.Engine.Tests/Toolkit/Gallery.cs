@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A screen with every widget and text style, and the small art that it needs.</summary>
+/// <summary>Screens with every widget, list and text style, and the small art that it needs.</summary>
 internal static class Gallery
 {
     private const int Density = 2;
@@ -31,13 +31,16 @@ internal static class Gallery
         ("arrow", 36, 28, 0, ["#35596b M0 9H18V0L36 14L18 28V19H0Z"]),
     ];
 
-    /// <summary>Opens the pictures and shows the screen.</summary>
-    public static SceneObject Show(World world)
+    /// <summary>Opens the pictures and shows one of the screens.</summary>
+    public static SceneObject Show(World world, string screen = "Gallery")
     {
         world.Module<AssetStore>().Open(AssetPack.Open("Gallery", MakePack()));
-        var file = Path.Combine(AppContext.BaseDirectory, "Toolkit", "Gallery.xml");
-        return Scene.Instantiate(Template.Parse(File.ReadAllText(file), file));
+        var sources = new TemplateSources();
+        sources.AddParts(SourceReader.Read("Gallery.parts.xml", Read("Gallery.parts.xml")));
+        return Scene.Instantiate(Template.Parse(Read($"{screen}.xml"), $"{screen}.xml", sources));
     }
+
+    private static string Read(string file) => File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Toolkit", file));
 
     private static byte[] MakePack()
     {

@@ -9,6 +9,54 @@ public class GalleryTests
     private const uint Fill = 0x6b9e2f;
     private const uint Groove = 0xa8c7d9;
 
+    [WindowFact]
+    public void Lists_fields_and_dialogs_show_as_they_are_used()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Gallery");
+        Gallery.Show(world, "TouchGallery");
+        Scene.Find("Filled")!.GetComponent<TextInput>()!.Focus();
+        Run(3);
+        Save(window, "touch");
+        // The first row of the camera's list lies in its hole, and the strip shows its first page.
+        Assert.Equal(Button, ColorAt(window, -100, 200));
+        Assert.Equal(Button, ColorAt(window, -270, -230));
+
+        var devices = world.Module<InputDevices>();
+        devices.Type("、はじまる");
+        devices.PressKey(Key.Shift);
+        Strike(Key.Left);
+        Strike(Key.Left);
+        devices.ReleaseKey(Key.Shift);
+        devices.MoveMouse(new(640, 460));
+        devices.Scroll(-4);
+        Run(60);
+        Save(window, "touch-used");
+
+        NativeDialog.Show("お知らせ", "サーバーに接続できませんでした。電波の良いところで、もう一度お試しください。\nくり返し起こるときは、しばらくお待ちください。", "再接続", "やめる");
+        NativeDialog.Show("再起動", "更新があります。", "OK");
+        Run(2);
+        Save(window, "dialog");
+        Strike(Key.Enter);
+        Run(2);
+        Save(window, "dialog-choice");
+        Assert.True(NativeDialog.IsShown);
+
+        void Run(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                window.Step();
+        }
+
+        void Strike(Key key)
+        {
+            devices.PressKey(key);
+            window.Step();
+            devices.ReleaseKey(key);
+            window.Step();
+        }
+    }
+
     [WindowTheory]
     [InlineData(1280, 720)]
     [InlineData(1000, 700)]
@@ -16,24 +64,30 @@ public class GalleryTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Gallery", width, height);
-        var root = Gallery.Show(world).GetComponent<InterfaceRoot>()!;
+        Gallery.Show(world);
         for (var i = 0; i < 3; i++)
             window.Step();
+        Save(window, $"gallery-{width}");
+
+        Assert.Equal(Button, ColorAt(window, -155, 170));
+        Assert.Equal(Fill, ColorAt(window, -100, -140));
+        Assert.Equal(Groove, ColorAt(window, 0, -140));
+        Assert.Equal(Paper, ColorAt(window, 150, -250));
+    }
+
+    /// <summary>For people to look at, where the variable names a folder.</summary>
+    private static void Save(GameWindow window, string name)
+    {
         if (Environment.GetEnvironmentVariable("TOVARI_PICTURES") is { } folder)
-            window.Capture(Path.Combine(folder, $"gallery-{width}.png"));
+            window.Capture(Path.Combine(folder, $"{name}.png"));
+    }
+
+    /// <summary>In units from the middle of the screen.</summary>
+    private static uint ColorAt(GameWindow window, float x, float y)
+    {
         var picture = window.Capture();
-
-        // In units from the middle of the screen.
-        Assert.Equal(Button, ColorAt(-155, 170));
-        Assert.Equal(Fill, ColorAt(-100, -140));
-        Assert.Equal(Groove, ColorAt(0, -140));
-        Assert.Equal(Paper, ColorAt(150, -250));
-
-        uint ColorAt(float x, float y)
-        {
-            var scale = picture.Height / root.Size.Y;
-            var (column, row) = ((int)(picture.Width / 2f + x * scale), (int)(picture.Height / 2f - y * scale));
-            return BitConverter.ToUInt32(picture.Pixels, (row * picture.Width + column) * 4) & 0xffffff;
-        }
+        var scale = picture.Height / World.Current.Module<Interface>().Roots[0].Size.Y;
+        var (column, row) = ((int)(picture.Width / 2f + x * scale), (int)(picture.Height / 2f - y * scale));
+        return BitConverter.ToUInt32(picture.Pixels, (row * picture.Width + column) * 4) & 0xffffff;
     }
 }

@@ -53,6 +53,25 @@ public class ActionWrapperTests
     }
 
     [Fact]
+    public void No_change_is_lost_between_threads()
+    {
+        var list = new ActionWrapper() + A;
+        var stop = false;
+        // Puts an equal sequence in place of the one that this thread has just read.
+        var other = new Thread(() =>
+        {
+            while (!Volatile.Read(ref stop))
+                _ = list - A + A;
+        });
+        other.Start();
+        for (var i = 0; i < 200000 && list.Action.GetActionCount() < 5; i++)
+            _ = list + B - B;
+        Volatile.Write(ref stop, true);
+        other.Join();
+        Assert.Equal(2, list.Action.GetActionCount());
+    }
+
+    [Fact]
     public void A_registration_is_undone_once()
     {
         var list = new ActionWrapper();

@@ -47,5 +47,100 @@ public sealed class SceneHelperTests : IDisposable
         Assert.Equal(new Vector3(1, 2, 3), it.Transform.LocalPosition);
     }
 
+    [Fact]
+    public void Elements_are_known_by_the_object_they_stand_for()
+    {
+        var screen = new SceneObject("Screen");
+        var frame = new SceneObject("Frame", screen.Transform);
+        var button = new SceneObject("Touch", frame.Transform).AddComponent<VKUIElementComponentNGUI>();
+        Assert.Same(button, screen.GetVKUIElementComponentInNamedChild<VKUIElementComponentNGUI>("Touch"));
+        button.rootObject = frame;
+        Assert.Same(button, screen.GetVKUIElementComponentInNamedChild<VKUIElementComponentNGUI>("Frame"));
+        Assert.Null(screen.GetVKUIElementComponentInNamedChild<VKUIElementComponentNGUI>("Touch"));
+
+        screen.SetActive(false);
+        var hidden = new SceneObject("Hidden", screen.Transform).AddComponent<VKUIElementComponentNGUI>();
+        Assert.Same(hidden, screen.GetVKUIElementComponentInNamedChild<VKUIElementComponentNGUI>("Hidden", includeInactive: true));
+    }
+
+    [Fact]
+    public void A_box_reaches_around_all_widgets_that_show()
+    {
+        var button = AddWidget("Button", null, new Vector3(10, 0, 0), new Vector2(4, 2));
+        var icon = AddWidget("Icon", button, new Vector3(5, 0, 0), new Vector2(2, 2));
+        AddWidget("Hidden", button, new Vector3(500, 0, 0), new Vector2(2, 2)).SceneObject.SetActive(false);
+        var go = button.SceneObject;
+
+        AssertBox(new Vector3(8, -1, 0), new Vector3(16, 1, 0), go.GetOverallBoundsBoxCollider());
+        AssertBox(new Vector3(8, -1, 0), new Vector3(12, 1, 0), go.GetOverallBoundsBoxCollider(ignoreWidget: icon));
+        AssertBox(new Vector3(10, -1, 0), new Vector3(16, 1, 0), go.GetOverallBoundsBoxCollider(ignoreWidget: button));
+        AssertBox(new Vector3(3, 4, 5), new Vector3(3, 4, 5), AddPlace("Bare", new Vector3(3, 4, 5)).GetOverallBoundsBoxCollider());
+    }
+
+    [Fact]
+    public void A_box_around_colliders_starts_from_the_middle_and_one_corner_of_a_widget()
+    {
+        var button = AddWidget("Button", null, new Vector3(10, 0, 0), new Vector2(8, 4));
+        var go = button.SceneObject;
+        var touch = new SceneObject("Touch", go.Transform).AddComponent<BoxCollider>();
+        touch.Transform.LocalPosition = new Vector3(3, 0, 0);
+        touch.Size = new Vector3(2, 2, 2);
+        touch.SceneObject.SetActive(false);
+        // The corner lies 4 to the left: half of that on both sides of the middle, turned round.
+        AssertBox(new Vector3(12, -1, -1), new Vector3(14, 1, 1), go.GetOverallBoundsBoxCollider(useWidgets: false));
+
+        go.AddComponent<BoxCollider>().Size = new Vector3(6, 2, 0);
+        AssertBox(new Vector3(7, -1, -1), new Vector3(14, 1, 1), go.GetOverallBoundsBoxCollider(useWidgets: false));
+    }
+
+    [Fact]
+    public void On_the_screen_a_collider_reaches_from_its_middle_by_half_its_size()
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.SceneObject.Tag = "MainCamera";
+        var pixels = camera.WorldToScreen(Vector3.UnitX).X - camera.WorldToScreen(Vector3.Zero).X;
+        var go = AddPlace("Touch", new Vector3(1, 1, 0));
+        go.AddComponent<BoxCollider>().Size = new Vector3(2, 2, 0);
+
+        var box = go.GetOverallScreenBoundsMainCameraBoxCollider();
+        var middle = camera.WorldToScreen(new Vector3(1, 1, 0));
+        AssertBox(middle - new Vector3(pixels, pixels, 0), middle + new Vector3(pixels, pixels, 0), box);
+    }
+
+    [Fact]
+    public void An_effect_goes_when_its_machine_is_left()
+    {
+        TemplateTypes.Register(typeof(InactiveAfterExitStateMachine).Assembly);
+        var effect = new SceneObject("Effect");
+        effect.AddComponent<Animator>().Plan = AnimatorPlan.Parse(
+            "<Animator><InactiveAfterExitStateMachine/><state name='Show' length='0.2'><to state='Exit' after='1'/></state></Animator>");
+        world.Step(0.1f);
+        Assert.True(effect.ActiveSelf);
+        world.Step(0.1f);
+        world.Step(0.1f);
+        Assert.False(effect.ActiveSelf);
+    }
+
+    private static SceneObject AddPlace(string name, Vector3 place)
+    {
+        var it = new SceneObject(name);
+        it.Transform.Position = place;
+        return it;
+    }
+
+    private static Widget AddWidget(string name, Widget? parent, Vector3 place, Vector2 size)
+    {
+        var widget = new SceneObject(name, parent?.Transform).AddComponent<Widget>();
+        widget.Transform.LocalPosition = place;
+        widget.Size = size;
+        return widget;
+    }
+
+    private static void AssertBox(Vector3 min, Vector3 max, Bounds box)
+    {
+        Assert.True(Vector3.Distance(min, box.Min) < 0.01f, $"{box.Min} isn't {min}");
+        Assert.True(Vector3.Distance(max, box.Max) < 0.01f, $"{box.Max} isn't {max}");
+    }
+
     private sealed class Mark : Component;
 }

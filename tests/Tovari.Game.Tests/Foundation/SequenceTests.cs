@@ -39,4 +39,19 @@ public class SequenceTests
     [InlineData("12", "21", false)]
     [InlineData("", "", true)]
     public void Sequences_are_equal_in_order_and_length(string a, string b, bool equal) => Assert.Equal(equal, a.IsEqual(b));
+
+    [Fact]
+    public void A_loop_over_units_passes_over_the_rejected_and_can_be_repeated()
+    {
+        var units = new LinkedList<Unit>([new Unit(), new Unit(), new Unit(), new Unit()]);
+        var rejected = new[] { units.First!.Value, units.Last!.Value };
+        var carrier = new Units.UnitEnumerator(units.GetEnumerator(), rejected.Contains).GetEnumerable();
+        for (var round = 0; round < 2; round++)
+        {
+            var met = new List<Unit>();
+            foreach (var unit in carrier)
+                met.Add(unit);
+            Assert.Equal(units.Skip(1).Take(2), met);
+        }
+    }
 }

@@ -64,6 +64,26 @@ public class TimeTests
         Assert.True(Term("-").IsEnable(DateTime.MinValue));
     }
 
+    [Theory]
+    [InlineData("2026/5/1 10:00,2026/5/2 0:00", false, "'05/01/2026 10:00:00 - 05/02/2026 00:00:00'")]
+    [InlineData(",2026/5/2 0:00", true, "' - 05/02/2026 00:00:00'")]
+    [InlineData("2026/5/1 10:00,", false, "events.csv 1行目 終了日が空です")]
+    [InlineData("2026/5/1 10:00,2026/5/1 10:00", false, "events.csv 1行目 開始日が終了日以降になっています")]
+    public void A_period_is_read_from_a_table(string cells, bool isPermitNull, string expected)
+    {
+        var line = new CSVReader("events.csv", "StartDate,EndDate\n" + cells, false).Lines[0];
+        string result;
+        try
+        {
+            result = DateTerm.CreateFromCsv(line, isPermitNull).ToString();
+        }
+        catch (Exception error)
+        {
+            result = error.Message;
+        }
+        Assert.Equal(expected, result);
+    }
+
     private static DateTerm Term(string days)
     {
         var ends = days.Split('-').Select(d => d.Length == 0 ? (DateTime?)null : new DateTime(2026, 5, int.Parse(d))).ToArray();

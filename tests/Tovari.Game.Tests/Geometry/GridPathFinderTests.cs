@@ -100,6 +100,40 @@ public class GridPathFinderTests
     }
 
     [Fact]
+    public void Cells_queued_before_a_full_calculation_spread_where_its_goals_have_reached_them()
+    {
+        var field = new PathField();
+        var grid = field.WalkCostMap.GetData();
+        var finder = new GridPathFinder(field.Map, [4000], grid);
+        var house = field.Place(new PathField.House(), 10, 10);
+        var goal = house.MapPosition - 1;
+        finder.AddGoalsAndEnqueueCalculation(house);
+        finder.DoFullRecalc(field.Map, [goal], grid);
+
+        // One stack for each cost. The cells of the house wait in the first, below the goal, but have no cost yet.
+        var costs = new int[grid.Length];
+        var queue = Enumerable.Range(0, 200).Select(_ => new Stack<int>()).ToArray();
+        house.GetPositions().FindAll(pos => grid[pos] == WalkCost.FREE).ForEach(queue[1].Push);
+        queue[1].Push(goal);
+        costs[goal] = 1;
+        for (var cost = 1; cost < queue.Length; cost++)
+        {
+            while (queue[cost].TryPop(out var pos))
+            {
+                if (costs[pos] < cost)
+                    continue;
+                foreach (var next in field.Map.GetNeighborPos(pos, 1).Where(next => grid[next] != 0 && (costs[next] == 0 || costs[next] > cost + 1)))
+                {
+                    costs[next] = cost + 1;
+                    queue[cost + 1].Push(next);
+                }
+            }
+        }
+        Assert.Equal(costs, finder.CostMap.Select(cost => (int)cost));
+        Assert.Equal(2, finder.GetCost(goal + 3));
+    }
+
+    [Fact]
     public void Without_a_goal_there_is_no_step()
     {
         var map = new Map(5, 5);

@@ -12,9 +12,12 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     [
         new AtlasStep(),
         new PictureStep(),
+        new MastersStep(),
         new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),
+        new SoundStep(),
+        new MixStep(),
         new PlainFileStep(),
     ];
 

@@ -90,6 +90,9 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>Cuts what it shows; null shows all.</summary>
     public Clip? Clip { get; set; }
 
+    /// <summary>What the last picture showed of it, in world space.</summary>
+    internal ReadOnlySpan<Vertex> Drawn => quads.Drawn;
+
     /// <summary>True when <see cref="Fill"/> gives corners in world space, false in the object's own space.</summary>
     protected virtual bool FillsWorld => false;
 

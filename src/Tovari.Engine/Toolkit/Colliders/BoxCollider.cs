@@ -3,11 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget
-/// or sprite on the object, and follows it. A disabled collider is passed through.
+/// The part of an object that can be touched: a box in its own frame. Until a size is set it is as large as the widget,
+/// panel or sprite on the object, and follows it. A disabled collider is passed through.
 /// </summary>
 public class BoxCollider : Component, IComparable<BoxCollider>
 {
+    /// <summary>Makes up for rounding errors, as a share of the size.</summary>
+    private const float Overlap = 0.0001f;
+
     [TemplateField]
     private Vector3? ownCenter;
 
@@ -53,8 +56,8 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     {
         get
         {
-            if (SceneObject.GetComponent<Widget>() is { } widget)
-                return new Bounds(new Vector3((widget.Min + widget.Max) / 2, 0), new Vector3(widget.Size, 0));
+            if (SceneObject.GetComponent<Area>() is { } area)
+                return new Bounds(new Vector3((area.Min + area.Max) / 2, 0), new Vector3(area.Max - area.Min, 0));
             return SceneObject.GetComponent<SpriteRenderer>()?.Sprite?.Bounds ?? default;
         }
     }
@@ -71,19 +74,24 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     /// <summary>Goes back to the size of the object's looks.</summary>
     public void FollowLooks() => ownCenter = ownSize = null;
 
-    /// <summary>Where a ray meets the box first. Flat boxes can be hit too.</summary>
+    /// <summary>Where a ray meets the box first. Flat boxes can be hit too, and no ray slips between two that touch.</summary>
     public bool TryHit(Ray ray, out Vector3 point)
     {
+        point = default;
+        var looks = ownSize == null ? Looks : default;
+        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (0.5f + Overlap));
+        if (IsFar(ray, center, reach))
+            return false;
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
-        var (min, max) = (Center - Vector3.Abs(Size) / 2, Center + Vector3.Abs(Size) / 2);
+        var (min, max) = (center - reach, center + reach);
         var (enter, leave) = (0f, float.MaxValue);
         for (var axis = 0; axis < 3; axis++)
         {
             if (MathF.Abs(direction[axis]) < 1e-9f)
             {
                 if (origin[axis] < min[axis] || origin[axis] > max[axis])
-                    leave = -1;
+                    return false;
                 continue;
             }
             var (a, b) = ((min[axis] - origin[axis]) / direction[axis], (max[axis] - origin[axis]) / direction[axis]);
@@ -91,6 +99,17 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         }
         point = ray.Origin + ray.Direction * enter;
         return enter <= leave;
+    }
+
+    /// <summary>Whether the ray passes even a sphere around the box; most are done with by this.</summary>
+    private bool IsFar(Ray ray, Vector3 center, Vector3 reach)
+    {
+        var m = Transform.LocalToWorld;
+        var radius = reach.X * new Vector3(m.M11, m.M12, m.M13).Length()
+            + reach.Y * new Vector3(m.M21, m.M22, m.M23).Length()
+            + reach.Z * new Vector3(m.M31, m.M32, m.M33).Length();
+        var distance = Vector3.Cross(Vector3.Transform(center, m) - ray.Origin, ray.Direction).Length();
+        return distance > radius * 1.001f + 0.001f;
     }
 
     protected override void OnEnable() => World.Module<Interface>().Add(this);

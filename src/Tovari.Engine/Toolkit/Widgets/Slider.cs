@@ -1,7 +1,11 @@
+using System.Numerics;
+
 namespace Tovari.Engine;
 
-/// <summary>A bar whose value others wait for, such as a volume that the player sets.</summary>
-public class Slider : ProgressBar
+/// <summary>
+/// A bar whose value others wait for, such as a volume. With a collider on its object the player sets it by touching.
+/// </summary>
+public class Slider : ProgressBar, IDragTaker
 {
     private readonly HandlerList<float> changed = new();
 
@@ -12,5 +16,29 @@ public class Slider : ProgressBar
         remove => changed.Remove(value);
     }
 
+    bool IDragTaker.TakesDrags => Bar.Exists() && SceneObject.GetComponent<BoxCollider>() != null;
+
+    void IDragTaker.OnGrab() => Follow();
+
+    void IDragTaker.OnDrag(Vector2 pixels) => Follow();
+
+    void IDragTaker.OnLetGo()
+    {
+    }
+
     protected override void OnChanged() => changed.Raise(Value);
+
+    private void Follow()
+    {
+        if (!Bar.Exists())
+            return;
+        var share = (InterfaceTouch.Current.PlaceOn(Bar.Transform) - Bar.Min) / (Bar.Max - Bar.Min);
+        Value = Bar.FillSide switch
+        {
+            SpriteFill.FromRight => 1 - share.X,
+            SpriteFill.FromBottom => share.Y,
+            SpriteFill.FromTop => 1 - share.Y,
+            _ => share.X,
+        };
+    }
 }

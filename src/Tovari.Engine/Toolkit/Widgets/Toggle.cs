@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
-/// <summary>A state that is on or off, with looks for both.</summary>
-public class Toggle : Component
+/// <summary>A state that is on or off, with looks for both. With a collider on its object a click changes it.</summary>
+public class Toggle : Component, IClickHandler
 {
     private readonly HandlerList<bool> changed = new();
     private bool isOn;
@@ -48,6 +48,12 @@ public class Toggle : Component
             offLooks = value;
             Show();
         }
+    }
+
+    void IClickHandler.OnClick()
+    {
+        if (IsRunning)
+            IsOn = !IsOn;
     }
 
     private void Show()

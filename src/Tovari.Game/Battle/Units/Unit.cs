@@ -6,5 +6,9 @@ public partial class Unit : FieldElement
 
     public virtual int MinRange => throw new NotImplementedException();
 
+    public virtual VectorFixedPoint2 Position => throw new NotImplementedException();
+
+    public virtual RangeCondition RangeCondition => throw new NotImplementedException();
+
     public virtual Algorithm? Algorithm => throw new NotImplementedException();
 }

@@ -127,12 +127,7 @@ public abstract class Table
     {
         var size = Unsafe.SizeOf<T>();
         builder.StartVector(size, elements.Length, size);
-        unsafe
-        {
-            fixed (T* first = elements)
-                builder.Add<byte>((IntPtr)first, elements.Length * size);
-        }
-
+        builder.Add(elements);
         return builder.EndVector();
     }
 

@@ -5,6 +5,7 @@ namespace Tovari;
 
 /// <summary>One value for each band, in the order they were added. Bands may overlap, but no two are equal.</summary>
 [JsonObject(MemberSerialization.OptIn)]
+[WireType]
 public class IntRangeDictionary<T>
 {
     [JsonProperty] private List<IntRangeKey> keys = [];

@@ -5,6 +5,7 @@ namespace Tovari;
 
 /// <summary>A band of integers, both bounds included, such as the ranks that win the same prize.</summary>
 [JsonObject(MemberSerialization.Fields)]
+[WireType]
 public partial class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
 {
     public int low;

@@ -8,6 +8,7 @@ namespace Tovari;
 /// give, not in that of their arrival: battles repeat because these rules never change.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn)]
+[WireType]
 public partial class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
 {
     [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;

@@ -1,10 +1,16 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tovari;
 
 /// <summary>Shows the frame rate of the last second and of the whole run, and writes both to a file once a second.</summary>
 public class FramePerSecond : Component
 {
+    /// <summary>Pixels from the screen's upper left corner.</summary>
+    private static readonly Vector2 labelPlace = new(270, 5);
+
+    private readonly TextLayout label = new() { Width = 150, Height = 200, Overflow = TextOverflow.Clip, Pivot = Pivot.TopLeft };
+
     private int flames;
     private float seconds;
     private int fps;
@@ -26,6 +32,35 @@ public class FramePerSecond : Component
             return;
         (fps, flames, seconds) = (flames, 0, 0);
         totalFps = (int)(totalFlames / totalSeconds);
+    }
+
+    protected override void OnEnable() => Camera.Drawn += DrawLabel;
+
+    protected override void OnDisable() => Camera.Drawn -= DrawLabel;
+
+    /// <summary>After the last camera, so that nothing lies over it.</summary>
+    private void DrawLabel(Camera camera)
+    {
+        if (camera != Camera.All[^1])
+            return;
+        label.Text = $"{fps}:{totalFps}";
+        foreach (var batch in label.Batches)
+        {
+            Immediate.Begin(Material.Plain, batch.Texture);
+            for (var quad = 0; quad < batch.Vertices.Length; quad += 4)
+            {
+                foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
+                    AddCorner(camera, batch.Vertices[quad + corner]);
+            }
+            Immediate.End();
+        }
+    }
+
+    private static void AddCorner(Camera camera, Vertex corner)
+    {
+        Immediate.TexCoord(corner.Uv);
+        Immediate.Vertex(camera.ScreenToWorld(new Vector3(
+            labelPlace.X + corner.Position.X, Screen.Height - labelPlace.Y + corner.Position.Y, 0)));
     }
 
     private IEnumerator LogPrint(float waitTime)

@@ -1,6 +1,9 @@
+using System.Runtime.Serialization;
+
 namespace Tovari;
 
 /// <summary>An error whose message is meant for the player.</summary>
+[Serializable]
 public class VokCommonException : VokException
 {
     private const string DefaultMessage = "通信に失敗しました。";
@@ -25,4 +28,15 @@ public class VokCommonException : VokException
 
     /// <summary>The session can't go on after this error: the player is offered a restart only.</summary>
     public bool IsLogout { get; set; }
+
+#pragma warning disable SYSLIB0051, CS0672 // Errors are stored by their named entries.
+    protected VokCommonException(SerializationInfo info, StreamingContext context) : base(info, context)
+        => IsLogout = info.GetBoolean("IsLogout");
+
+    public override void GetObjectData(SerializationInfo info, StreamingContext context)
+    {
+        base.GetObjectData(info, context);
+        info.AddValue("IsLogout", IsLogout);
+    }
+#pragma warning restore SYSLIB0051, CS0672
 }

@@ -1,3 +1,5 @@
+using System.Runtime.Serialization;
+
 namespace Tovari;
 
 /// <summary>Base of the program's own errors.</summary>
@@ -14,4 +16,10 @@ public class VokException : Exception
     public VokException(string message, Exception innerException) : base(message, innerException)
     {
     }
+
+#pragma warning disable SYSLIB0051 // Errors are stored by their named entries.
+    protected VokException(SerializationInfo info, StreamingContext context) : base(info, context)
+    {
+    }
+#pragma warning restore SYSLIB0051
 }

@@ -14,7 +14,8 @@ internal static class HandlerSequence
             seen = sequence;
             next = (T)Delegate.Combine(seen, handler)!;
         }
-        while (Interlocked.CompareExchange(ref sequence, next, seen) != seen);
+        // Not `!=`: another sequence with equal handlers would count as the one seen.
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
     }
 
     /// <summary>Takes out the equal handler that was added last.</summary>
@@ -26,7 +27,7 @@ internal static class HandlerSequence
             seen = sequence;
             next = (T)Delegate.Remove(seen, handler)!;
         }
-        while (Interlocked.CompareExchange(ref sequence, next, seen) != seen);
+        while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
     }
 
     public static string Describe(string name, Delegate sequence, bool withTarget)

@@ -29,6 +29,8 @@ public static partial class LinqExtension
 
     public static EnumeratorCarrier<T, U> GetEnumerable<T, U>(this T e) where T : IEnumerator<U> => new(e);
 
+    public static UnitEnumeratorCarrier<T> GetEnumerable<T>(this T e) where T : IEnumerator<Unit> => new(e);
+
     /// <summary>At most so many further elements; never steps the cursor past the last one it yields.</summary>
     internal static IEnumerable<T> Take<T>(IEnumerator<T> enumerator, int count)
     {

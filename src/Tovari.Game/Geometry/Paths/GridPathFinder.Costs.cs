@@ -8,7 +8,8 @@ public partial class GridPathFinder
         version++;
         while (posCostList.TakeLowest(out var cost) is { } cells)
         {
-            for (var i = 0; i < cells.size; i++)
+            // The newest first: a cell queued before a full calculation counts only if its goals have reached it by then.
+            for (var i = cells.size - 1; i >= 0; i--)
             {
                 if (costMap[cells[i]] >= cost)
                     Spread(cells[i], cost);

@@ -177,6 +177,25 @@ public class TypedJsonTests
     }
 
     [Fact]
+    public void Queues_and_tables_of_bands_travel_without_what_only_serves_their_use()
+    {
+        var queue = new PriorityQueue<long, string>();
+        queue.Enqueue(5, "b");
+        queue.Enqueue(3, "a");
+        var ranks = new IntRangeDictionary<string>();
+        ranks.Add(new IntRangeKey(1, 10), "gold");
+        _ = ranks.Items;
+
+        var (queueText, ranksText) = (Write(queue), Write(ranks));
+        Assert.DoesNotContain("omparer", queueText);
+        Assert.DoesNotContain("dic", ranksText);
+        var copy = Assert.IsType<PriorityQueue<long, string>>(Read(queueText));
+        copy.Enqueue(4, "c");
+        Assert.Equal(["a", "c", "b"], new[] { 1, 2, 3 }.Select(_ => copy.DequeueValue()));
+        Assert.Equal(ranks.Items, Assert.IsType<IntRangeDictionary<string>>(Read(ranksText)).Items);
+    }
+
+    [Fact]
     public void Errors_travel_with_their_kind()
     {
         Assert.Equal("""{"$x":"Ex","t":"VokService","m":"a\"b"}""", Write(new VokServiceException("a\"b")));

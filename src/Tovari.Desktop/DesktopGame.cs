@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari.Desktop;
+
+/// <summary>
+/// The game as it stands on the desk: its window is open and its first scene is built. Whoever opened it runs the
+/// frames: <see cref="Program"/> until the player leaves, tools as they like.
+/// </summary>
+public sealed class DesktopGame : IDisposable
+{
+    public const string Title = "トヴァリ戦記";
+
+    /// <summary>What the machine lacks is told by a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/>.</summary>
+    public DesktopGame()
+    {
+        SceneNames.Define();
+        World = new World();
+        try
+        {
+            var assets = World.Module<AssetStore>();
+            OpenContent(assets, Path.Combine(AppContext.BaseDirectory, "content"));
+            Window = new GameWindow(World, Title);
+            Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
+            AudioDevice.Open(World.Module<Sound>());
+            World.LoadScene(_ => Scene.Instantiate(assets.Load<Template>("LocalData/Demo/Field")!));
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    public World World { get; }
+
+    public GameWindow Window { get; } = null!;
+
+    public void Dispose()
+    {
+        AudioDevice.Close();
+        Window?.Dispose();
+        World.Dispose();
+    }
+
+    private static void OpenContent(AssetStore assets, string folder)
+    {
+        if (Directory.Exists(folder))
+            assets.OpenFolder(folder);
+        if (assets.Packs.Count == 0)
+            throw new FileNotFoundException($"The game's content is missing: there are no packs in {folder}");
+    }
+}

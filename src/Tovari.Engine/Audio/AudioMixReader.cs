@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Tovari.Engine;
+
+/// <summary>Reads the text of an <see cref="AudioMix"/>.</summary>
+internal sealed class AudioMixReader
+{
+    private readonly List<AudioGroup> groups = [];
+    private readonly Dictionary<string, AudioSnapshot> snapshots = new(StringComparer.Ordinal);
+
+    public static AudioMix Read(SourceElement mix)
+    {
+        Expect(mix, "mix");
+        var reader = new AudioMixReader();
+        foreach (var element in mix.Children)
+        {
+            if (element.Name == "snapshot")
+                reader.AddSnapshot(element);
+            else
+                reader.AddGroup(element, null);
+        }
+        return new AudioMix(reader.groups, reader.snapshots);
+    }
+
+    private void AddGroup(SourceElement element, AudioGroup? parent)
+    {
+        Expect(element, "group");
+        var group = new AudioGroup(Get(element, "name"), parent);
+        groups.Add(group);
+        foreach (var child in element.Children)
+            AddGroup(child, group);
+    }
+
+    private void AddSnapshot(SourceElement element)
+    {
+        var volumes = new Dictionary<AudioGroup, float>();
+        foreach (var volume in element.Children)
+        {
+            Expect(volume, "volume");
+            var path = Get(volume, "group");
+            var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
+                ?? throw Mistake(volume, $"There is no group {path} above");
+            if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
+                throw Mistake(volume, "\"is\" must be a number from 0 on");
+            volumes[group] = value;
+        }
+        var name = Get(element, "name");
+        if (!snapshots.TryAdd(name, new AudioSnapshot(name, volumes)))
+            throw Mistake(element, $"There are two snapshots {name}");
+    }
+
+    private static void Expect(SourceElement element, string name)
+    {
+        if (element.Name != name)
+            throw Mistake(element, $"<{name}> is expected in place of {element}");
+    }
+
+    private static string Get(SourceElement element, string attribute)
+        => element[attribute] ?? throw Mistake(element, $"{element} lacks \"{attribute}\"");
+
+    private static ContentException Mistake(SourceElement element, string text) => new(element.Place, "MIX01", text);
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tovari.Engine;
+
+/// <summary>The few pictures of the plain dialogs, drawn when the first one is shown.</summary>
+internal sealed class DialogArt
+{
+    private const int Radius = 16;
+    private const int Side = Radius * 2 + 4;
+
+    /// <summary>Pixels for each unit, so that round corners stay smooth in large windows.</summary>
+    private const int Density = 3;
+
+    public Sprite Box { get; } = Draw("Box", new SKColor(0xfff7efe0), new SKColor(0xff4a3548));
+
+    public Sprite Yes { get; } = Draw("Yes", new SKColor(0xff4f8f97), new SKColor(0xff356a72));
+
+    public Sprite No { get; } = Draw("No", new SKColor(0xffe3d8c6), new SKColor(0xffa59784));
+
+    private static Sprite Draw(string name, SKColor fill, SKColor edge)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(Side * Density, Side * Density, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(edge.WithAlpha(0));
+        canvas.Scale(Density);
+        using var paint = new SKPaint { IsAntialias = true, Color = edge };
+        canvas.DrawRoundRect(new SKRect(0, 0, Side, Side), Radius, Radius, paint);
+        paint.Color = fill;
+        canvas.DrawRoundRect(new SKRect(3, 3, Side - 3, Side - 3), Radius - 3, Radius - 3, paint);
+        var texture = new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray());
+        return new Sprite(name, texture, 0, 0, bitmap.Width, bitmap.Height)
+        {
+            Border = new Vector4(Radius * Density),
+            PixelsPerUnit = Density,
+        };
+    }
+}

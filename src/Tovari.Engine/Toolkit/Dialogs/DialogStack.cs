@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>The dialogs of a world, of which one shows, and the small interface of their own in which they stand.</summary>
+internal sealed class DialogStack : WorldModule
+{
+    /// <summary>Cameras that draw all layers mustn't meet the dialogs, so they also stand far away.</summary>
+    private static readonly Vector3 Place = new(0, 500, 0);
+
+    private const int Layer = 31;
+    private const int CameraDepth = 1000;
+
+    private readonly List<NativeDialogBox> open = [];
+    private InterfaceRoot? root;
+
+    public int Count => open.Count;
+
+    public DialogArt Art { get; } = new();
+
+    public void Show(string title, string message, string[] buttons, Action<bool>? answered)
+    {
+        root ??= MakeRoot();
+        root.SceneObject.SetActive(true);
+        // Whoever was writing would go on behind the dialog.
+        World.Module<InterfaceTouches>().Selected = null;
+        if (open.Count > 0)
+            open[^1].SceneObject.SetActive(false);
+        var box = new SceneObject("Dialog", root.Transform).AddComponent<NativeDialogBox>();
+        open.Add(box);
+        box.Build(this, title, message, buttons, answered);
+    }
+
+    public void Close()
+    {
+        if (open.Count > 0)
+            Remove(open[^1]);
+    }
+
+    public bool IsInFront(NativeDialogBox box) => open.Count > 0 && open[^1] == box;
+
+    public void Remove(NativeDialogBox box)
+    {
+        if (!open.Remove(box))
+            return;
+        Scene.Destroy(box.SceneObject);
+        if (open.Count == 0)
+            root!.SceneObject.SetActive(false);
+        else
+            open[^1].SceneObject.SetActive(true);
+    }
+
+    protected internal override void Attach()
+    {
+    }
+
+    private static InterfaceRoot MakeRoot()
+    {
+        var it = new SceneObject("NativeDialogs") { Layer = Layer, SurvivesReload = true };
+        it.Transform.Position = Place;
+        var root = it.AddComponent<InterfaceRoot>();
+        (root.ManualWidth, root.FitWidth) = (NativeDialogBox.Width + 40, true);
+        root.Camera!.Depth = CameraDepth;
+        root.Camera.SceneObject.GetComponent<TouchCamera>()!.AlwaysOn = true;
+        return root;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Brings one of its object's children to the middle of the list above whenever the player lets go: pages, or cards of
+/// which one is chosen.
+/// </summary>
+public class CenterOnChild : Component, IWheelTaker
+{
+    /// <summary>A pull of that many units is enough for the next child, though the last one may still be nearer.</summary>
+    private const float LeastPull = 40;
+
+    /// <summary>How far ahead of its momentum, in frames, a flicked list aims.</summary>
+    private const float FramesAhead = 10;
+
+    private readonly HandlerList<SceneObject> centering = new();
+    private readonly HandlerList<SceneObject> reached = new();
+    private Scrollable? list;
+    private SceneObject? centered;
+    private bool isOnWay;
+
+    /// <summary>Raised with the chosen child when it starts on its way, also when it is in the middle already.</summary>
+    public event Action<SceneObject> Centering
+    {
+        add => centering.Add(value);
+        remove => centering.Remove(value);
+    }
+
+    /// <summary>Raised when the child has come to the middle. Another one that was sent meanwhile takes its place.</summary>
+    public event Action<SceneObject> Reached
+    {
+        add => reached.Add(value);
+        remove => reached.Remove(value);
+    }
+
+    /// <summary>The child in the middle, or on its way there.</summary>
+    public SceneObject? Centered => centered.Exists() ? centered : null;
+
+    /// <summary>The list that moves the children; null while there is none above.</summary>
+    public Scrollable? List => list.Exists() ? list : list = SceneObject.GetComponentInParent<Scrollable>(includeInactive: true);
+
+    /// <summary>Brings the nearest child to the middle, or none when all are gone.</summary>
+    public void Recenter(bool atOnce = false) => CenterOn(Nearest(Vector2.Zero), atOnce);
+
+    /// <summary>The child moves softly unless it should be there at once. Ignored without a list or child.</summary>
+    public void CenterOn(SceneObject? child, bool atOnce = false)
+    {
+        if (List is not { } moving || !child.Exists())
+            return;
+        (centered, isOnWay) = (child, true);
+        centering.Raise(child);
+        if (centered == child)
+            moving.Spring(WayTo(child), atOnce);
+    }
+
+    bool IWheelTaker.OnWheel(float notches)
+    {
+        if (List is not { TakesDrags: true } || Centered is not { } from)
+            return false;
+        CenterOn(Neighbour(from, -MathF.Sign(notches)) ?? from);
+        return true;
+    }
+
+    protected override void OnEnable()
+    {
+        if (List is not { } moving)
+            return;
+        moving.DragsAlways = true;
+        moving.LetGo += Choose;
+        moving.Arrived += Arrive;
+    }
+
+    protected override void OnDisable()
+    {
+        if (!list.Exists())
+            return;
+        list.LetGo -= Choose;
+        list.Arrived -= Arrive;
+    }
+
+    /// <summary>Layouts have given the children their places by now.</summary>
+    protected override void OnStart()
+    {
+        if (Centered == null)
+            Recenter(atOnce: true);
+    }
+
+    private void Choose(Scrollable moving)
+    {
+        var ahead = moving.Momentum * FramesAhead;
+        var child = Nearest(ahead);
+        if (child != null && child == Centered)
+        {
+            // Along the strip: to the right and downwards.
+            var pull = Along(ahead - WayTo(child));
+            if (MathF.Abs(pull) > LeastPull)
+                child = Neighbour(child, MathF.Sign(pull)) ?? child;
+        }
+        CenterOn(child);
+    }
+
+    private void Arrive(Scrollable moving)
+    {
+        if (!isOnWay || Centered is not { } child)
+            return;
+        isOnWay = false;
+        reached.Raise(child);
+    }
+
+    /// <summary>The child that will be nearest to the middle when the list has gone that way.</summary>
+    private SceneObject? Nearest(Vector2 ahead)
+    {
+        if (List == null)
+            return null;
+        SceneObject? best = null;
+        var least = float.MaxValue;
+        foreach (var child in Transform.Children)
+        {
+            var distance = MathF.Abs(Along(WayTo(child.SceneObject) - ahead));
+            if (child.SceneObject.ActiveSelf && distance < least)
+                (best, least) = (child.SceneObject, distance);
+        }
+        return best;
+    }
+
+    /// <summary>The next child to the right or below with 1, to the left or above with -1.</summary>
+    private SceneObject? Neighbour(SceneObject of, int side)
+    {
+        SceneObject? best = null;
+        var (from, least) = (Along(WayTo(of)), float.MaxValue);
+        foreach (var child in Transform.Children)
+        {
+            var distance = (Along(WayTo(child.SceneObject)) - from) * side;
+            if (child.SceneObject.ActiveSelf && distance > 0.01f && distance < least)
+                (best, least) = (child.SceneObject, distance);
+        }
+        return best;
+    }
+
+    private Vector2 WayTo(SceneObject child)
+    {
+        var place = list!.Frame.InverseTransformPoint(child.Transform.Position);
+        var (min, max) = list.View;
+        return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
+    }
+
+    private float Along(Vector2 way) => list!.IsUpright ? -way.Y : way.X;
+}

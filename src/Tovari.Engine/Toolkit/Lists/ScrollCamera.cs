@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Scrolls by moving the camera on its object over contents that lie away from the rest of the interface; a
+/// <see cref="CameraHole"/> shows them in a window. What has colliders there needs a <see cref="DragForwarder"/> to the
+/// camera, one on the contents' topmost object is enough.
+/// </summary>
+public class ScrollCamera : Scrollable
+{
+    /// <summary>The edges lie around all that is active below it; without it nothing moves.</summary>
+    public Transform? BoundsRoot { get; set; }
+
+    public Camera Camera => SceneObject.GetComponent<Camera>() ?? throw new InvalidOperationException($"{Name} has no camera to move");
+
+    public override (Vector2 Min, Vector2 Max) View
+    {
+        get
+        {
+            var half = new Vector2(Camera.Size * Camera.Aspect, Camera.Size) / Transform.WorldScale.Y;
+            return (-half, half);
+        }
+    }
+
+    protected internal override Transform Frame => Transform;
+
+    protected override float UnitsPerPixel => 2 * Camera.Size / Math.Max(Camera.PixelArea.Height, 1) / Transform.WorldScale.Y;
+
+    /// <summary>To the origin of the parent, where the start of the contents belongs.</summary>
+    protected override Vector2 WayToStart()
+    {
+        var way = -Transform.LocalPosition / Transform.LocalScale;
+        return new Vector2(way.X, way.Y);
+    }
+
+    protected override (Vector2 Min, Vector2 Max)? MeasureContents()
+        => BoundsRoot.Exists() ? Contents.Measure(BoundsRoot.SceneObject, Transform) : null;
+
+    protected override void Shift(Vector2 way) => Transform.LocalPosition += new Vector3(way, 0) * Transform.LocalScale;
+}

@@ -1,0 +1,12 @@
+namespace Tovari.Engine;
+
+/// <summary>
+/// Told when a pressing finger moves onto the object or off it, wherever it was put down; see
+/// <see cref="InterfaceTouch.Pressed"/>.
+/// </summary>
+public interface IDragOverHandler
+{
+    void OnDragOver();
+
+    void OnDragOut();
+}

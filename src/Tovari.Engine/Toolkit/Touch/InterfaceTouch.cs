@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>A finger, or the mouse with its left button, as the interface knows it.</summary>
+public sealed class InterfaceTouch
+{
+    private SceneObject? pressed;
+    private SceneObject? over;
+
+    internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
+
+    /// <summary>
+    /// The touch whose notices are being sent, after them the last one that had any. <see cref="Over"/> tells whether its
+    /// finger is still on the object that it pressed.
+    /// </summary>
+    public static InterfaceTouch Current => World.Current.Module<InterfaceTouches>().Current;
+
+    /// <summary>The mouse is 0.</summary>
+    public int Id { get; }
+
+    public bool IsMouse { get; }
+
+    /// <summary>Pixels from the bottom left of the screen.</summary>
+    public Vector2 Position { get; internal set; }
+
+    /// <summary>Where the finger was put down.</summary>
+    public Vector2 Start { get; internal set; }
+
+    /// <summary>Until the finger is lifted and all have been told.</summary>
+    public bool IsDown { get; internal set; }
+
+    /// <summary>Whether it moved too far for a tap since it was put down.</summary>
+    public bool IsDrag { get; internal set; }
+
+    /// <summary>
+    /// Whether something follows the finger, such as a list: then lifting it is no click, though the object that it pressed
+    /// may still be under it.
+    /// </summary>
+    public bool Pulls => IsDrag && Taker != null;
+
+    /// <summary>The object on which the finger was put down, until it is lifted; null on none or a destroyed one.</summary>
+    public SceneObject? Pressed
+    {
+        get => pressed.Exists() ? pressed : null;
+        internal set => pressed = value;
+    }
+
+    /// <summary>The object that is under the finger now.</summary>
+    public SceneObject? Over
+    {
+        get => over.Exists() ? over : null;
+        internal set => over = value;
+    }
+
+    /// <summary>The camera through which the finger was put on the object.</summary>
+    public Camera? Camera { get; internal set; }
+
+    /// <summary>Where the finger points in the frame of an object, on its plane of x and y.</summary>
+    public Vector2 PlaceOn(Transform it)
+    {
+        if (!Camera.Exists())
+            return Vector2.Zero;
+        var (ray, toLocal) = (Camera.ScreenRay(Position), it.WorldToLocal);
+        var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
+        var point = direction.Z == 0 ? origin : origin - direction * (origin.Z / direction.Z);
+        return new Vector2(point.X, point.Y);
+    }
+
+    /// <summary>Whether the interface took the last press, even if the object is gone by now.</summary>
+    internal bool IsTaken { get; set; }
+
+    /// <summary>The last frame in which the finger was down or just lifted.</summary>
+    internal int SeenIn { get; set; }
+
+    internal IDragTaker? Taker { get; set; }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// Lets what the camera on its object draws be touched, inside the camera's part of the screen. Disabling it switches
+/// off the touches of that camera alone.
+/// </summary>
+public sealed class TouchCamera : Component
+{
+    /// <summary>Stays on while <see cref="InterfaceTouches.Enabled"/> is off, for what must always be answered.</summary>
+    public bool AlwaysOn { get; set; }
+
+    /// <summary>
+    /// The foremost object that would take a touch at that pixel; null where nothing does. A mask, see
+    /// <see cref="RenderLayers.MaskOf"/>, limits the search to some of the camera's layers.
+    /// </summary>
+    public SceneObject? Find(Vector2 pixel, int layerMask = -1)
+    {
+        if (SceneObject.GetComponent<Camera>() is not { IsRunning: true, Target: null } camera || !Contains(camera.PixelArea, pixel))
+            return null;
+        var ray = camera.ScreenRay(pixel);
+        BoxCollider? front = null;
+        var colliders = World.Module<Interface>().Colliders;
+        for (var i = 0; i < colliders.Count; i++)
+        {
+            var collider = colliders[i];
+            if ((camera.LayerMask & layerMask & RenderLayers.MaskOf(collider.SceneObject.Layer)) == 0)
+                continue;
+            if (collider.TryHit(ray, out var point) && IsOpen(collider.SceneObject, point) && collider.CompareTo(front) > 0)
+                front = collider;
+        }
+        return front?.SceneObject;
+    }
+
+    protected override void OnEnable() => World.Module<InterfaceTouches>();
+
+    private static bool Contains(PixelArea area, Vector2 pixel)
+        => pixel.X >= area.X && pixel.Y >= area.Y && pixel.X < area.X + area.Width && pixel.Y < area.Y + area.Height;
+
+    /// <summary>What can't be seen there can't be touched: cut off by its panel, in a hidden one or faded out.</summary>
+    private static bool IsOpen(SceneObject it, Vector3 point)
+    {
+        if (it.GetComponent<IgnoreHit>() is { Enabled: true })
+            return false;
+        if (it.GetComponentInParent<Area>() is not { } area)
+            return true;
+        return area.FinalAlpha > 0 && (area.Panel is not { } panel || panel.IsRunning && panel.Shows(point));
+    }
+}

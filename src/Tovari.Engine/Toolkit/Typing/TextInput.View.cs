@@ -1,0 +1,165 @@
+using System.Numerics;
+
+namespace Tovari.Engine;
+
+/// <summary>Shows the part of the text around the caret, the caret itself and the selection.</summary>
+public partial class TextInput
+{
+    private const float BlinkSeconds = 0.53f;
+    private const float CaretWidth = 2;
+
+    /// <summary>The whole text in its lines, also what has no room in the label.</summary>
+    private readonly TextLayout whole = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
+
+    private readonly List<ColorWidget> selection = [];
+    private ColorWidget? caretLine;
+    private Color? ownColor;
+    private bool isCreated;
+    private bool isStale = true;
+    private (int Caret, int Anchor) shown = (-1, -1);
+    private double shownAt;
+    private int first;
+
+    public Label? Label { get; set => Change(ref field, value); }
+
+    public Color CaretColor { get; set; } = new(0.29f, 0.21f, 0.28f);
+
+    public Color SelectionColor { get; set; } = new(0.45f, 0.68f, 0.85f, 0.6f);
+
+    /// <summary>As a share of the label's own colour.</summary>
+    public float DefaultTextAlpha { get; set; } = 0.5f;
+
+    private void Refresh()
+    {
+        isStale = true;
+        // Whoever reads the label in this frame finds the new text there. Before it was created, its label may be half built.
+        if (isCreated)
+            Show();
+    }
+
+    private void Show()
+    {
+        if (Label is not { } label || !label.Exists())
+            return;
+        if (isStale || shown != (editor.Caret, editor.Anchor))
+        {
+            (isStale, shown, shownAt) = (false, (editor.Caret, editor.Anchor), Time.RealNow);
+            ShowText(label);
+            ShowSelection(label);
+        }
+        ShowCaret(label);
+    }
+
+    private void ShowText(Label label)
+    {
+        var color = ownColor ??= label.Color;
+        (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
+        var isEmpty = editor.Text.Length == 0 && !IsFocused;
+        label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
+        // One sign for each unit, so that places stay the same.
+        var text = IsPassword ? new string('●', editor.Text.Length) : editor.Text;
+        Measure(label, text);
+        first = IsFocused ? FirstShown(label) : 0;
+        label.Text = isEmpty ? DefaultText : text[first..];
+    }
+
+    private void Measure(Label label, string text)
+    {
+        (whole.Text, whole.Font, whole.FontSize, whole.Bold, whole.Italic) = (text, label.Font, label.FontSize, label.Bold, label.Italic);
+        (whole.LetterSpacing, whole.LineSpacing) = (label.LetterSpacing, label.LineSpacing);
+        (whole.Width, whole.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
+    }
+
+    /// <summary>The place from which on the text shows, so that the caret is in sight and no room is wasted.</summary>
+    private int FirstShown(Label label)
+    {
+        var (room, size) = (label.Limits, label.FontSize);
+        if (!IsMultiline)
+        {
+            var place = Math.Min(first, editor.Caret);
+            var (caret, end) = (whole.CaretAt(editor.Caret).X, whole.CaretAt(editor.Text.Length).X);
+            while (place < editor.Caret && caret - whole.CaretAt(place).X > room.X)
+                place = editor.After(place);
+            while (place > 0 && end - whole.CaretAt(editor.Before(place)).X <= room.X)
+                place = editor.Before(place);
+            return place;
+        }
+
+        var lines = whole.Lines;
+        var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
+        var (top, at) = (LineNumberAt(first), LineNumberAt(editor.Caret));
+        top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
+        return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
+    }
+
+    private void ShowSelection(Label label)
+    {
+        var used = 0;
+        foreach (var line in label.Layout.Lines)
+        {
+            var start = Math.Max(editor.Start - first, line.Start);
+            var end = Math.Min(editor.End - first, line.Start + line.Length);
+            if (!IsFocused || start >= end)
+                continue;
+            if (used == selection.Count)
+                selection.Add(AddWidget(label, -1));
+            // The place behind a wrapped line is the start of the next one.
+            var left = start == line.Start ? line.X : label.Layout.CaretAt(start).X;
+            var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.CaretAt(end).X;
+            var mark = selection[used++];
+            (mark.Color, mark.Size, mark.Enabled) = (SelectionColor, new Vector2(right - left, label.FontSize * 1.1f), true);
+            mark.Transform.LocalPosition = new Vector3(left, line.Bottom - label.FontSize * 0.05f, 0);
+        }
+        for (; used < selection.Count; used++)
+            selection[used].Enabled = false;
+    }
+
+    private void ShowCaret(Label label)
+    {
+        if (!IsFocused && caretLine == null)
+            return;
+        caretLine ??= AddWidget(label, 1);
+        caretLine.Enabled = IsFocused && (Time.RealNow - shownAt) % (BlinkSeconds * 2) < BlinkSeconds;
+        if (!caretLine.Enabled)
+            return;
+        var foot = label.Layout.CaretAt(editor.Caret - first);
+        (caretLine.Color, caretLine.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
+        caretLine.Transform.LocalPosition = new Vector3(foot, 0);
+    }
+
+    private static ColorWidget AddWidget(Label label, int above)
+    {
+        var widget = new SceneObject("Mark", label.Transform).AddComponent<ColorWidget>();
+        (widget.Pivot, widget.Depth) = (Pivot.BottomLeft, label.Depth + above);
+        return widget;
+    }
+
+    private int PlaceUnderFinger()
+        => editor.Text.Length == 0 ? 0 : first + Label!.Layout.IndexAt(InterfaceTouch.Current.PlaceOn(Label.Transform));
+
+    private TextLine LineAt(int place) => whole.Lines[LineNumberAt(place)];
+
+    private int LineNumberAt(int place)
+    {
+        var number = 0;
+        while (number + 1 < whole.Lines.Count && whole.Lines[number + 1].Start <= place)
+            number++;
+        return number;
+    }
+
+    /// <summary>The last place that still shows in this line.</summary>
+    private int EndOf(TextLine line)
+    {
+        var end = line.Start + line.Length;
+        return LineAt(end).Start == line.Start ? end : editor.Before(end);
+    }
+
+    /// <summary>The place above or below the caret; the ends of the text where there is no such line.</summary>
+    private int PlaceInLine(int step)
+    {
+        var number = LineNumberAt(editor.Caret) + step;
+        if (number < 0 || number >= whole.Lines.Count)
+            return step < 0 ? 0 : editor.Text.Length;
+        return whole.IndexAt(new Vector2(whole.CaretAt(editor.Caret).X, whole.Lines[number].Bottom + whole.FontSize / 2));
+    }
+}

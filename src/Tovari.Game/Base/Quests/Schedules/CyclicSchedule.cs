@@ -1,0 +1,29 @@
+namespace Tovari;
+
+/// <summary>Comes again in each period, until the end of all if there is one.</summary>
+public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan duration) : Schedule
+{
+    private readonly DateTime finalEndTime = duration > TimeSpan.Zero ? startDate + duration : DateTime.MaxValue;
+
+    public CyclicSchedule(DateTime startDate, long cycleDurationTicks, TimeSpan duration)
+        : this(startDate, new TimeSpan(cycleDurationTicks), duration)
+    {
+    }
+
+    /// <summary>Whether the time lies between the first start and the last end.</summary>
+    public static bool IsActive(DateTime startDate, long durationTicks, DateTime utcNow) =>
+        utcNow >= startDate && (durationTicks <= 0 || utcNow < startDate.AddTicks(durationTicks));
+
+    public override bool IsActive() => TimeService.UtcNow >= startDate && GetRemainingTime() > TimeSpan.Zero;
+
+    public override int GetUniqueId() => (int)((TimeService.UtcNow - startDate).Ticks / cycleDuration.Ticks);
+
+    public override TimeSpan GetRemainingTime() => GetExpirationDate() - TimeService.UtcNow;
+
+    public override DateTime GetExpirationDate()
+    {
+        var now = TimeService.UtcNow;
+        var end = now.AddTicks(cycleDuration.Ticks - ((now - startDate).Ticks % cycleDuration.Ticks));
+        return end > finalEndTime ? finalEndTime : end;
+    }
+}

@@ -1,0 +1,37 @@
+namespace Tovari;
+
+/// <summary>The kind of a map element, without what tells its variants apart.</summary>
+public enum MapType : byte
+{
+    Room,
+    Wall,
+    Mortar,
+    TrapBall,
+    AirDefenceTower,
+    TrapBomb,
+    Cannon,
+    TrapSpring,
+    Barrack,
+    AirDefenseTrap,
+    ResourceProduction,
+    Castle,
+    ResourceStorage,
+    HQ,
+    BuildersHut,
+    AirDefenceMissile,
+    EvolutionLaboratory,
+    Obstacle,
+    Decoration,
+    MagicLaboratory,
+    ReinforcementCastle,
+    Fountain,
+    Railgun,
+    ManaStorage,
+    TeslaTrap,
+    TeslaTower,
+    TovariMortar,
+    Ballista,
+    FireArcherTower,
+    TrapAmbush,
+    SpearLauncher,
+}

@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public enum HqAbilityLogicType : byte
+{
+    AttackUp,
+    AttackDown,
+    MoveUp,
+}

@@ -1,0 +1,30 @@
+namespace Tovari;
+
+/// <summary>What a general's headquarters does to those around it.</summary>
+[WireType]
+public partial class HqAbilityType
+{
+    public HqAbilityLogicType LogicType { get; set; }
+
+    public SkillTargetFinder? TargetFinder { get; set; }
+
+    public HqAbilityGeometryType GeometryType { get; set; }
+
+    /// <summary>In cells: the circle's radius, the fan's length or half the line's width.</summary>
+    public int RangeA { get; set; }
+
+    /// <summary>Half the fan's opening, in degrees.</summary>
+    public int RangeB { get; set; }
+
+    /// <summary>Percent at general level 1.</summary>
+    public int PowerSeed { get; set; }
+
+    /// <summary>Percent for each level above 1.</summary>
+    public int PowerCoefficient { get; set; }
+
+    public string Flavor { get; set; } = "";
+
+    public string EffectDurationStateName { get; set; } = "";
+
+    public string LongFlavor { get; set; } = "";
+}

@@ -1,0 +1,4 @@
+namespace Tovari;
+
+[WireType]
+public partial class SkillTargetFinderConditionAll : SkillTargetFinderCondition;

@@ -1,0 +1,13 @@
+namespace Tovari;
+
+/// <summary>Whom a skill reaches.</summary>
+public enum SkillTargetType : byte
+{
+    Own,
+    OwnTarget,
+    OwnAround,
+    OwnAndOwnAround,
+    Area,
+    Soldier,
+    None,
+}

@@ -1,0 +1,72 @@
+using Tovari;
+
+namespace ExtraMaster;
+
+/// <summary>The sets of map element masters that fields can name besides the normal one.</summary>
+public class ExtraMapElementMasters
+{
+    private readonly Dictionary<MapElementMasterType, ExtraMapElementMaster> extraMasters = [];
+    private readonly Lock lockObject = new();
+    private bool isInitialized;
+    private bool isLoaded;
+
+    public static ExtraMapElementMasters Instance { get; } = new();
+
+    /// <summary>False again as soon as the master file is to be read anew: both come from one content update.</summary>
+    public bool IsLoaded
+    {
+        get
+        {
+            lock (lockObject)
+                return isLoaded;
+        }
+    }
+
+    public Dictionary<MapElementMasterType, ExtraMapElementMaster> ExtraMasters => extraMasters;
+
+    public void Initialize()
+    {
+        lock (lockObject)
+        {
+            if (isInitialized)
+                return;
+            AddMaster(MapElementMasterType.Hard);
+            isInitialized = true;
+        }
+    }
+
+    public void AddMaster(MapElementMasterType mapElementMasterType)
+    {
+        if (!extraMasters.TryAdd(mapElementMasterType, new ExtraMapElementMaster(mapElementMasterType)))
+            throw new ArgumentException("Is already exist MapElementMasterType: " + mapElementMasterType);
+    }
+
+    public ExtraMapElementMaster GetByEventId(MapElementMasterType mapElementMasterType) =>
+        extraMasters.GetValueOrDefault(mapElementMasterType) ?? throw new KeyNotFoundException($"There are no masters {mapElementMasterType}");
+
+    /// <summary>Does nothing while the sets are up to date.</summary>
+    /// <exception cref="InvalidDataException">The file is damaged; the sets are those from before.</exception>
+    public void LoadAll(Stream stream)
+    {
+        lock (lockObject)
+        {
+            if (isLoaded)
+                return;
+            Masters.Load(stream, extraMasters.Values.Select<ExtraMapElementMaster, Func<ObjectStream, Action>>(set => set.Read));
+            isLoaded = true;
+        }
+    }
+
+    public void SaveAll(Stream stream)
+    {
+        var file = new ObjectStream(stream, false);
+        foreach (var set in extraMasters.Values)
+            set.Save(file);
+    }
+
+    internal void Expire()
+    {
+        lock (lockObject)
+            isLoaded = false;
+    }
+}

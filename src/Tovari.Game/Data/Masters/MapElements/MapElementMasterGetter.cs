@@ -1,0 +1,25 @@
+using ExtraMaster;
+
+namespace Tovari;
+
+/// <summary>The map element masters of the set that a field names.</summary>
+public static class MapElementMasterGetter
+{
+    public const MapElementMasterType DEFAULT = MapElementMasterType.Normal;
+
+    public static MapElementMaster Get(int typeId, MapElementMasterType mapElemMasterId) =>
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Get(typeId) : GetExtra(mapElemMasterId).Get(typeId);
+
+    public static MapElementMaster? GetOrDefault(int typeId, MapElementMasterType mapElemMasterId) =>
+        GetDictionary(mapElemMasterId).GetValueOrDefault(typeId);
+
+    public static bool Exists(int typeId, MapElementMasterType mapElemMasterId) => GetDictionary(mapElemMasterId).ContainsKey(typeId);
+
+    public static List<MapElementMaster> GetList(MapElementMasterType mapElemMasterId) =>
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.GetList() : GetExtra(mapElemMasterId).GetList();
+
+    public static Dictionary<int, MapElementMaster> GetDictionary(MapElementMasterType mapElemMasterId) =>
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Dictionary : GetExtra(mapElemMasterId).Dictionary;
+
+    private static ExtraMapElementMaster GetExtra(MapElementMasterType type) => ExtraMapElementMasters.Instance.GetByEventId(type);
+}

@@ -1,0 +1,62 @@
+namespace Tovari;
+
+public partial class CastleMaster
+{
+    /// <summary>The castles of a master set from level 0 up. A level without its table is null.</summary>
+    public static IEnumerable<CastleMaster?> GetLevels(MapElementMasterType mapElemMasterId)
+    {
+        for (var id = (int)VKBuildingType.Castle; MapElementMasterGetter.GetOrDefault(id, mapElemMasterId) is { } master; id++)
+            yield return master.GetSpecialization(new CastleMaster());
+    }
+
+    /// <summary>The first castle level with the league, or the one after the last.</summary>
+    public static int GetReleaseLeagueLevel(MapElementMasterType mapElemMasterId) =>
+        GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedLeague: true }).Count();
+
+    /// <summary>The first castle level whose teams have this slot, or the last level.</summary>
+    /// <param name="slot">From 0.</param>
+    public static int GetSlotUnlockLevel(int slot, MapElementMasterType mapElemMasterId)
+    {
+        var levels = GetLevels(mapElemMasterId).ToList();
+        var level = levels.FindIndex(castle => castle?.MaxCardNum > slot);
+        return level < 0 ? levels.Count - 1 : level;
+    }
+
+    public static FixedPoint[] GetExperienceCoefficients() =>
+        [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissing(level))];
+
+    /// <summary>How many buildings of each kind may stand, by their base ids.</summary>
+    public Dictionary<int, int> GetBuildingStatus() =>
+        Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
+
+    /// <summary>The most that one raid can take.</summary>
+    public Dictionary<ResourceType, int> GetStealResourceLimits() =>
+        Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
+
+    /// <summary>What the step from this castle level to the next one unlocks, by base ids.</summary>
+    /// <param name="level">This castle's.</param>
+    public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
+        int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)
+    {
+        var unlocked = next.GetBuildingStatus()
+            .Where(kind => kind.Value > 0 && MapElementMasterGetter.Get(kind.Key, mapElemMasterId).ReleaseDateTime < serverTime.Ticks)
+            .ToDictionary(kind => kind.Key, kind => new Castle.UnlockBuildingInfo { Count = kind.Value, IsNewBuilding = true });
+        foreach (var (id, count) in GetBuildingStatus().Where(kind => kind.Value > 0))
+        {
+            if (unlocked.TryGetValue(id, out var info))
+                (info.Count, info.IsNewBuilding) = (info.Count - count, false);
+            else
+                LogService.LogWarning($"Incorrect master data: for castle level {level}, unlocked {count} of MapElement baseId {id}, none "
+                    + "available next level!");
+        }
+        return unlocked;
+    }
+
+    private FixedPoint GetExperienceCoefficient() => FixedPoint.CreateFromRaw(ExperienceRate);
+
+    private static FixedPoint ReportMissing(int level)
+    {
+        LogService.LogSerious($"!!!!!!!! 城レベル{level + 1}の経験値率の取得に失敗しました !!!!!!!!!!");
+        return FixedPoint.ONE;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Tovari;
+
+public partial class TierType
+{
+    public DateTime GetReleaseDate() => DateTime.FromBinary(ReleaseDateTime);
+
+    public bool IsReleased(DateTime serverTime) => GetReleaseDate() <= serverTime;
+
+    /// <summary>When the next tier comes; the end of time when none is left.</summary>
+    public static DateTime GetNextRelease(DateTime serverTime) =>
+        Master<TierType>.GetList()
+            .Where(tier => !tier.IsReleased(serverTime))
+            .Select(tier => tier.GetReleaseDate())
+            .DefaultIfEmpty(DateTime.MaxValue)
+            .Min();
+}

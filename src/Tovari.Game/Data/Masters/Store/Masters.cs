@@ -1,0 +1,128 @@
+using System.Security.Cryptography;
+using ExtraMaster;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>
+/// The master file: all game data that a session reads and never changes. Loading replaces everything or, when the file
+/// is damaged, nothing.
+/// </summary>
+public static class Masters
+{
+    private static readonly List<Func<ObjectStream, Action>> loadActions = [];
+    private static readonly List<Action<ObjectStream>> saveActions = [];
+    private static bool addedActions;
+    private static bool isLoaded;
+
+    /// <summary>Cleared to have the next content load read the file again, and the extra sets with it.</summary>
+    public static bool IsLoaded
+    {
+        get => isLoaded;
+        set
+        {
+            isLoaded = value;
+            if (!value)
+                ExtraMapElementMasters.Instance.Expire();
+        }
+    }
+
+    /// <summary>Client and server, and a replay and its player, must have the same.</summary>
+    public static int VERSION => Master<MasterParams>.Get(0).Version;
+
+    public static string CRC => Master<MasterParams>.Get(0).Checksum;
+
+    public static void RegisterType<T>() where T : class
+    {
+        loadActions.Add(Master<T>.ReadDictionary);
+        saveActions.Add(Master<T>.SaveDictionary);
+    }
+
+    /// <summary>The order is the file's format.</summary>
+    public static void AddAllActions()
+    {
+        RegisterType<CardType>();
+        RegisterType<MapElementMaster>();
+        RegisterType<SkillType>();
+        RegisterType<EvolutionMaterialType>();
+        RegisterType<QuestConditionMaster>();
+        RegisterType<QuestMaster>();
+        RegisterType<CampaignChapter>();
+        RegisterType<MasterParams>();
+        RegisterType<SideStoryChapter>();
+        RegisterType<GeneralType>();
+        RegisterType<GeneralAbilityType>();
+        RegisterType<LimitBreakingMaterialType>();
+        RegisterType<TierType>();
+        RegisterType<BoostResourceCostMaster>();
+        RegisterType<ConstructionTimeTicketType>();
+        RegisterType<LimitedStoryChapter>();
+        RegisterType<BoostBattleTicketType>();
+        RegisterType<ScoreEventStoryChapter>();
+        RegisterType<EventStoryMaster>();
+        RegisterType<ActivateStoryMaterialType>();
+        RegisterType<ResourceRecoveryItemType>();
+        RegisterType<EventItemType>();
+        RegisterType<CardAbilityParamaterType>();
+        RegisterType<CardAbilityMaterialType>();
+        RegisterType<RaidBossEventMaster>();
+        RegisterType<RaidBossEventMapType>();
+        RegisterType<RaidBossEventStageType>();
+        RegisterType<StrategyPlanningItemType>();
+        RegisterType<Stamp>();
+        addedActions = true;
+    }
+
+    /// <exception cref="InvalidDataException">The file is damaged; the masters are those from before.</exception>
+    public static void LoadAll(Stream stream)
+    {
+        RegisterOnce();
+        IsLoaded = false;
+        Load(stream, loadActions);
+        IsLoaded = true;
+    }
+
+    /// <summary>Writes all stores as a master file and marks it with its checksum.</summary>
+    public static void SaveAll(Stream stream)
+    {
+        RegisterOnce();
+        var parameters = Master<MasterParams>.Get(0);
+        parameters.Checksum = "";
+        var draft = new MemoryStream();
+        Save(draft);
+        parameters.Checksum = ToHexString(GetChecksum(draft.ToArray()));
+        Save(stream);
+    }
+
+    public static byte[] GetChecksum(byte[] data) => MD5.HashData(data);
+
+    public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
+
+    /// <summary>Reads all messages before the first of them takes effect.</summary>
+    internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
+    {
+        var file = new ObjectStream(stream, false) { IgnoreCount = true };
+        try
+        {
+            var replacements = messages.Select(read => read(file)).ToList();
+            replacements.ForEach(replace => replace());
+        }
+        catch (InvalidDataException error)
+        {
+            LogService.LogError(error.Message);
+            throw;
+        }
+    }
+
+    private static void RegisterOnce()
+    {
+        if (!addedActions)
+            AddAllActions();
+    }
+
+    private static void Save(Stream stream)
+    {
+        var file = new ObjectStream(stream, false);
+        saveActions.ForEach(save => save(file));
+    }
+}

@@ -1,0 +1,5 @@
+namespace Tovari;
+
+/// <summary>A score event with its courses.</summary>
+[WireType]
+public partial class ScoreEventStoryChapter;

@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public enum ClearTimeRank : byte
+{
+    C,
+    B,
+    A,
+}

@@ -1,0 +1,5 @@
+namespace Tovari;
+
+/// <summary>A chapter that is open for a time.</summary>
+[WireType]
+public partial class LimitedStoryChapter;

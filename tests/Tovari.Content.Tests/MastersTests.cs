@@ -1,0 +1,145 @@
+using System.Text.RegularExpressions;
+using ExtraMaster;
+using Tovari.Engine;
+
+namespace Tovari.Content.Tests;
+
+/// <summary>Builds the game's own master data, as it is and with one mistake at a time.</summary>
+public sealed class MastersTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tovari-masters").FullName;
+
+    public MastersTests()
+    {
+        var source = Path.Combine(AppContext.BaseDirectory, "Masters");
+        foreach (var file in Directory.GetFiles(source, "*", SearchOption.AllDirectories))
+        {
+            var copy = PathOf(Path.GetRelativePath(source, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void The_masters_arrive_in_the_game()
+    {
+        Write("MapElementMaster/Cannon.csv", """
+            # Two levels
+            Level,                0,     1
+            Price,               10,  4500
+            BuildDurationSpan,  30s, 1d12h
+            ReleaseDateTime,    2020-01-02 03:04
+
+            MaxRange,            12
+            AttackDamage,        20,    35
+            """);
+        Assert.Empty(Build());
+        Load();
+
+        var cannon = MapElementMasterGetter.Get((int)VKBuildingType.Cannon | 1, MapElementMasterType.Normal);
+        Assert.Equal((4500, TimeSpan.FromHours(36)), (cannon.Price, MapElementExtensions.GetTotalBuildTime(cannon)));
+        var defence = DefenceBuildingMaster.Extract(cannon)!;
+        Assert.Equal((35, 12, 150), (defence.AttackDamage, defence.MaxRange, defence.FireTime));
+        Assert.Equal(new DateTime(2020, 1, 2, 3, 4, 0).Ticks, cannon.ReleaseDateTime);
+        Assert.True(MapElementExtensions.IsMaxLevel(cannon, MapElementMasterType.Normal));
+        Assert.IsType<SkillTargetFinderConditionAll>(Master<GeneralType>.Get(101).HqAbilityType!.TargetFinder!.Condition);
+        Assert.All(Master<SkillType>.GetList(), skill => Assert.Equal(2, skill.EffectConditions.Count));
+        Assert.All(Master<CampaignChapter>.GetList(), chapter => Assert.NotEmpty(chapter.Campaigns));
+        Assert.Equal(32, Masters.CRC.Length);
+    }
+
+    [Fact]
+    public void The_first_base_stands_without_overlaps()
+    {
+        Assert.Empty(Build());
+        Load();
+        var taken = new HashSet<(int, int)>();
+        for (var i = 0; i < Map.InitialData.Length; i++)
+        {
+            if (Map.InitialData[i] == 0)
+                continue;
+            var master = Master<MapElementMaster>.Get(StartingBase.GetMasterId(Map.InitialData[i]));
+            var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, SizeOf(master));
+            Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y}");
+            for (var cell = 0; cell < size * size; cell++)
+                Assert.True(taken.Add((x + cell % size, y + cell / size)), $"{master.BuildingType} at {x} {y} overlaps");
+        }
+    }
+
+    [Theory]
+    [InlineData("Id, Name\n1, a\nx, b", "(3,1): error MST03: Id: 'x' is no whole number of this field")]
+    [InlineData("# Notes\n\nId, Title\n1, a", "(3,5): error MST04: There is no field Title")]
+    [InlineData("Id, Name\n1, a, b", "(2,7): error MST05: 3 cells for 2 columns; a comma always parts two cells")]
+    [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: There is another Stamp 1")]
+    public void Cells_that_cant_be_read_are_named_with_their_place(string table, string expected)
+    {
+        Write("Stamp.csv", table);
+        Assert.Equal("Masters/Stamp.csv" + expected, Assert.Single(Build()).ToString());
+    }
+
+    [Theory]
+    [InlineData("MapElementMaster/Cannon.csv", @"(Level,.*) 5,", "$1 15,", "Level: Level 14 is missing")]
+    [InlineData("MapElementMaster/Cannon.csv", @"(MaxRange, .*)", "$1, 13", "MaxRange has 2 cells; give 10, or one for all")]
+    [InlineData("MapElementMaster/Mortar.csv", @"(FireTime, *).*", "$1 0", "FireTime: The time between two shots must be at least 1")]
+    [InlineData("MapElementMaster/Wall.csv", @"(BuildDurationSpan, *).*", "$1 5s", "BuildDurationSpan: Walls are saved without their progress")]
+    [InlineData("MapElementMaster/Barrack.csv", @"(Price, *)", "${1}99", "Price: Storages hold")]
+    [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.Wall", "BuildingStatus.Hall", "There is no field BuildingStatus.Hall")]
+    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.Cannon,.*) \d+", "$1 1", "BuildingStatus.Cannon: The castle before allows")]
+    [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.GoldMine, *)\d+", "${1}0", "BuildingStatus.GoldMine: The first base holds 1")]
+    [InlineData("CardType/Tomrel.csv", "4000603", "4000613", "Id: Stage 12 is missing")]
+    [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Name a quest, or -1 for none")]
+    [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]
+    [InlineData("CardType/Tomrel.csv", @"(ExtendedMaxHpArray, *)\d+;", "$1", "ExtendedMaxHpArray: Give 4 values")]
+    [InlineData("SkillType.csv", " Assault,", " HealHp,", "No battle can begin without a skill of the logic Assault")]
+    [InlineData("GeneralAbilityType.csv", " 101,", " 998,", "UnlockableGeneralTypeId: There is no general 998")]
+    [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No row of Gold holds today")]
+    [InlineData("QuestMaster.csv", "6000101", "6000109", "CardTypeId: There is no card 6000109")]
+    [InlineData("QuestConditionMaster.csv", @"\{0\}", "{2}", "FlavorText: Only {0}, what remains")]
+    [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Give 3")]
+    [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players have it")]
+    public void What_the_game_would_stumble_over_is_found(string file, string text, string mistake, string expected)
+    {
+        var source = File.ReadAllText(PathOf(file));
+        Write(file, new Regex(text).Replace(source, mistake, 1));
+        Assert.Contains(Build(), m => m.ToString().Contains(expected) && m.Place.File.StartsWith("Masters/"));
+    }
+
+    [Fact]
+    public void A_misspelt_file_is_one_mistake()
+    {
+        File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
+        File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));
+        Assert.Equal(
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp", "Masters/Stamps.csv(1,1): error MST07: There are no masters Stamps"],
+            Build().Select(m => m.ToString()));
+    }
+
+    private IReadOnlyList<ContentMistake> Build() =>
+        new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "packs"), Path.Combine(folder, "cache")).Build();
+
+    private void Load()
+    {
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Path.Combine(folder, "packs"));
+        Masters.LoadAll(new MemoryStream(store.Load<TextAsset>("Masters/Master")!.Bytes));
+        ExtraMapElementMasters.Instance.Initialize();
+        ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(store.Load<TextAsset>("Masters/ExtraMapElementMaster")!.Bytes));
+    }
+
+    private void Write(string file, string text) => File.WriteAllText(PathOf(file), text);
+
+    private string PathOf(string file) => Path.Combine(folder, "content", "Masters", file);
+
+    /// <summary>Side length in cells.</summary>
+    private static int SizeOf(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
+    {
+        MapType.Wall => 2,
+        MapType.BuildersHut => 4,
+        MapType.Castle => 8,
+        MapType.Obstacle => master.GetSpecialization(new ObstacleMaster())!.ObstacleType == ObstacleType.MediumTree2 ? 6 : 4,
+        _ => 6,
+    };
+}

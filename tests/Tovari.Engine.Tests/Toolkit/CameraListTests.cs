@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>A list with its own camera, seen through a hole of 300 × 400 in a window, right of the screen's middle.</summary>
+public sealed class CameraListTests : TouchScene
+{
+    private const int ListLayer = 3;
+
+    private readonly ScrollCamera list;
+    private readonly InterfaceRoot contents;
+    private readonly List<Probe> rows = [];
+
+    public CameraListTests()
+    {
+        var hole = AddProbe(Panel, "Hole", 200, 0, 300, 400);
+        var (topLeft, bottomRight) = (Add<Widget>(hole), Add<Widget>(hole));
+        topLeft.Transform.LocalPosition = new Vector3(-150, 200, 0);
+        bottomRight.Transform.LocalPosition = new Vector3(150, -200, 0);
+
+        var place = new SceneObject("Lists") { Layer = ListLayer };
+        place.Transform.Position = new Vector3(50, 0, 0);
+        var eye = new SceneObject("Eye", place.Transform).AddComponent<Camera>();
+        (eye.LayerMask, eye.Depth) = (RenderLayers.MaskOf(ListLayer), 20);
+        eye.SceneObject.AddComponent<TouchCamera>();
+        contents = place.AddComponent<InterfaceRoot>();
+        list = eye.SceneObject.AddComponent<ScrollCamera>();
+        list.BoundsRoot = contents.Transform;
+        var fit = eye.SceneObject.AddComponent<CameraHole>();
+        (fit.TopLeft, fit.BottomRight) = (topLeft.Transform, bottomRight.Transform);
+
+        var panel = Add<Panel>(contents);
+        panel.SceneObject.AddComponent<DragForwarder>().Target = list;
+        hole.SceneObject.AddComponent<DragForwarder>().Target = list;
+        for (var i = 0; i < 10; i++)
+            rows.Add(AddProbe(panel, $"Row{i}", 0, 150 - i * 100, 200));
+        World.Step();
+    }
+
+    [Fact]
+    public void The_camera_shows_the_list_in_the_hole_in_the_scale_of_the_window()
+    {
+        Assert.Equal(new PixelArea(690, 160, 300, 400), list.Camera.PixelArea);
+        Tap(200, 150);
+        Assert.Equal("Row0 click", Log[^1]);
+
+        // Units of the list are as large as those of the window, in other windows too.
+        Resize(1920, 1080);
+        World.Step();
+        var (a, b) = (list.Camera.WorldToScreen(rows[0].Transform.Position), list.Camera.WorldToScreen(rows[1].Transform.Position));
+        Assert.Equal(150, a.Y - b.Y, 0.1f);
+        Assert.Equal(new PixelArea(1035, 240, 450, 600), list.Camera.PixelArea);
+    }
+
+    [Fact]
+    public void The_list_moves_by_its_rows_and_by_the_hole_beside_them()
+    {
+        Drag(new Vector2(200, -50), new Vector2(200, 50));
+        Run(2);
+        var first = list.Transform.LocalPosition.Y;
+        Assert.InRange(first, -500, -80);
+        Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
+
+        // No row is as wide as the hole.
+        Drag(new Vector2(330, -50), new Vector2(330, 50));
+        Run(2);
+        Assert.Contains("Hole down", Log);
+        Assert.True(list.Transform.LocalPosition.Y < first - 80);
+        for (var i = 0; i < 6; i++)
+            Drag(new Vector2(200, -150), new Vector2(200, 150));
+        Run(3);
+        Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
+
+        list.ResetPosition();
+        Assert.Equal(Vector3.Zero, list.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void A_flick_tells_its_momentum()
+    {
+        var momentum = Vector2.Zero;
+        list.DragScale = Vector2.One;
+        list.LetGo += l => momentum = l.Momentum;
+        Drag(new Vector2(300, 0), new Vector2(150, 0), frames: 6);
+        // The camera goes against the finger: to the next page.
+        Assert.True(momentum.X > 5, $"{momentum}");
+
+        // A hand that rests before it lets go doesn't flick.
+        Press(200, 0);
+        Move(100, 0);
+        Run(0.4f);
+        Lift();
+        Assert.True(momentum.Length() < 0.5f, $"{momentum}");
+    }
+
+    [Fact]
+    public void After_rows_went_away_the_least_push_brings_the_list_back_to_its_edge()
+    {
+        list.Reveal(rows[9].SceneObject);
+        foreach (var row in rows.Skip(6))
+            Scene.Destroy(row.SceneObject);
+        Run(1);
+        Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
+        list.Scroll(0.001f);
+        Run(1);
+        Assert.Equal(-200, list.Transform.LocalPosition.Y, 0.6f);
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>A list of ten rows, 100 high each, in a hole of 400.</summary>
+public sealed class ListTests : TouchScene
+{
+    private readonly List<Probe> rows = [];
+    private readonly ScrollView list;
+
+    public ListTests()
+    {
+        var panel = Add<Panel>(name: "List");
+        (panel.Clips, panel.ClipSize) = (true, new Vector2(300, 400));
+        list = panel.SceneObject.AddComponent<ScrollView>();
+        for (var i = 0; i < 10; i++)
+            rows.Add(AddProbe(panel, $"Row{i}", 0, 150 - i * 100, 300));
+        World.Clock.Scale = 0;
+        World.Step();
+    }
+
+    /// <summary>How far the list has gone from its start.</summary>
+    private float Way => list.Transform.LocalPosition.Y;
+
+    [Fact]
+    public void Dragging_a_list_by_a_button_clicks_nothing()
+    {
+        Drag(new Vector2(0, -50), new Vector2(0, 50));
+        Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
+        Assert.Contains("Row2 up", Log);
+        Assert.InRange(Way, 80, 130);
+
+        // The hole stays where it is, and what left it can't be touched.
+        Run(2);
+        Assert.Equal(-list.Panel.ClipOffset.Y, Way, 0.01f);
+        Log.Clear();
+        Tap(0, 250);
+        Assert.DoesNotContain(Log, static l => l.EndsWith("down", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_list_glides_on_and_rests_within_its_edges()
+    {
+        var notices = new List<string>();
+        list.Glided += _ => notices.Add("glide");
+        list.Stopped += _ => notices.Add("stop");
+        Drag(new Vector2(0, -100), new Vector2(0, 100));
+        var released = Way;
+        Assert.True(list.IsScrolling);
+        Run(3);
+        Assert.True(Way > released + 50);
+        Assert.Equal(("glide", "stop", false), (notices[0], notices[^1], list.IsScrolling));
+
+        for (var i = 0; i < 6; i++)
+            Drag(new Vector2(0, -190), new Vector2(0, 190));
+        Assert.True(Way > 600);
+        Run(3);
+        Assert.Equal(600, Way, 0.6f);
+        Assert.Equal(1, notices.Count(static n => n == "stop") - 1);
+    }
+
+    [Fact]
+    public void What_is_pulled_past_the_start_springs_back()
+    {
+        var arrived = 0;
+        list.Arrived += _ => arrived++;
+        Press(0, 0);
+        Move(0, -20);
+        Move(0, -150);
+        // A slow hand has no momentum.
+        Run(0.5f);
+        Assert.InRange(Way, -100, -30);
+        Lift();
+        Run(2);
+        Assert.Equal(0, Way, 0.6f);
+        Assert.Equal(1, arrived);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_to_the_edge_and_no_further()
+    {
+        Devices.MoveMouse(Pixel(0, 0));
+        Devices.Scroll(-1);
+        Run(1);
+        Assert.Equal(80, Way, 0.6f);
+        Devices.Scroll(-30);
+        Run(2);
+        Assert.Equal(600, Way, 0.6f);
+        Devices.Scroll(40);
+        Run(2);
+        Assert.Equal(0, Way, 0.6f);
+    }
+
+    [Fact]
+    public void A_list_that_shows_all_stays_still_and_its_buttons_click()
+    {
+        foreach (var row in rows.Skip(4))
+            row.SceneObject.SetActive(false);
+        Drag(new Vector2(0, -40), new Vector2(0, 40));
+        Assert.Equal((0, "Row1 got Row2"), (Way, Log[^1]));
+        Drag(new Vector2(0, 10), new Vector2(0, 40));
+        Assert.Equal("Row1 click", Log[^1]);
+    }
+
+    [Theory]
+    // Where the panel was pushed, how many rows there are, and where the list comes to rest: at its start, either way.
+    [InlineData(-1024, 10)]
+    [InlineData(1024, 3)]
+    public void A_list_that_was_pushed_far_off_comes_back_inside_at_once(float push, int count)
+    {
+        foreach (var row in rows.Skip(count))
+            row.SceneObject.SetActive(false);
+        list.Transform.LocalPosition += new Vector3(0, push, 0);
+        list.Panel.ClipOffset -= new Vector2(0, push);
+        list.PullInside();
+        Assert.Equal(0, Way, 0.01f);
+    }
+
+    [Fact]
+    public void A_row_can_be_brought_into_sight()
+    {
+        Assert.Equal((true, false), (list.Shows(rows[3].SceneObject), list.Shows(rows[5].SceneObject)));
+        list.Reveal(rows[6].SceneObject);
+        Assert.Equal(300, Way, 0.01f);
+        Assert.True(list.Shows(rows[6].SceneObject));
+        list.Reveal(rows[2].SceneObject);
+        Assert.Equal(200, Way, 0.01f);
+        list.Reveal(rows[3].SceneObject);
+        Assert.Equal(200, Way, 0.01f);
+        list.ResetPosition();
+        Assert.Equal(0, Way, 0.01f);
+    }
+
+    [Fact]
+    public void A_bar_shows_the_place_and_moves_the_list()
+    {
+        var groove = AddPaint(Panel, Color.White, 20, 400);
+        groove.Transform.LocalPosition = new Vector3(300, 0, 0);
+        groove.SceneObject.AddComponent<BoxCollider>();
+        var bar = groove.SceneObject.AddComponent<ScrollBar>();
+        (bar.List, bar.Thumb) = (list, AddPaint(groove, Color.Black, 20));
+        list.Reveal(rows[9].SceneObject);
+        World.Step();
+        World.Step();
+        AssertNear(new Vector3(160, -120, 1), new Vector3(bar.Thumb.Height, bar.Thumb.Transform.LocalPosition.Y, list.Position));
+
+        Press(300, -120);
+        Move(300, 0);
+        Assert.Equal(300, Way, 0.1f);
+        Move(250, 500);
+        Lift();
+        AssertNear(new Vector3(0, 120, 0), new Vector3(Way, bar.Thumb.Transform.LocalPosition.Y, list.Position));
+        foreach (var row in rows.Skip(4))
+            row.SceneObject.SetActive(false);
+        World.Step();
+        Assert.False(bar.Thumb.Enabled);
+    }
+
+    [Fact]
+    public void The_gaps_between_rows_pull_the_list_when_its_panel_has_a_collider()
+    {
+        rows[2].SceneObject.SetActive(false);
+        Drag(new Vector2(0, -50), new Vector2(0, 0));
+        Assert.Equal(0, Way);
+        list.SceneObject.AddComponent<BoxCollider>();
+        Drag(new Vector2(0, -50), new Vector2(0, 0));
+        Assert.True(Way > 30);
+        Run(2);
+        Tap(0, 0);
+        Assert.EndsWith("click", Log[^1]);
+    }
+
+    [Fact]
+    public void A_touch_holds_a_gliding_list()
+    {
+        Drag(new Vector2(0, -100), new Vector2(0, 100));
+        Press(0, 0);
+        var held = Way;
+        Run(0.5f);
+        Assert.Equal(held, Way);
+        Lift();
+        Run(0.5f);
+        Assert.Equal(held, Way);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>Pages of 200 in a hole as wide as one of them.</summary>
+public sealed class StripTests : TouchScene
+{
+    private readonly List<string> notices = [];
+    private readonly ScrollView list;
+    private readonly CenterOnChild center;
+    private readonly Grid strip;
+
+    public StripTests()
+    {
+        var panel = Add<Panel>(name: "Strip");
+        (panel.Clips, panel.ClipSize) = (true, new Vector2(200, 100));
+        list = panel.SceneObject.AddComponent<ScrollView>();
+        list.DragScale = Vector2.UnitX;
+        strip = Add<Grid>(panel);
+        strip.CellWidth = 200;
+        center = strip.SceneObject.AddComponent<CenterOnChild>();
+        center.Centering += it => notices.Add($"to {it.Name}");
+        center.Reached += it => notices.Add($"at {it.Name}");
+        World.Clock.Scale = 0;
+    }
+
+    private string? Shown => Touches.Find(Pixel(0, 0))?.Name;
+
+    [Fact]
+    public void Letting_go_brings_a_page_to_the_middle()
+    {
+        Fill(5);
+        Assert.Equal(["to 0", "at 0"], notices);
+
+        notices.Clear();
+        // Less than half a page, but a clear pull.
+        Drag(new Vector2(40, 0), new Vector2(-30, 0));
+        Run(1);
+        Assert.Equal(["to 1", "at 1"], notices);
+        Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), Shown));
+
+        // A tap, and a page that stands there already, report it again.
+        notices.Clear();
+        Tap(0, 0);
+        center.CenterOn(center.Centered, atOnce: true);
+        Run(1);
+        Assert.Equal(["to 1", "at 1", "to 1", "at 1"], notices);
+    }
+
+    [Fact]
+    public void The_first_and_last_page_hold()
+    {
+        Fill(3);
+        Drag(new Vector2(-80, 0), new Vector2(80, 0));
+        Run(1);
+        Assert.Equal("0", Shown);
+        Devices.MoveMouse(Pixel(0, 0));
+        for (var i = 0; i < 4; i++)
+        {
+            Devices.Scroll(-1);
+            World.Step();
+        }
+        Run(1);
+        Assert.Equal(("2", "at 2"), (Shown, notices[^1]));
+    }
+
+    [Theory]
+    [InlineData(-1, "4", "3", "2")]
+    [InlineData(1, "1", "2", "3")]
+    public void An_endless_strip_comes_round(int direction, string first, string second, string third)
+    {
+        strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
+        Fill(5);
+        foreach (var page in new[] { first, second, third })
+        {
+            Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
+            Run(1);
+            Assert.Equal(page, Shown);
+        }
+        for (var i = 0; i < 7; i++)
+        {
+            Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
+            Run(1);
+        }
+        Assert.Equal("0", Shown);
+    }
+
+    [Fact]
+    public void Limits_stop_the_wrapping_and_tell_the_places()
+    {
+        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        (wrap.ItemSize, wrap.MinIndex, wrap.MaxIndex) = (200, 0, 6);
+        var places = new Dictionary<string, int>();
+        wrap.Placed += p => places[p.Child.Name] = p.Place;
+        Fill(4);
+        for (var i = 0; i < 10; i++)
+        {
+            Drag(new Vector2(50, 0), new Vector2(-50, 0));
+            Run(1);
+        }
+        // Four objects stand for the last four of seven pages.
+        Assert.Equal([4, 5, 6, 3], [places["0"], places["1"], places["2"], places["3"]]);
+        Assert.Equal("2", Shown);
+    }
+
+    [Fact]
+    public void A_page_from_the_far_end_can_be_brought_beside_the_last_one()
+    {
+        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        wrap.ItemSize = 200;
+        Fill(2);
+        center.CenterOn(strip.Transform.Children[1].SceneObject, atOnce: true);
+        wrap.Wrap(1);
+        notices.Clear();
+        center.CenterOn(strip.Transform.Children[0].SceneObject);
+        Run(1);
+        Assert.Equal(-400, list.Transform.LocalPosition.X, 0.1f);
+        Assert.Equal(["to 0", "at 0"], notices);
+    }
+
+    private void Fill(int count)
+    {
+        for (var i = 0; i < count; i++)
+            AddProbe(strip, $"{i}", 0, 0, 190);
+        World.Step();
+        World.Step();
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class TextInputTests : TouchScene
+{
+    private readonly List<string> notices = [];
+    private readonly TextInput input;
+    private readonly Label label;
+
+    public TextInputTests()
+    {
+        var field = AddPaint(Panel, Color.White, 240, 50);
+        field.SceneObject.AddComponent<BoxCollider>();
+        label = Add<Label>(field);
+        (label.FontSize, label.Limits, label.Alignment) = (20, new Vector2(200, 30), Pivot.Left);
+        input = field.SceneObject.AddComponent<TextInput>();
+        input.Label = label;
+        input.Changed += text => notices.Add(text);
+        input.Submitted += text => notices.Add($"{text}!");
+        World.Step();
+    }
+
+    [Fact]
+    public void A_touched_field_takes_what_is_typed_until_another_place_is_touched()
+    {
+        input.DefaultText = "名前";
+        Type("x");
+        Assert.Equal(("名前", ""), (label.Text, input.Text));
+        Tap(0, 0);
+        Assert.Equal((true, ""), (TextInput.Active == input, label.Text));
+        Type("トヴァリ");
+        Type("𠮷\t");
+        Strike(Key.Enter);
+        Tap(300, 200);
+        Type("x");
+        Assert.Equal(("トヴァリ𠮷", "トヴァリ𠮷"), (input.Text, label.Text));
+        Assert.Null(TextInput.Active);
+        Assert.Equal(["トヴァリ", "トヴァリ𠮷", "トヴァリ𠮷!"], notices);
+    }
+
+    [Theory]
+    // Keys after "ab 𠮷d": "<" is left, ">" right, "^" start, "$" end, "*" backspace, "-" delete; capitals are held with
+    // Control, and "(" holds Shift until ")".
+    [InlineData("*", "ab 𠮷")]
+    [InlineData("**", "ab ")]
+    [InlineData("<<-", "ab d")]
+    [InlineData("^-->1", " 1𠮷d")]
+    [InlineData("^$1", "ab 𠮷d1")]
+    [InlineData("(<<)1", "ab 1")]
+    [InlineData("^(>>)CV$V", "ab 𠮷dab")]
+    [InlineData("AX^V1", "ab 𠮷d1")]
+    [InlineData("(<)<1", "ab 𠮷1d")]
+    [InlineData("A*", "")]
+    public void Keys_move_the_caret_and_edit(string keys, string result)
+    {
+        input.Focus();
+        Type("ab 𠮷d");
+        foreach (var sign in keys)
+        {
+            if (sign is '(' or ')')
+                (sign == '(' ? (Action<Key>)Devices.PressKey : Devices.ReleaseKey)(Key.Shift);
+            else if (char.IsAsciiLetterUpper(sign))
+                StrikeWithControl((Key)sign);
+            else if (sign == '1')
+                Type("1");
+            else
+                Strike(sign switch { '<' => Key.Left, '>' => Key.Right, '^' => Key.Home, '$' => Key.End, '*' => Key.Backspace, _ => Key.Delete });
+        }
+        Assert.Equal(result, input.Text);
+    }
+
+    [Fact]
+    public void The_length_counts_units_and_never_splits_a_character()
+    {
+        input.MaxLength = 4;
+        input.Focus();
+        Type("abc𠮷d");
+        Assert.Equal("abc", input.Text);
+        Type("d");
+        Type("e");
+        Assert.Equal(("abcd", 2), (input.Text, notices.Count));
+        input.Text = "𠮷𠮷𠮷";
+        Assert.Equal("𠮷𠮷", input.Text);
+    }
+
+    [Fact]
+    public void A_handler_may_mend_the_text_and_equal_ones_tell_nothing()
+    {
+        input.Changed += text => input.Text = text.ToUpperInvariant();
+        input.Focus();
+        Type("ab");
+        Assert.Equal(["ab", "AB"], notices);
+        input.Text = "AB";
+        Assert.Equal(2, notices.Count);
+
+        input.Filter = static text => string.Concat(text.Where(char.IsAsciiDigit));
+        Type("x1y");
+        Assert.Equal("AB1", input.Text);
+    }
+
+    [Fact]
+    public void The_first_focus_may_clear_a_text_that_was_not_the_players()
+    {
+        (input.Text, input.ClearsOnFocus) = ("ひな型", true);
+        Tap(0, 0);
+        Assert.Equal(("", false), (input.Text, input.ClearsOnFocus));
+        Type("私");
+        Tap(300, 200);
+        Tap(0, 0);
+        Assert.Equal("私", input.Text);
+    }
+
+    [Fact]
+    public void A_long_line_shows_the_part_around_the_caret()
+    {
+        input.Focus();
+        Type("0123456789012345678901234567890123456789END");
+        Assert.EndsWith("END", label.Text);
+        Assert.True(label.Layout.TextSize.X <= 200.1f);
+        Strike(Key.Home);
+        Assert.StartsWith("0123", label.Text);
+        Strike(Key.End);
+        for (var i = 0; i < 40; i++)
+            Strike(Key.Backspace);
+        Assert.Equal("012", label.Text);
+    }
+
+    [Fact]
+    public void Several_lines_scroll_and_the_caret_goes_up_and_down()
+    {
+        input.IsMultiline = true;
+        label.Limits = new Vector2(200, 70);
+        input.Focus();
+        Type("one");
+        Strike(Key.Enter);
+        Type("two\r\nthree");
+        Strike(Key.Enter);
+        Type("four");
+        Assert.Equal("two\nthree\nfour", label.Text);
+        for (var i = 0; i < 3; i++)
+            Strike(Key.Up);
+        Type("!");
+        Assert.StartsWith("one!\n", input.Text);
+        Assert.StartsWith("one!\n", label.Text);
+        Strike(Key.Down);
+        Strike(Key.Home);
+        Type("2");
+        Assert.Equal("one!\n2two\nthree\nfour", input.Text);
+        StrikeWithControl(Key.Enter);
+        Assert.EndsWith("!", notices[^1]);
+    }
+
+    [Fact]
+    public void The_mouse_sets_the_caret_and_selects()
+    {
+        input.Text = "iiiiiiiiii";
+        var letter = label.Layout.TextSize.X / 10;
+        // The text begins at the left of its box.
+        Press(-100 + letter * 2, 0);
+        Move(-100 + letter * 5, 0);
+        Lift();
+        Type("-");
+        Assert.Equal("ii-iiiii", input.Text);
+    }
+
+    [Fact]
+    public void A_password_shows_no_letter_and_is_not_copied()
+    {
+        input.IsPassword = true;
+        input.Focus();
+        Type("secret");
+        Assert.Equal("●●●●●●", label.Text);
+        Input.Clipboard = "other";
+        StrikeWithControl(Key.A);
+        StrikeWithControl(Key.C);
+        StrikeWithControl(Key.X);
+        Assert.Equal(("other", "secret"), (Input.Clipboard, input.Text));
+    }
+
+    [Fact]
+    public void Escape_ends_the_writing()
+    {
+        input.Focus();
+        Type("a");
+        Strike(Key.Escape);
+        Type("b");
+        Assert.Equal(("a", null), (input.Text, TextInput.Active));
+    }
+
+    private void Type(string text)
+    {
+        Devices.Type(text);
+        World.Step();
+    }
+
+    private void StrikeWithControl(Key key)
+    {
+        Devices.PressKey(Key.Control);
+        Strike(key);
+        Devices.ReleaseKey(Key.Control);
+        World.Step();
+    }
+}

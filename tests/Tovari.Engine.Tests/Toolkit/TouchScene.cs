@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>An interface that is played by script. Places are units from the screen's middle, one pixel each.</summary>
+public abstract class TouchScene : ToolkitScene
+{
+    protected InputDevices Devices => World.Module<InputDevices>();
+
+    protected InterfaceTouches Touches => World.Module<InterfaceTouches>();
+
+    /// <summary>What the probes were told, in order.</summary>
+    protected List<string> Log { get; } = [];
+
+    /// <summary>A square that can be touched and writes down what it is told.</summary>
+    protected Probe AddProbe(Component parent, string name, float x = 0, float y = 0, float width = 100, float height = 100)
+    {
+        var widget = AddPaint(parent, Color.White, width, height);
+        widget.SceneObject.Name = name;
+        widget.Transform.LocalPosition = new Vector3(x, y, 0);
+        widget.SceneObject.AddComponent<BoxCollider>();
+        var probe = widget.SceneObject.AddComponent<Probe>();
+        probe.Log = Log;
+        return probe;
+    }
+
+    protected void Press(float x, float y, int finger = 0)
+    {
+        Devices.PressFinger(finger, Pixel(x, y));
+        World.Step();
+    }
+
+    protected void Move(float x, float y, int finger = 0)
+    {
+        Devices.MoveFinger(finger, Pixel(x, y));
+        World.Step();
+    }
+
+    protected void Lift(int finger = 0)
+    {
+        Devices.LiftFinger(finger);
+        World.Step();
+    }
+
+    protected void Tap(float x, float y)
+    {
+        Press(x, y);
+        Lift();
+    }
+
+    /// <summary>Moves the finger over several frames, as a hand does.</summary>
+    protected void Drag(Vector2 from, Vector2 to, int frames = 5)
+    {
+        Press(from.X, from.Y);
+        for (var i = 1; i <= frames; i++)
+        {
+            var at = Vector2.Lerp(from, to, (float)i / frames);
+            Move(at.X, at.Y);
+        }
+        Lift();
+    }
+
+    protected void Strike(Key key)
+    {
+        Devices.PressKey(key);
+        World.Step();
+        Devices.ReleaseKey(key);
+        World.Step();
+    }
+
+    protected void Run(float seconds)
+    {
+        for (var i = 0; i < seconds * 60; i++)
+            World.Step();
+    }
+
+    protected static Vector2 Pixel(float x, float y) => new Vector2(x, y) + new Vector2(Screen.Width, Screen.Height) / 2;
+
+    protected sealed class Probe : Component, IPressHandler, IClickHandler, IHoverHandler, ISelectHandler, IDragStartHandler,
+        IDragOverHandler, IDropHandler
+    {
+        public List<string> Log { get; set; } = [];
+
+        public Action? Clicked { get; set; }
+
+        void IPressHandler.OnPress(bool isDown) => Tell(isDown ? "down" : "up");
+
+        void IClickHandler.OnClick()
+        {
+            Tell("click");
+            Clicked?.Invoke();
+        }
+
+        void IHoverHandler.OnHover(bool isOver) => Tell(isOver ? "hover" : "leave");
+
+        void ISelectHandler.OnSelect(bool isSelected) => Tell(isSelected ? "select" : "deselect");
+
+        void IDragStartHandler.OnDragStart() => Tell("drag");
+
+        void IDragOverHandler.OnDragOver() => Tell("over");
+
+        void IDragOverHandler.OnDragOut() => Tell("out");
+
+        void IDropHandler.OnDrop(SceneObject dragged) => Tell($"got {dragged.Name}");
+
+        private void Tell(string notice) => Log.Add($"{Name} {notice}");
+    }
+}

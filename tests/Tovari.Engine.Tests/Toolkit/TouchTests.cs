@@ -1,0 +1,288 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+public sealed class TouchTests : TouchScene
+{
+    public TouchTests() => World.Step();
+
+    [Fact]
+    public void A_tap_presses_releases_and_clicks()
+    {
+        AddProbe(Panel, "A");
+        Tap(10, 10);
+        Assert.Equal(["A select", "A down", "A up", "A click"], Log);
+    }
+
+    [Fact]
+    public void The_release_goes_to_the_pressed_object()
+    {
+        AddProbe(Panel, "A", -100);
+        AddProbe(Panel, "B", 100);
+        Press(-100, 0);
+        Move(100, 0);
+        Assert.Equal(("A", "B"), (Touches.Current.Pressed?.Name, Touches.Current.Over?.Name));
+        Lift();
+
+        Assert.Equal(["A select", "A down", "A out", "B over", "A drag", "A up", "B got A"], Log);
+        Assert.Null(Touches.Current.Pressed);
+    }
+
+    [Fact]
+    public void A_canceled_touch_releases_without_a_click()
+    {
+        AddProbe(Panel, "A");
+        Press(0, 0);
+        Devices.CancelFinger(0);
+        World.Step();
+        Assert.Equal(["A select", "A down", "A out", "A up"], Log);
+    }
+
+    [Fact]
+    public void Two_fingers_press_two_buttons()
+    {
+        AddProbe(Panel, "A", -100);
+        AddProbe(Panel, "B", 100);
+        Press(-100, 0);
+        Press(100, 0, finger: 3);
+        Log.Clear();
+        Lift();
+        Lift(3);
+        Assert.Equal(["A up", "A click", "B up", "B click"], Log);
+    }
+
+    [Fact]
+    public void A_trembling_hand_still_clicks_where_nothing_can_be_dragged()
+    {
+        AddProbe(Panel, "A");
+        Drag(new Vector2(-40, 0), new Vector2(40, 0));
+        Assert.Contains("A drag", Log);
+        Assert.Equal("A click", Log[^1]);
+    }
+
+    [Theory]
+    [InlineData("clipped")]
+    [InlineData("faded")]
+    [InlineData("hidden")]
+    [InlineData("ignoring")]
+    [InlineData("elsewhere")]
+    public void What_does_not_show_lets_the_touch_through(string why)
+    {
+        AddProbe(Panel, "Behind");
+        var panel = Add<Panel>();
+        var front = AddProbe(panel, "Front");
+        Tap(0, 0);
+        Assert.Contains("Front click", Log);
+
+        Log.Clear();
+        if (why == "clipped")
+            (panel.Clips, panel.ClipSize, panel.ClipOffset) = (true, new Vector2(50, 50), new Vector2(40, 0));
+        else if (why == "faded")
+            panel.Alpha = 0;
+        else if (why == "hidden")
+            panel.Enabled = false;
+        else if (why == "ignoring")
+            front.SceneObject.AddComponent<IgnoreHit>();
+        else
+            front.SceneObject.Layer = 5;
+        Tap(0, 0);
+        Assert.Contains("Behind click", Log);
+        Assert.DoesNotContain("Front click", Log);
+
+        // The clip leaves its right half open.
+        Tap(30, 0);
+        Assert.Equal(why == "clipped", Log.Contains("Front click"));
+    }
+
+    [Fact]
+    public void Of_equals_the_later_one_is_in_front()
+    {
+        AddProbe(Panel, "First");
+        AddProbe(Panel, "Second");
+        Tap(0, 0);
+        Assert.Equal("Second click", Log[^1]);
+    }
+
+    [Fact]
+    public void A_click_may_close_its_window_and_open_another()
+    {
+        var window = Add<Panel>();
+        var button = AddProbe(window, "Close");
+        // Told after the first component has closed the window.
+        var late = button.SceneObject.AddComponent<Probe>();
+        late.Log = Log;
+        button.Clicked = () =>
+        {
+            Scene.DestroyNow(window.SceneObject);
+            AddProbe(Panel, "New");
+        };
+        Press(0, 0);
+        Log.Clear();
+        Lift();
+        Assert.Equal(["Close up", "Close up", "Close click"], Log);
+
+        Tap(0, 0);
+        Assert.Equal("New click", Log[^1]);
+    }
+
+    [Fact]
+    public void A_window_that_opens_under_the_finger_gets_no_release()
+    {
+        var old = AddProbe(Panel, "Old");
+        Press(0, 0);
+        Scene.Destroy(old.SceneObject);
+        AddProbe(Panel, "New");
+        Log.Clear();
+        Move(20, 0);
+        Lift();
+        Assert.Empty(Log);
+    }
+
+    [Fact]
+    public void An_error_in_a_handler_spares_the_others()
+    {
+        var first = AddProbe(Panel, "A");
+        first.Clicked = () => throw new InvalidOperationException("Broken");
+        var second = first.SceneObject.AddComponent<Probe>();
+        second.Log = Log;
+        Tap(0, 0);
+        Assert.Equal(2, Log.Count(static l => l == "A click"));
+    }
+
+    [Fact]
+    public void Touches_can_be_switched_off_as_a_whole_or_for_one_camera()
+    {
+        AddProbe(Panel, "A");
+        var camera = Root.Camera!.SceneObject.GetComponent<TouchCamera>()!;
+        Press(0, 0);
+        Touches.Enabled = false;
+        Lift();
+        Assert.Equal("A up", Log[^1]);
+
+        Log.Clear();
+        Tap(0, 0);
+        (Touches.Enabled, camera.Enabled) = (true, false);
+        Tap(0, 0);
+        Assert.DoesNotContain("A down", Log);
+        camera.Enabled = true;
+        Tap(0, 0);
+        Assert.Equal("A click", Log[^1]);
+    }
+
+    [Fact]
+    public void Whoever_reads_touches_can_tell_which_are_on_the_interface()
+    {
+        AddProbe(Panel, "A");
+        Press(0, 0);
+        Press(300, 0, finger: 1);
+        // It began on the interface and stays there.
+        Move(300, 100);
+        Assert.Equal((true, false), (Touches.IsOnInterface(0), Touches.IsOnInterface(1)));
+        Lift();
+        Assert.True(Touches.IsOnInterface(0));
+        World.Step();
+        Assert.False(Touches.IsOnInterface(0));
+        Assert.Equal(("A", null), (Touches.Find(Pixel(0, 0))?.Name, Touches.Find(Pixel(300, 0))?.Name));
+    }
+
+    [Fact]
+    public void The_mouse_hovers_and_clicks()
+    {
+        AddProbe(Panel, "A", -100);
+        AddProbe(Panel, "B", 100);
+        Devices.MoveMouse(Pixel(-100, 0));
+        World.Step();
+        Devices.PressButton(0);
+        World.Step();
+        Devices.ReleaseButton(0);
+        World.Step();
+        Devices.MoveMouse(Pixel(100, 0));
+        World.Step();
+        Assert.Equal(["A hover", "A select", "A down", "A up", "A click", "A leave", "B hover"], Log);
+    }
+
+    [Fact]
+    public void A_camera_takes_touches_only_in_its_part_of_the_screen()
+    {
+        AddProbe(Panel, "Window", 0, 0, 1000, 600);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.Size, camera.Depth, camera.LayerMask, camera.Viewport) = (1, 20, RenderLayers.MaskOf(3), new Viewport(0.5f, 0, 0.5f, 1));
+        camera.SceneObject.AddComponent<TouchCamera>();
+        var row = new SceneObject("Row") { Layer = 3 };
+        row.AddComponent<BoxCollider>().Size = new Vector3(10, 10, 0);
+        row.AddComponent<Probe>().Log = Log;
+        Tap(-100, 0);
+        Tap(100, 0);
+        Assert.Equal(["Window click", "Row click"], Log.Where(static l => l.EndsWith("click", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Escape_goes_to_whoever_came_to_the_front_last()
+    {
+        var (low, high) = (Add<Closer>(), Add<Closer>());
+        var back = World.Module<BackKey>();
+        back.Add(low);
+        back.Add(high);
+        Strike(Key.Escape);
+        Assert.Equal((0, 1), (low.Count, high.Count));
+
+        high.Passes = true;
+        Strike(Key.Escape);
+        Assert.Equal((1, 2), (low.Count, high.Count));
+
+        back.Add(low);
+        Strike(Key.Escape);
+        Scene.Destroy(low.SceneObject);
+        Strike(Key.Escape);
+        Assert.Equal((2, 3), (low.Count, high.Count));
+    }
+
+    [Fact]
+    public void A_button_shows_its_state_and_clicks_only_while_enabled()
+    {
+        var looks = AddPaint(Panel, Color.White);
+        looks.SceneObject.AddComponent<BoxCollider>();
+        var button = looks.SceneObject.AddComponent<PlainButton>();
+        var clicks = 0;
+        button.Clicked += _ => clicks++;
+        Press(0, 0);
+        Assert.Equal(button.PressedColor, looks.Color);
+        Lift();
+        Assert.Equal((1, Color.White), (clicks, looks.Color));
+
+        button.Enabled = false;
+        Tap(0, 0);
+        Assert.Equal((1, button.DisabledColor), (clicks, looks.Color));
+        button.Enabled = true;
+        Assert.Equal(Color.White, looks.Color);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger()
+    {
+        var groove = AddPaint(Panel, Color.White, 200, 20);
+        groove.SceneObject.AddComponent<BoxCollider>();
+        var slider = groove.SceneObject.AddComponent<Slider>();
+        slider.Bar = Add<SpriteWidget>(groove);
+        slider.Bar.Size = new Vector2(200, 20);
+        Press(-50, 0);
+        Assert.Equal(0.25f, slider.Value, 0.01f);
+        Move(30, 50);
+        Assert.Equal(0.65f, slider.Value, 0.01f);
+        Move(500, 0);
+        Assert.Equal(1, slider.Value);
+    }
+
+    private sealed class Closer : Component, IBackHandler
+    {
+        public int Count { get; private set; }
+
+        public bool Passes { get; set; }
+
+        public bool OnBack()
+        {
+            Count++;
+            return !Passes;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tovari;
+
+public class GeneralPassiveTests
+{
+    [Theory]
+    // Value, added value, their sum applied to 250, the greater applied to 250
+    [InlineData(GeneralAbilityLogicType.UnitHpUp, 10, 5, 287, 275)]
+    [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
+    [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]
+    [InlineData(GeneralAbilityLogicType.UnitMoveSpeedUp, -3, 2, 252, 252)]
+    public void Bonuses_add_up_or_the_greater_counts(GeneralAbilityLogicType type, int value, int added, int sum, int greater)
+    {
+        foreach (var (overwrite, expected) in new[] { (false, sum), (true, greater) })
+        {
+            var bonus = GeneralPassiveParamaters.Create(type, CardBranch.Soldier, value);
+            bonus.Add(GeneralPassiveParamaters.Create(type, CardBranch.Soldier, added), overwrite);
+            Assert.Equal(expected, bonus.Calculate(250));
+        }
+    }
+
+    [Fact]
+    public void Calls_of_skills_are_no_bonus() =>
+        Assert.Throws<ArgumentException>(() => GeneralPassiveParamaters.Create(GeneralAbilityLogicType.CallCardSkill, CardBranch.None, 1));
+
+    [Fact]
+    public void Bonuses_travel_with_their_ability()
+    {
+        var ability = new GeneralAbilityType { Paramaters = GeneralPassiveParamaters.Create(GeneralAbilityLogicType.UnitHpUp, CardBranch.Archer, 5) };
+        var copy = SerializeUtils.GetObject<GeneralAbilityType>(SerializeUtils.GetByteArray(ability))!;
+        var bonus = Assert.IsType<GeneralRatioUpParamaters>(copy.Paramaters);
+        Assert.Equal((CardBranch.Archer, 5), (bonus.Branch, bonus.Value));
+    }
+}

@@ -1,0 +1,179 @@
+using System.Security.Cryptography;
+using ExtraMaster;
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Masters")]
+public class MasterFileTests
+{
+    private readonly byte[] file;
+
+    public MasterFileTests()
+    {
+        Fill(version: 7, 30, 10, 20);
+        file = Save();
+    }
+
+    [Fact]
+    public void A_saved_file_restores_every_store_in_its_order()
+    {
+        Fill(version: 8, 1);
+        Assert.Single(Master<CardType>.GetList());
+
+        Masters.LoadAll(new MemoryStream(file));
+
+        Assert.Equal([30, 10, 20], Master<CardType>.GetList().Select(card => card.Id));
+        Assert.Same(Master<CardType>.Get(10), Master<CardType>.GetList()[1]);
+        var skill = Master<SkillType>.Get(5);
+        Assert.Equal((SkillLogicType.HealHp, "120", FixedPoint.HALF), (skill.SkillLogicType, skill.Effects[0], skill.LevelUpRates[0]));
+        Assert.Equal(CardBranch.Medic, Assert.IsType<SkillTargetFinderConditionBranch>(skill.TargetFinder!.Condition).Branch);
+        Assert.Equal("effect", skill.EffectConditions[0].EffectIds[SkillEffectType.Append]);
+        Assert.Equal(7, Masters.VERSION);
+        Assert.True(Masters.IsLoaded);
+        Assert.Null(Master<CardType>.GetOrDefault(1));
+        Assert.Throws<KeyNotFoundException>(() => Master<CardType>.Get(1));
+    }
+
+    [Fact]
+    public void The_checksum_is_that_of_the_file_without_one()
+    {
+        var checksum = Masters.CRC;
+        Master<MasterParams>.Get(0).Checksum = "";
+        var draft = new MemoryStream();
+        var stream = new ObjectStream(draft, false);
+        Master<MasterParams>.SaveDictionary(stream);
+        Assert.Equal(32, checksum.Length);
+
+        // All other messages are the same in both forms.
+        var message = draft.ToArray();
+        Master<MasterParams>.Get(0).Checksum = checksum;
+        var marked = new MemoryStream();
+        Master<MasterParams>.SaveDictionary(new ObjectStream(marked, false));
+        var at = file.AsSpan().IndexOf(marked.ToArray());
+        byte[] unmarked = [.. file[..at], .. message, .. file[(at + (int)marked.Length)..]];
+        Assert.Equal(Convert.ToHexStringLower(MD5.HashData(unmarked)), checksum);
+    }
+
+    [Fact]
+    public void A_damaged_file_fails_and_leaves_the_masters_as_they_were()
+    {
+        Fill(version: 8, 1);
+        Masters.IsLoaded = true;
+
+        Assert.Throws<InvalidDataException>(() => Masters.LoadAll(new MemoryStream(file[..^1])));
+
+        Assert.False(Masters.IsLoaded);
+        Assert.Equal((8, 1), (Masters.VERSION, Master<CardType>.GetList().Single().Id));
+        var random = new Random(5);
+        for (var i = 0; i < 300; i++)
+        {
+            var damaged = (byte[])file.Clone();
+            damaged[random.Next(damaged.Length)] ^= (byte)random.Next(1, 256);
+            // Some damage hits nothing but a number or a letter.
+            if (Record.Exception(() => Masters.LoadAll(new MemoryStream(damaged))) is { } error)
+                Assert.IsType<InvalidDataException>(error);
+        }
+    }
+
+    [Fact]
+    public void Two_records_of_one_id_and_wrong_counts_are_damage()
+    {
+        var card = SampleCardType.Create(10);
+        var twice = MasterRecords.Write([card, card]);
+        Assert.Contains("Is already exist id: 10", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(twice)).Message);
+        var cut = MasterRecords.Write([card])[..^3];
+        Assert.Contains("Problem reading master! Incorrect length", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(cut)).Message);
+        var fewer = MasterRecords.Write([card, SampleCardType.Create(11)]);
+        fewer[0] = 1;
+        Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(fewer)).Message);
+    }
+
+    [Fact]
+    public void Extra_sets_are_read_again_with_the_masters_and_only_then()
+    {
+        ExtraMapElementMasters.Instance.Initialize();
+        ExtraMapElementMasters.Instance.Initialize();
+        Masters.LoadAll(new MemoryStream(file));
+
+        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0B00, 0x0B01));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0100));
+        Assert.Equal([0x0B00, 0x0B01], MapElementMasterGetter.GetList(MapElementMasterType.Hard).Select(m => m.Id));
+        Assert.False(MapElementMasterGetter.Exists(0x0B00, MapElementMasterType.Normal));
+
+        Masters.IsLoaded = false;
+        Assert.False(ExtraMapElementMasters.Instance.IsLoaded);
+        Assert.Throws<InvalidDataException>(() => ExtraMapElementMasters.Instance.LoadAll(new MemoryStream([5, 1])));
+        Assert.True(MapElementMasterGetter.Exists(0x0B01, MapElementMasterType.Hard));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0100));
+        Assert.Equal(0x0100, MapElementMasterGetter.GetList(MapElementMasterType.Hard).Single().Id);
+    }
+
+    [Fact]
+    public void The_next_castle_tells_what_it_allows_more_of()
+    {
+        var (cannon, wall, farm) = ((int)VKBuildingType.Cannon, (int)VKBuildingType.Wall, (int)VKBuildingType.Farm);
+        Master<MapElementMaster>.Add(cannon, CreateElement(cannon, release: 1000));
+        Master<MapElementMaster>.Add(wall, CreateElement(wall));
+        Master<MapElementMaster>.Add(farm, CreateElement(farm));
+        var (now, next) = (CreateCastle([wall], [20]), CreateCastle([cannon, wall, farm], [1, 25, 0]));
+
+        Dictionary<int, (int, bool)> At(long ticks) => now.GetUnlockBuildings(0, next, MapElementMasterType.Normal, new DateTime(ticks))
+            .ToDictionary(u => u.Key, u => (u.Value.Count, u.Value.IsNewBuilding));
+
+        Assert.Equal(new() { [wall] = (5, false) }, At(1000));
+        Assert.Equal(new() { [cannon] = (1, true), [wall] = (5, false) }, At(1001));
+    }
+
+    private static CastleMaster CreateCastle(int[] ids, int[] counts)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var (idVector, countVector) = (CastleMaster.CreateBuildingStatusIdsVector(builder, ids), CastleMaster.CreateBuildingStatusCountsVector(builder, counts));
+        builder.Finish(CastleMaster.CreateCastleMaster(builder, buildingStatusIds: idVector, buildingStatusCounts: countVector).Value);
+        return Table.GetRootAsCardType<CastleMaster>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
+    private static MapElementMaster CreateElement(int id, long release = 0)
+    {
+        var builder = new FlatBufferBuilder(32);
+        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(builder, id: id, releaseDateTime: release));
+        return Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
+    private static void Fill(int version, params int[] cardIds)
+    {
+        Master<MasterParams>.ForceClearAll();
+        Master<MasterParams>.Add(0, new MasterParams { Version = version });
+        Master<CardType>.ForceClearAll();
+        foreach (var id in cardIds)
+            Master<CardType>.Add(id, SampleCardType.Create(id));
+        Master<MapElementMaster>.ForceClearAll();
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(5, new SkillType(SkillLogicType.HealHp)
+        {
+            Id = 5,
+            Effects = ["120"],
+            LevelUpRates = [FixedPoint.HALF],
+            TargetFinder = new SkillTargetFinder(new SkillTargetFinderConditionBranch(CardBranch.Medic)),
+            EffectConditions = [new SkillEffectCondition { EffectIds = { [SkillEffectType.Append] = "effect" } }],
+        });
+    }
+
+    private static byte[] Save()
+    {
+        var stream = new MemoryStream();
+        Masters.SaveAll(stream);
+        return stream.ToArray();
+    }
+
+    private static MemoryStream SaveHard(params int[] ids)
+    {
+        var sets = new ExtraMapElementMasters();
+        sets.Initialize();
+        foreach (var id in ids)
+            sets.GetByEventId(MapElementMasterType.Hard).Add(id, CreateElement(id));
+        var stream = new MemoryStream();
+        sets.SaveAll(stream);
+        return new MemoryStream(stream.ToArray());
+    }
+}

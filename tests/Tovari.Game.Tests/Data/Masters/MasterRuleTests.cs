@@ -1,0 +1,62 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+public class MasterRuleTests
+{
+    [Theory]
+    [InlineData(QuestConditionType.LoseBattle, new int[0], 8)]
+    [InlineData(QuestConditionType.CardLevel, new[] { 5 }, 11 ^ (5 << 8))]
+    [InlineData(QuestConditionType.MapTypeLevel, new[] { 12, 5 }, 2624515)]
+    [InlineData(QuestConditionType.TeamCard, new[] { 1, 2, 3 }, 17 ^ (1 << 8) ^ (2 << 15) ^ (3 << 22))]
+    public void Quest_counters_have_the_key_of_their_type_and_parameters(QuestConditionType type, int[] parameters, int key) =>
+        Assert.Equal(key, QuestConditionMaster.CalculateConditionId(type, parameters));
+
+    [Theory]
+    [InlineData(QuestConditionType.WinBattle, "あと{0}勝", 2, "あと3勝")]
+    [InlineData(QuestConditionType.WinBattle, "あと{0}勝", 9, "あと0勝")]
+    [InlineData(QuestConditionType.WinBattle, "レベル{1}をあと{0}枚", 1, "レベル7をあと4枚")]
+    [InlineData(QuestConditionType.PlayTime, "あと{0}", 1, "あと4s")]
+    [InlineData(QuestConditionType.WinBattle, null, 1, "")]
+    public void Quests_tell_what_is_left(QuestConditionType type, string? flavor, int count, string expected)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var text = flavor == null ? default : builder.CreateString(flavor);
+        QuestConditionMaster.FinishQuestConditionMasterBuffer(
+            builder, QuestConditionMaster.CreateQuestConditionMaster(builder, conditionType: type, completeCount: 5, flavorText: text, level: 7));
+        var master = QuestConditionMaster.GetRootAsQuestConditionMaster(new ByteBuffer(builder.SizedByteArray()));
+        Assert.Equal(expected, master.FormatFlavorText(count, time => $"{time.TotalSeconds}s"));
+    }
+
+    [Theory]
+    [InlineData(2, 4, 1023, false)]
+    [InlineData(2, 4, 1024, true)]
+    [InlineData(2, 4, 4096, true)]
+    [InlineData(2, 4, 4097, false)]
+    [InlineData(0, 4, 0, true)]
+    public void Both_limits_of_a_range_are_in_range(int min, int max, int rawSqrDistance, bool expected)
+    {
+        var builder = new FlatBufferBuilder(32);
+        builder.Finish(DefenceBuildingMaster.CreateDefenceBuildingMaster(builder, maxRange: max, minRange: min).Value);
+        var defence = Table.GetRootAsCardType<DefenceBuildingMaster>(new ByteBuffer(builder.SizedByteArray()));
+        Assert.Equal(expected, defence.IsInRange(FixedPoint.CreateFromRaw(rawSqrDistance)));
+    }
+
+    [Theory]
+    [InlineData(60, 60, 6, 6, 60)]
+    [InlineData(45, 60, 6, 4, 40)]
+    [InlineData(5, 60, 6, 0, 0)]
+    public void A_barrack_takes_as_many_units_as_fit(int capacity, int size, int count, int units, int taken) =>
+        Assert.Equal((units, taken), ArmyBuildingMaster.GetSquad(capacity, size, count));
+
+    [Theory]
+    [InlineData(300, 12 * 256)]
+    [InlineData(2_000_000, 1)]
+    public void Producers_never_stand_still(int perHour, int rawSeconds)
+    {
+        var builder = new FlatBufferBuilder(32);
+        builder.Finish(ResourceProduceBuildingMaster.CreateResourceProduceBuildingMaster(builder, resourcePerHour: perHour).Value);
+        var producer = Table.GetRootAsCardType<ResourceProduceBuildingMaster>(new ByteBuffer(builder.SizedByteArray()));
+        Assert.Equal(rawSeconds, producer.GetSecondsPerUnit().GetRaw());
+    }
+}

@@ -1,0 +1,29 @@
+namespace Tovari;
+
+public sealed class DrawGizmosTests : IDisposable
+{
+    private readonly World world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Handlers_run_once_a_picture_and_those_of_the_selected_only_then()
+    {
+        new SceneObject("Main").AddComponent<Camera>().SceneObject.Tag = "MainCamera";
+        new SceneObject("Other").AddComponent<Camera>();
+        var calls = "";
+        var overlay = new SceneObject("Overlay").AddComponent<DrawGizmosComponent>();
+        overlay.drawGizmos += () => calls += "a";
+        overlay.drawGizmosSelected += () => calls += "s";
+        world.Step();
+        overlay.IsSelected = true;
+        world.Step();
+        overlay.DrawGizmos = null;
+        world.Step();
+        Assert.Equal("aass", calls);
+
+        Scene.DestroyNow(overlay.SceneObject);
+        world.Step();
+        Assert.Equal("aass", calls);
+    }
+}

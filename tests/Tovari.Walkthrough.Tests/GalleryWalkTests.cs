@@ -1,0 +1,21 @@
+using Tovari.Engine;
+using Tovari.Engine.Tests;
+
+namespace Tovari.Walkthrough.Tests;
+
+[Collection("Window")]
+public class GalleryWalkTests
+{
+    [WindowTheory]
+    [InlineData("Gallery")]
+    [InlineData("TouchGallery")]
+    public void The_galleries_of_the_toolkit_can_be_walked_through(string screen)
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Gallery");
+        Gallery.Show(world, screen);
+        var file = Path.Combine(AppContext.BaseDirectory, screen + ".walk");
+        using var stage = new Stage(world, window, Pictures.Folder, TextWriter.Null);
+        Walk.Read(file).Run(stage);
+    }
+}

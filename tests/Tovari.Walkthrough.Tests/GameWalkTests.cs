@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using Tovari.Engine.Tests;
+
+namespace Tovari.Walkthrough.Tests;
+
+/// <summary>The real program, each time in a process of its own, as players have it.</summary>
+public class GameWalkTests
+{
+    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
+
+    public static TheoryData<string> Walks { get; }
+        = new(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Walks"), "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
+
+    [WindowTheory]
+    [MemberData(nameof(Walks))]
+    public void The_game_can_be_walked_through(string file)
+    {
+        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", Path.Combine(AppContext.BaseDirectory, "Walks", file), "--pictures", Pictures.Folder);
+        Assert.True(exitCode == 0, errors + output);
+    }
+
+    [Fact]
+    public void Without_a_display_the_game_says_so_in_one_line()
+        => Assert.Equal((1, "", "No window can be opened: there is no display\n"), Run("Tovari.Desktop.dll"));
+
+    private static (int ExitCode, string Output, string Errors) Run(string program, params string[] arguments)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program), .. arguments])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        };
+        // A walk makes itself a screen then, so both begin alike.
+        start.Environment.Remove("DISPLAY");
+        using var process = Process.Start(start)!;
+        var (output, errors) = (process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
+        if (!process.WaitForExit(Longest))
+            process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+        return (process.ExitCode, output.Result, errors.Result);
+    }
+}

@@ -1,0 +1,87 @@
+using Tovari.Engine;
+using Tovari.Engine.Tests;
+
+namespace Tovari.Walkthrough.Tests;
+
+/// <summary>Walks on a small screen that shows in a text what was done to it.</summary>
+[Collection("Window")]
+public sealed class ShopWalkTests : IDisposable
+{
+    private const string Shop = """
+        <InterfaceRoot name="Shop" layer="1">
+          <part name="Choice" text="" open="true">
+            <ColorWidget size="200,60" color="d9735a"><_BoxCollider enabled="{open}"/><_PlainButton/><Label text="{text}" depth="1"/></ColorWidget>
+          </part>
+          <Panel name="Main">
+            <Label name="Told" text="何も" fontSize="30" pos="0,250"/>
+            <Choice name="Buy" text="[ffcc00]金貨[-]で買う" pos="-300,0"/>
+            <Choice name="Closed" text="準備中" open="false"/>
+            <Choice name="Sell" text="売る" pos="300,0"/>
+            <Choice name="Broken" text="壊れた" pos="0,100"/>
+            <Choice name="Far" text="遠く" pos="3000,0"/>
+            <ColorWidget name="Line" size="300,50" pos="0,-150" color="fff8e8">
+              <_BoxCollider/><_TextInput label="#Written"/><Label name="Written" size="280,40" color="4a3548" depth="1"/>
+            </ColorWidget>
+          </Panel>
+          <Panel name="Veil" depth="5"><ColorWidget name="Curtain" size="240,200" pos="300,0" color="00000060"><_BoxCollider/></ColorWidget></Panel>
+        </InterfaceRoot>
+        """;
+
+    private readonly string pictures = Directory.CreateTempSubdirectory("tovari-walks").FullName;
+
+    public void Dispose() => Directory.Delete(pictures, recursive: true);
+
+    [WindowFact]
+    public void Steps_do_what_a_player_does()
+    {
+        var listing = Play("""
+            wait for "で買う"
+            tap "金貨で買う"
+            expect "Buy"
+            tap Line
+            type "城下町"
+            press Backspace
+            wait for "城下"
+            expect no "城下町"
+            window 1000x700
+            tap Buy
+            list Main
+            picture shop
+            """);
+        Assert.Contains("  Buy at 208,350, 194x58, takes touches\n    Label \"金貨で買う\" at 208,350", listing);
+        Assert.DoesNotContain("Far", listing);
+        Assert.True(File.Exists(Path.Combine(pictures, "shop.png")));
+    }
+
+    [WindowTheory]
+    [InlineData("tap Sell", "Sell is there, but Veil/Curtain lies in front")]
+    [InlineData("tap \"準備中\"", "but it takes no touch")]
+    [InlineData("tap Far", "but it lies outside the screen")]
+    [InlineData("tap 1280,100", "The point lies outside the screen")]
+    [InlineData("tap Told", "but it takes no touch")]
+    [InlineData("tap Shop/Gone", "There is no object Shop/Gone")]
+    [InlineData("wait for \"閉店\" 0.1", "No text says \"閉店\"")]
+    [InlineData("expect no Buy", "Buy can be seen at 340,360")]
+    [InlineData("tap Broken", "The game logged an error: ")]
+    public void A_step_that_fails_names_its_line_and_reason_and_leaves_a_picture(string step, string reason)
+    {
+        var error = Assert.Throws<WalkException>(() => Play($"wait for Shop\n{step}\ntap Buy"));
+        Assert.StartsWith($"shop.walk:2: {step}\n", error.Message);
+        Assert.Contains(reason, error.Message);
+        Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
+    }
+
+    private string Play(string steps)
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Shop");
+        var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
+        var told = shop.FindInChildren("Told")!.GetComponent<Label>()!;
+        foreach (var button in shop.GetComponentsInChildren<PlainButton>())
+            button.Clicked += it => told.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
+        var output = new StringWriter();
+        using var stage = new Stage(world, window, pictures, output) { Patience = 0.3f };
+        Walk.Parse(steps, "shop.walk").Run(stage);
+        return output.ToString();
+    }
+}

@@ -1,0 +1,44 @@
+namespace Tovari.Walkthrough.Tests;
+
+public class StepLanguageTests
+{
+    [Theory]
+    [InlineData("jump Castle", "There is no step \"jump\"")]
+    [InlineData("tap", "is missing")]
+    [InlineData("tap \"開始", "A quote isn't closed")]
+    [InlineData("tap Castle twice", "\"twice\" is one word too many")]
+    [InlineData("drag Row[1] Row[2]", "\"to\" is expected before Row[2]")]
+    [InlineData("wait soon", "The time is expected in place of soon")]
+    [InlineData("expect 10,20", "not a point")]
+    [InlineData("press Control+Any", "There is no key \"Any\"")]
+    [InlineData("window 1280", "1000x700")]
+    [InlineData("speed 100", "between 0.1 and 6")]
+    public void A_slip_is_told_with_its_line_before_anything_runs(string line, string reason)
+    {
+        var error = Assert.Throws<WalkException>(() => Walk.Parse($"# The shop.\n\n{line}\n", "shop.walk"));
+        Assert.StartsWith($"shop.walk:3: {line}\n", error.Message);
+        Assert.Contains(reason, error.Message);
+    }
+
+    [Fact]
+    public void Every_step_of_the_help_can_be_written()
+    {
+        var walk = Walk.Parse("""
+            wait for no "お待ち\"ください\"" 30   # a comment
+            wait 3 frames
+            expect 'Ok Button'
+            tap Shop/Row[2]/Buy
+            hold 640,360 0.5
+            drag "上" to 10,20 1
+            pinch 0.5 at Castle
+            scroll -3
+            type "トヴァリ # 1"
+            press Control+A
+            picture shop.png
+            list
+            window 1000x700
+            speed 2
+            """, "all.walk");
+        Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
+    }
+}

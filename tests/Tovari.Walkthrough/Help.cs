@@ -1,0 +1,39 @@
+namespace Tovari.Walkthrough;
+
+internal static class Help
+{
+    public static string Text { get; } = $"""
+        Plays the real game by a file of steps and takes pictures.
+
+          dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
+
+        Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb).
+        The game starts with an empty data folder; set TOVARI_DATA to a folder to walk on from a save.
+
+        One step a line; # begins a comment:
+
+        {string.Join("\n", StepKinds.All.Select(k => $"  {k.Usage,-30} {k.Meaning}"))}
+
+        A THING is
+          "開始"         a text that shows; part of it is enough, line breaks and colours don't count
+          OkButton       an object by its name in the template; 'Ok Button' where it has blanks
+          Shop/OkButton  somewhere below Shop
+          Row[2]/Buy     in the second Row that can be seen
+        A PLACE is a thing, or a point such as 640,360 in pixels from the top left corner of the picture.
+
+        Steps that touch something wait up to 10 seconds until it is there, stands still and a touch would reach it. When
+        something else lies in front, the step fails and says what. Of several things the first that can be reached is taken.
+        A failed step ends the walk, names its line and leaves the picture FILE-failed.png. So does an error in the game's code.
+
+        Example:
+          wait for "ショップ"
+          tap "ショップ"
+          wait for ShopWindow
+          drag Row[3] to Row[1]
+          expect no "売り切れ"
+          picture shop.png
+
+        To find names, begin with a walk that only says: list
+        To have a walk run with the tests, put it into tests/Tovari.Walkthrough.Tests/Walks.
+        """;
+}

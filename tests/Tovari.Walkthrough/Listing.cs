@@ -1,0 +1,51 @@
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>The names, texts and places of what can be seen, as a tree: for whoever writes the next step.</summary>
+internal sealed class Listing(Sight sight, TextWriter output)
+{
+    /// <summary>Of so many alike in a row only these are told one by one.</summary>
+    private const int MostAlike = 5;
+
+    /// <summary>Null lists the whole scene.</summary>
+    public void Write(SceneObject? it)
+    {
+        if (it == null)
+            WriteAll(World.Current.RootTransforms, 0);
+        else
+            WriteAll([it.Transform], 0);
+    }
+
+    private void WriteAll(IEnumerable<Transform> all, int depth)
+    {
+        var visible = all.Select(t => sight.Look(t.SceneObject)).Where(s => s.Hidden == null).ToList();
+        for (int i = 0, alike = 0; i < visible.Count; i++)
+        {
+            alike = i > 0 && NameAt(i) == NameAt(i - 1) ? alike + 1 : 0;
+            if (alike == MostAlike)
+            {
+                var end = i + 1;
+                while (end < visible.Count && NameAt(end) == NameAt(i))
+                    end++;
+                output.WriteLine($"{new string(' ', depth * 2)}{NameAt(i)} … {end - i} more");
+                i = end - 1;
+                continue;
+            }
+            Write(visible[i], depth);
+        }
+
+        string NameAt(int index) => Sight.NameOf(visible[index].Object);
+    }
+
+    private void Write(Sighting seen, int depth)
+    {
+        var it = seen.Object;
+        var text = it.GetComponent<Label>() is { } label ? $" \"{Sight.TextOf(label)}\"" : "";
+        var touch = it.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
+        var (middle, size) = (seen.Box.Middle, seen.Box.Size);
+        output.WriteLine(
+            $"{new string(' ', depth * 2)}{Sight.NameOf(it)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
+        WriteAll(it.Transform.Children, depth + 1);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>A rectangle of the screen, counted from its bottom left.</summary>
+internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
+{
+    public static readonly PixelBox Empty = new(new Vector2(float.MaxValue), new Vector2(float.MinValue));
+
+    public bool IsEmpty => Min.X >= Max.X || Min.Y >= Max.Y;
+
+    public Vector2 Size => Max - Min;
+
+    public Vector2 Middle => (Min + Max) / 2;
+
+    /// <summary>The part that both have.</summary>
+    public PixelBox Cut(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+
+    /// <summary>The box around both; an empty one adds nothing.</summary>
+    public PixelBox Join(PixelBox other)
+        => other.IsEmpty ? this : IsEmpty ? other : new PixelBox(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
+    /// <summary>The box that also holds the point.</summary>
+    public PixelBox Take(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>Finds things of the world as a player sees them.</summary>
+internal sealed class Sight(World world)
+{
+    private const string CloneEnding = "(Clone)";
+
+    /// <summary>The name as templates write it, without the mark of a copy.</summary>
+    public static string NameOf(SceneObject it) => it.Name.EndsWith(CloneEnding, StringComparison.Ordinal) ? it.Name[..^CloneEnding.Length] : it.Name;
+
+    /// <summary>In the order of the scene; texts that are just the wanted one come before those that only contain it.</summary>
+    public IEnumerable<Sighting> Find(Target target) => target switch
+    {
+        Target.ShownText wanted => FindText(Flat(wanted.Text)).Select(Look),
+        Target.Named named => FindNamed(named.Parts).Select(Look),
+        _ => [],
+    };
+
+    public Sighting Look(SceneObject it)
+    {
+        if (!it.ActiveInHierarchy)
+            return new Sighting(it, PixelBox.Empty, "it is switched off");
+        var (whole, seen) = Measure(it);
+        var hidden = whole.IsEmpty ? "nothing of it shows" : seen.IsEmpty ? "it lies outside the screen or its list" : null;
+        return new Sighting(it, seen, hidden);
+    }
+
+    /// <summary>The text as it is read: without markup, on one line.</summary>
+    public static string TextOf(Label label)
+    {
+        var text = label.Text ?? "";
+        if (!label.Markup)
+            return Flat(text);
+        var (markup, plain) = (new TextMarkup(), new StringBuilder());
+        for (var i = 0; i < text.Length;)
+        {
+            var tag = markup.Read(text, i);
+            if (tag == 0)
+                plain.Append(text[i]);
+            i += Math.Max(tag, 1);
+        }
+        return Flat(plain.ToString());
+    }
+
+    private static string Flat(string text) => text.Replace("\n", "");
+
+    /// <summary>The objects with all that is below them.</summary>
+    private static IEnumerable<SceneObject> Branches(IEnumerable<Transform> tops)
+        => tops.SelectMany(static t => Branches(t.Children).Prepend(t.SceneObject));
+
+    private IEnumerable<SceneObject> FindText(string wanted)
+        => Branches(world.RootTransforms)
+            .Select(it => (it, Text: it.GetComponent<Label>() is { } label ? TextOf(label) : ""))
+            .Where(found => found.Text.Contains(wanted, StringComparison.Ordinal))
+            .OrderBy(found => found.Text.Length > wanted.Length)
+            .Select(found => found.it);
+
+    private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
+    {
+        var among = Branches(world.RootTransforms);
+        IEnumerable<SceneObject> found = [];
+        foreach (var part in parts)
+        {
+            found = among.Where(it => NameOf(it) == part.Name);
+            if (part.Number > 0)
+                found = found.Where(it => Look(it).Hidden == null).Skip(part.Number - 1).Take(1);
+            among = found.SelectMany(static it => Branches(it.Transform.Children)).Distinct();
+        }
+        return found;
+    }
+
+    /// <summary>All that it takes and the part that isn't cut off. An object without looks takes the room of what is in it.</summary>
+    private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
+    {
+        var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
+        // The camera that draws last is in front, but it may look elsewhere.
+        foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
+        {
+            var looks = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
+            (all, seen) = (all.Join(looks), Cut(looks, camera, it.GetComponent<Widget>()?.Panel));
+            if (!seen.IsEmpty)
+                break;
+        }
+        if (!all.IsEmpty || it.GetComponent<Widget>() != null)
+            return (all, seen);
+        foreach (var child in it.Transform.Children)
+        {
+            if (!child.SceneObject.ActiveSelf)
+                continue;
+            var (childAll, childSeen) = Measure(child.SceneObject);
+            (all, seen) = (all.Join(childAll), seen.Join(childSeen));
+        }
+        return (all, seen);
+    }
+
+    private static PixelBox MeasureWidget(Widget widget, Camera camera)
+        => widget.IsVisible ? Around(camera, widget.WorldCorners) : PixelBox.Empty;
+
+    private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
+    {
+        if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
+            return PixelBox.Empty;
+        var corners = new Vector3[renderer.Drawn.Length];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = renderer.Drawn[i].Position;
+        return Around(camera, corners);
+    }
+
+    /// <summary>The part inside the camera's picture and all panels around.</summary>
+    private static PixelBox Cut(PixelBox box, Camera camera, Panel? panel)
+    {
+        var area = camera.PixelArea;
+        box = box.Cut(new PixelBox(new Vector2(area.X, area.Y), new Vector2(area.X + area.Width, area.Y + area.Height)));
+        for (; panel != null; panel = panel.Above?.Panel)
+        {
+            if (panel.Clips)
+                box = box.Cut(Around(camera, panel.WorldCorners));
+        }
+        return box;
+    }
+
+    private static PixelBox Around(Camera camera, Vector3[] points)
+    {
+        var box = PixelBox.Empty;
+        foreach (var point in points)
+        {
+            var pixel = camera.WorldToScreen(point);
+            box = box.Take(new Vector2(pixel.X, pixel.Y));
+        }
+        return box;
+    }
+}

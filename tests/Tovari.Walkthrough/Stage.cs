@@ -1,0 +1,152 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// The running game under the steps. Each frame counts a sixtieth of a second however long it takes, so that a walk goes
+/// the same way on a busy machine.
+/// </summary>
+public sealed class Stage : IDisposable
+{
+    /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
+    private const float StandsStill = 2;
+
+    private readonly GameWindow window;
+    private readonly string pictures;
+    private readonly Sight sight;
+    private readonly Touches touches;
+    private readonly List<string> errors = [];
+
+    public Stage(World world, GameWindow window, string pictures, TextWriter output)
+    {
+        this.window = window;
+        this.pictures = pictures;
+        Output = output;
+        sight = new Sight(world);
+        touches = new Touches(world);
+        Hand = new Hand(this, world.Module<InputDevices>());
+        DebugLog.Received += Note;
+        // The first picture is needed to know where things are.
+        Step();
+    }
+
+    /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
+    public float Patience { get; init; } = 10;
+
+    internal TextWriter Output { get; }
+
+    internal Hand Hand { get; }
+
+    /// <summary>How much faster than the clock the game runs.</summary>
+    internal float Speed { get; set; } = 1;
+
+    /// <summary>Seconds of the game's time.</summary>
+    internal float FrameTime => Speed / 60;
+
+    public void Dispose() => DebugLog.Received -= Note;
+
+    /// <summary>Runs the frames of so many seconds of the game's time.</summary>
+    internal void Wait(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= FrameTime)
+            Step();
+    }
+
+    internal void Step()
+    {
+        if (!window.Step(FrameTime))
+            throw new StepException("The game has ended");
+        if (errors.Count > 0)
+            throw new StepException($"The game logged an error: {errors[0]}");
+    }
+
+    /// <summary>Runs frames until the question finds no obstacle any more.</summary>
+    internal void WaitUntilFree(float seconds, Func<string?> findObstacle)
+    {
+        // Files are loaded by the real clock, animations run by that of the game: both must have had their time.
+        var start = Stopwatch.GetTimestamp();
+        for (var passed = 0f; findObstacle() is { } obstacle; passed += FrameTime)
+        {
+            if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
+                throw new StepException(obstacle);
+            Step();
+        }
+    }
+
+    /// <summary>Why a player doesn't see it; null when he does.</summary>
+    internal string? WhyHidden(Target target)
+        => TryFind(target, static _ => null, out _);
+
+    internal string? WhyVisible(Target target)
+        => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {ToPicture(place)}" : null;
+
+    /// <summary>Waits until a touch would reach it, and gives that place in pixels from the bottom left.</summary>
+    internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
+
+    /// <summary>Waits until it can be seen: something may be dropped on what takes no touch.</summary>
+    internal Vector2 Spot(Target target) => Reach(target, static _ => null);
+
+    /// <summary>Writes the names and texts of all that can be seen.</summary>
+    internal void List(Target? of) => new Listing(sight, Output).Write(of == null ? null : sight.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
+
+    internal string TakePicture(string name)
+    {
+        var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        window.Capture(file);
+        return file;
+    }
+
+    internal void Resize(int width, int height)
+    {
+        window.Resize(width, height);
+        WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
+        // The interface fits itself to the new size in the next frame.
+        Step();
+    }
+
+    private Vector2 Reach(Target target, Func<Sighting, string?> findObstacle)
+    {
+        var (last, place) = (new Vector2(float.NaN), default(Vector2));
+        WaitUntilFree(Patience, () =>
+        {
+            if (TryFind(target, findObstacle, out place) is { } obstacle)
+                return obstacle;
+            var moved = Vector2.Distance(last, place);
+            last = place;
+            return moved <= StandsStill ? null : $"{target} doesn't stand still";
+        });
+        return place;
+    }
+
+    /// <summary>Finds the first one without an obstacle; else tells that of the first one.</summary>
+    private string? TryFind(Target target, Func<Sighting, string?> findObstacle, out Vector2 place)
+    {
+        if (target is Target.Pixel pixel)
+        {
+            place = new Vector2(pixel.Place.X, Screen.Height - pixel.Place.Y);
+            return place.X < Screen.Width && place.Y > 0 ? null : "The point lies outside the screen";
+        }
+        string? first = null;
+        foreach (var found in sight.Find(target))
+        {
+            place = found.Box.Middle;
+            var obstacle = found.Hidden ?? findObstacle(found);
+            if (obstacle == null)
+                return null;
+            first ??= $"{target} is there, but {obstacle}";
+        }
+        place = default;
+        return first ?? (target is Target.ShownText ? $"No text says {target}" : $"There is no object {target}");
+    }
+
+    private static string ToPicture(Vector2 pixel) => $"{pixel.X:F0},{Screen.Height - pixel.Y:F0}";
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Kind == LogKind.Exception)
+            errors.Add(entry.Text);
+    }
+}

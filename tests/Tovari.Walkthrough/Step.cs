@@ -1,0 +1,4 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>One line of a walk, ready to be done.</summary>
+internal sealed record Step(int Line, string Text, Action<Stage> Do);

@@ -1,0 +1,135 @@
+using System.Globalization;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>All that a walk can say. A new kind of step is a new entry; the help lists it by itself.</summary>
+internal static class StepKinds
+{
+    public static readonly IReadOnlyList<StepKind> All =
+    [
+        new("wait for [no] THING [SECONDS]", "until it can be seen (or no longer), 10 seconds at most", ReadWait),
+        new("wait SECONDS", "in the game's time; \"wait 3 frames\" counts pictures", ReadWait),
+        new("expect [no] THING", "it must be seen (or not) right now", words =>
+        {
+            var findObstacle = ReadCondition(words);
+            return stage => stage.WaitUntilFree(0, () => findObstacle(stage));
+        }),
+        new("tap PLACE", "with the left mouse button", words =>
+        {
+            var target = words.Target();
+            return stage => stage.Hand.Hold(stage.Reach(target));
+        }),
+        new("hold PLACE [SECONDS]", "1 second, unless told", words =>
+        {
+            var (target, seconds) = (words.Target(), words.Seconds() ?? 1);
+            return stage => stage.Hand.Hold(stage.Reach(target), seconds);
+        }),
+        new("drag PLACE to PLACE [SECONDS]", "half a second, unless told; it rests before it lets go", words =>
+        {
+            var from = words.Target();
+            words.Expect("to");
+            var (to, seconds) = (words.Target(), words.Seconds() ?? 0.5f);
+            return stage => stage.Hand.Drag(stage.Reach(from), stage.Spot(to), seconds);
+        }),
+        new("pinch FACTOR [at PLACE]", "with two fingers: 2 zooms in to twice the size, 0.5 out to half", words =>
+        {
+            var factor = words.Number("The factor");
+            if (factor is < 0.05f or > 20)
+                throw new StepException("The factor must lie between 0.05 and 20");
+            var findPlace = ReadPlace(words);
+            return stage => stage.Hand.Pinch(findPlace(stage), factor);
+        }),
+        new("scroll NOTCHES [at PLACE]", "with the wheel; positive notches turn away from the player", words =>
+        {
+            var (notches, findPlace) = (words.Number("The number of notches"), ReadPlace(words));
+            return stage => stage.Hand.Scroll(findPlace(stage), notches);
+        }),
+        new("type \"TEXT\"", "into the field that was tapped before", words =>
+        {
+            var text = words.Text();
+            return stage => stage.Hand.Type(text);
+        }),
+        new("press KEY", "such as Enter, Escape, F5 or Control+A", words =>
+        {
+            var keys = words.Next("The key").Split('+').Select(ReadKey).ToList();
+            return stage => stage.Hand.Strike(keys);
+        }),
+        new("picture FILE", "a PNG file in the folder for pictures", words =>
+        {
+            var file = words.Next("The file").Trim('"', '\'');
+            return stage => stage.Output.WriteLine(stage.TakePicture(file));
+        }),
+        new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
+        {
+            var of = words.IsAtEnd ? null : words.Thing();
+            return stage => stage.List(of);
+        }),
+        new("window WIDTHxHEIGHT", "changes the window's size; it begins with 1280x720", words =>
+        {
+            var size = words.Next("The size").Split('x');
+            if (size.Length != 2 || !int.TryParse(size[0], CultureInfo.InvariantCulture, out var width) || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
+                || width is < 100 or > 8000 || height is < 100 or > 8000)
+                throw new StepException("The size is written as 1000x700");
+            return stage => stage.Resize(width, height);
+        }),
+        new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
+        {
+            var speed = words.Number("The factor");
+            if (speed is < 0.1f or > 6)
+                throw new StepException("The factor must lie between 0.1 and 6");
+            return stage => stage.Speed = speed;
+        }),
+    ];
+
+    /// <summary>Reads a whole line.</summary>
+    public static Action<Stage> Read(StepWords words)
+    {
+        var name = words.Next("The step");
+        var kind = All.FirstOrDefault(k => k.Name == name)
+            ?? throw new StepException($"There is no step \"{name}\", only {string.Join(", ", All.Select(k => k.Name).Distinct())}");
+        var action = kind.Read(words);
+        return words.IsAtEnd ? action : throw new StepException($"\"{words.Next("")}\" is one word too many. Usage: {kind.Usage}");
+    }
+
+    private static Action<Stage> ReadWait(StepWords words)
+    {
+        if (words.Skip("for"))
+        {
+            var findObstacle = ReadCondition(words);
+            var limit = words.Seconds();
+            return stage => stage.WaitUntilFree(limit ?? stage.Patience, () => findObstacle(stage));
+        }
+        var amount = words.Number("The time");
+        if (!words.Skip("frames"))
+            return stage => stage.Wait(amount);
+        return stage =>
+        {
+            for (var i = 0; i < amount; i++)
+                stage.Step();
+        };
+    }
+
+    /// <summary>Answers what isn't as it should be, or null.</summary>
+    private static Func<Stage, string?> ReadCondition(StepWords words)
+    {
+        var isGone = words.Skip("no");
+        var thing = words.Thing();
+        return isGone ? stage => stage.WhyVisible(thing) : stage => stage.WhyHidden(thing);
+    }
+
+    /// <summary>The middle of the screen, unless the words name a place.</summary>
+    private static Func<Stage, Vector2> ReadPlace(StepWords words)
+    {
+        if (!words.Skip("at"))
+            return static _ => new Vector2(Screen.Width, Screen.Height) / 2;
+        var target = words.Target();
+        return stage => stage.Spot(target);
+    }
+
+    private static Key ReadKey(string name)
+        => !char.IsDigit(name.FirstOrDefault()) && Enum.TryParse<Key>(name, ignoreCase: true, out var key)
+            ? key
+            : throw new StepException($"There is no key \"{name}\", only {string.Join(", ", Enum.GetNames<Key>())}");
+}

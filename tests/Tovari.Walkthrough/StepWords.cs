@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>The words of one line from left to right. A word may be a "text" or a 'name with blanks'; # begins a comment.</summary>
+internal sealed partial class StepWords
+{
+    private readonly string[] words;
+    private int next;
+
+    public StepWords(string line)
+    {
+        var found = Word().Matches(line);
+        if (found.Sum(m => m.Length) < line.Length)
+            throw new StepException("A quote isn't closed");
+        words = [.. found.Select(m => m.Value.Trim()).TakeWhile(w => !w.StartsWith('#')).Where(w => w.Length > 0)];
+    }
+
+    public bool IsAtEnd => next == words.Length;
+
+    public string Next(string what) => IsAtEnd ? throw new StepException($"{what} is missing") : words[next++];
+
+    /// <summary>Passes the word if it comes next.</summary>
+    public bool Skip(string word)
+    {
+        if (IsAtEnd || words[next] != word)
+            return false;
+        next++;
+        return true;
+    }
+
+    public void Expect(string word)
+    {
+        if (!Skip(word))
+            throw new StepException(IsAtEnd ? $"\"{word}\" is missing" : $"\"{word}\" is expected before {words[next]}");
+    }
+
+    public float Number(string what)
+    {
+        var word = Next(what);
+        return float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : throw new StepException($"{what} is expected in place of {word}");
+    }
+
+    /// <summary>The time that may end the line.</summary>
+    public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
+
+    public string Text()
+    {
+        var word = Next("A \"text\"");
+        return word.StartsWith('"') ? Unquote(word) : throw new StepException($"A \"text\" is expected in place of {word}");
+    }
+
+    public Target Target()
+    {
+        var word = Next("What is meant, a name, a \"text\" or a point,");
+        if (word.StartsWith('"'))
+            return new Target.ShownText(Unquote(word));
+        if (Point().Match(word) is { Success: true } point)
+            return new Target.Pixel(new Vector2(int.Parse(point.Groups[1].ValueSpan), int.Parse(point.Groups[2].ValueSpan)));
+        return Walkthrough.Target.Named.Parse(word.Trim('\''));
+    }
+
+    /// <summary>A target that can be there or not.</summary>
+    public Target Thing() => Target() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
+
+    private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");
+
+    [GeneratedRegex("""\s+|\#.*|"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'][^\s"]*""")]
+    private static partial Regex Word();
+
+    [GeneratedRegex(@"^(\d{1,5}),(\d{1,5})$")]
+    private static partial Regex Point();
+}

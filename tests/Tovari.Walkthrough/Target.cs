@@ -1,0 +1,32 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>What a step means: a point, a text that shows, or an object by its name.</summary>
+internal abstract record Target
+{
+    /// <summary>In pixels from the top left corner, as one reads them off a picture.</summary>
+    public sealed record Pixel(Vector2 Place) : Target;
+
+    public sealed record ShownText(string Text) : Target
+    {
+        public override string ToString() => $"\"{Text}\"";
+    }
+
+    /// <summary>Names from the outside in; others may lie between them.</summary>
+    public sealed record Named(string Path, IReadOnlyList<NamePart> Parts) : Target
+    {
+        public static Named Parse(string path) => new(path, [.. path.Split('/').Select(ParsePart)]);
+
+        public override string ToString() => Path;
+
+        private static NamePart ParsePart(string part)
+        {
+            var bracket = part.EndsWith(']') ? part.LastIndexOf('[') : -1;
+            if (bracket > 0 && int.TryParse(part.AsSpan(bracket + 1, part.Length - bracket - 2), NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0)
+                return new NamePart(part[..bracket], number);
+            return part.Length > 0 ? new NamePart(part, 0) : throw new StepException("A name between the slashes is missing");
+        }
+    }
+}

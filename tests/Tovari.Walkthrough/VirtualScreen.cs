@@ -1,0 +1,53 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>A screen in memory for machines, and for people who go on working beside a walk.</summary>
+internal sealed partial class VirtualScreen : IDisposable
+{
+    private const string Variable = "DISPLAY";
+
+    private readonly Process process;
+
+    private VirtualScreen(Process process) => this.process = process;
+
+    /// <summary>Null where a screen is there already.</summary>
+    public static VirtualScreen? StartWhereNeeded()
+    {
+        if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable)))
+            return null;
+        // It chooses a free number and tells it; with -terminate it ends with its last window, whatever becomes of us.
+        var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1440x24", "-nolisten", "tcp", "-terminate"])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        };
+        try
+        {
+            var screen = new VirtualScreen(Process.Start(start)!);
+            screen.process.ErrorDataReceived += static (_, _) => { };
+            screen.process.BeginErrorReadLine();
+            if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
+                throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
+            Environment.SetEnvironmentVariable(Variable, ":" + number);
+            // The window library reads the process's own environment, which .NET only copied.
+            SetVariable(Variable, ":" + number, 1);
+            return screen;
+        }
+        catch (Win32Exception)
+        {
+            throw new PlatformNotSupportedException("There is no display. Install xvfb, or run this where a window can open");
+        }
+    }
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int overwrite);
+}

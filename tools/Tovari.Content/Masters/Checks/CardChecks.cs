@@ -1,0 +1,95 @@
+namespace Tovari.Content;
+
+internal static class CardChecks
+{
+    private const int LimitBreaks = 4;
+    private const int WholeField = 31;
+    private const int MaxVelocity = 99;
+    private const int StrongestAttack = 160_000;
+    private const int IdOfChildren = 9_900_000;
+
+    /// <summary>Cards that the game gives or uses by their id: the first card, the first reinforcements, the tutorial's.</summary>
+    private static readonly int[] Needed = [4000601, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
+
+    public static void Run(MasterBook book)
+    {
+        foreach (var id in Needed.Where(id => !Master<CardType>.Exists(id)))
+            book.ReportMissing(nameof(CardType), $"The game uses the card {id}");
+        foreach (var (card, entry) in book.All<CardType>())
+        {
+            CheckLine(card, entry);
+            CheckGrowth(card, entry);
+            CheckBattle(card, entry);
+            CheckEvolution(card, entry);
+            if (!Master<TierType>.Exists(card.Tier))
+                entry.Report(nameof(card.Tier), $"There is no tier {card.Tier}");
+        }
+    }
+
+    private static void CheckLine(CardType card, MasterEntry entry)
+    {
+        if (!int.TryParse(card.Symbol, out var symbol) || symbol != card.Id / 100)
+            entry.Report(nameof(card.Symbol), $"A card's id is its symbol followed by the stage: this should be {card.Id / 100}");
+        if (card.Id % 100 != 1 && !Master<CardType>.Exists(card.Id - 1))
+            entry.Report(nameof(card.Id), $"Stage {card.Id % 100 - 1} is missing");
+    }
+
+    private static void CheckGrowth(CardType card, MasterEntry entry)
+    {
+        if (card.MaxLv < 1)
+            entry.Report(nameof(card.MaxLv), "A card has at least level 1");
+        foreach (var (field, length) in new[]
+        {
+            ("ExtendedMaxHpArray", card.ExtendedMaxHpArrayLength),
+            ("ExtendedMaxAbilityArray", card.ExtendedMaxAbilityArrayLength),
+            ("ExtendedMaxSubAbilityArray", card.ExtendedMaxSubAbilityArrayLength),
+            ("ExtendedMaxStrengthArray", card.ExtendedMaxStrengthArrayLength),
+        })
+        {
+            if (length != LimitBreaks)
+                entry.Report(field, $"Give {LimitBreaks} values: one for each limit break");
+        }
+    }
+
+    private static void CheckBattle(CardType card, MasterEntry entry)
+    {
+        if (card.AbilityWait < 1)
+            entry.Report(nameof(card.AbilityWait), "The time between two attacks must be at least 1");
+        if (card.UnitTotalCount < 1 || card.UnitTotalCount > card.InitialMana)
+            entry.Report(nameof(card.UnitTotalCount), $"A card has between 1 and {card.InitialMana} units: each costs some mana");
+        if (card.Velocity is < 1 or > MaxVelocity)
+            entry.Report(nameof(card.Velocity), $"Units move between 1 and {MaxVelocity}");
+        var reach = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
+        if (reach is < 1 or > WholeField || card.MinRange > reach)
+            entry.Report(nameof(card.MaxRange), $"The reach lies between the least range and {WholeField}, but not below 1");
+        if (Math.Max(card.MaxAbility, card.InitialAbility) >= StrongestAttack)
+            entry.Report(nameof(card.MaxAbility), $"Raised values of {StrongestAttack} and more would turn negative");
+        CheckRole(card, entry);
+    }
+
+    private static void CheckRole(CardType card, MasterEntry entry)
+    {
+        if (card.Role is CardRole.Unset or CardRole.Thief)
+            entry.Report(nameof(card.Role), $"Units can't behave as {card.Role}");
+        if (card.Role == CardRole.ElementChanger && card.Favorite != CardFavorite.DefenceBuilding)
+            entry.Report(nameof(card.Favorite), "Who changes elements seeks defence buildings");
+        if (card.Role == CardRole.WallJumper && card.Favorite == CardFavorite.Wall)
+            entry.Report(nameof(card.Favorite), "Who jumps walls can't seek them");
+        if (card.Role == CardRole.Healer && card.ProjectileType == CardProjectileType.None)
+            entry.Report(nameof(card.ProjectileType), "Healers throw what heals");
+        if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
+            entry.Report(nameof(card.Role), $"The units that it makes need a card {card.Id + IdOfChildren}");
+    }
+
+    private static void CheckEvolution(CardType card, MasterEntry entry)
+    {
+        // What isn't given reads as 0, which is a quest.
+        if (!entry.Has(nameof(card.EvolutionQuestId)) || (card.EvolutionQuestId >= 0 && !Master<QuestMaster>.Exists(card.EvolutionQuestId)))
+            entry.Report(nameof(card.EvolutionQuestId), "Name a quest, or -1 for none");
+        for (var i = 0; i < card.EvolutionMaterialsLength; i++)
+        {
+            if (!Master<EvolutionMaterialType>.Exists(card.GetEvolutionMaterials(i)))
+                entry.Report("EvolutionMaterials", $"There is no evolution material {card.GetEvolutionMaterials(i)}");
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tovari.Content;
+
+/// <summary>Each castle level says what may be built, so it has to fit what there is and what came before.</summary>
+internal static class CastleChecks
+{
+    public static void Run(MasterBook book)
+    {
+        CastleMaster? previous = null;
+        foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master.BuildingType == (int)VKBuildingType.Castle))
+        {
+            var castle = master.GetSpecialization(new CastleMaster())!;
+            CheckBuildings(castle, previous, entry);
+            if (castle.ExperienceRate <= 0)
+                entry.Report(nameof(castle.ExperienceRate), "Battles would give no experience");
+            if (castle.MaxCardNum < previous?.MaxCardNum)
+                entry.Report(nameof(castle.MaxCardNum), "Teams can't shrink");
+            if (!Master<MapElementMaster>.Exists((int)VKBuildingType.HQ | master.Level))
+                entry.Report(nameof(master.Level), $"The headquarters has no level {master.Level}, which an attacker with this castle needs");
+            previous = castle;
+        }
+        if (previous == null)
+            book.ReportMissing("MapElementMaster/Castle", "There is no castle");
+    }
+
+    private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
+    {
+        var counts = castle.GetBuildingStatus();
+        foreach (var (id, count) in counts.Where(c => !Master<MapElementMaster>.Exists(c.Key)))
+            entry.Report(FieldOf(id), "There is no such building");
+        foreach (var (id, count) in previous?.GetBuildingStatus() ?? [])
+        {
+            if (counts.GetValueOrDefault(id) < count)
+                entry.Report(FieldOf(id), $"The castle before allows {count}: what stands can't be taken away");
+        }
+    }
+
+    private static string FieldOf(int id) => $"BuildingStatus.{(VKBuildingType)id}";
+}

@@ -1,0 +1,66 @@
+namespace Tovari.Content;
+
+internal static class QuestChecks
+{
+    /// <summary>The daily quests that the home screen points to.</summary>
+    private static readonly int[] Needed = [0, 2, 3, 4];
+
+    public static void Run(MasterBook book)
+    {
+        foreach (var id in Needed.Where(id => !Master<QuestMaster>.Exists(id)))
+            book.ReportMissing(nameof(QuestMaster), $"The game uses the quest {id}");
+        foreach (var (quest, entry) in book.All<QuestMaster>())
+        {
+            for (var i = 0; i < quest.ConditionIdsLength; i++)
+            {
+                if (!Master<QuestConditionMaster>.Exists(quest.GetConditionIds(i)))
+                    entry.Report("ConditionIds", $"There is no condition {quest.GetConditionIds(i)}");
+            }
+            for (var i = 0; i < quest.RequirementsLength; i++)
+            {
+                if (!Master<QuestMaster>.Exists(quest.GetRequirements(i)))
+                    entry.Report("Requirements", $"There is no quest {quest.GetRequirements(i)}");
+            }
+            CheckReward(quest, entry);
+        }
+        foreach (var (condition, entry) in book.All<QuestConditionMaster>())
+            CheckText(condition, entry);
+    }
+
+    private static void CheckReward(QuestMaster quest, MasterEntry entry)
+    {
+        if (quest.RewardType == RewardDefinitionUnion.NONE)
+            entry.Report(nameof(quest.RewardType), "A quest without reward can't be finished");
+        if (quest.GetReward(new CardRewardDefinitionData2()) is { } cards && !Master<CardType>.Exists(cards.CardTypeId))
+            entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
+        if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
+            entry.Report("Ratios", "Give one for each card");
+        // The amount is looked up by this and the castle's level less 1, which begins at 0.
+        if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
+            entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
+        if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))
+            entry.Report(nameof(item.ItemId), $"Quests give no item {item.ItemId} of the category {item.CategoryType}");
+    }
+
+    private static bool ItemExists(int category, int id) => category switch
+    {
+        0 => Master<EvolutionMaterialType>.Exists(id),
+        1 => Master<LimitBreakingMaterialType>.Exists(id),
+        2 => Master<ConstructionTimeTicketType>.Exists(id),
+        3 => Master<BoostBattleTicketType>.Exists(id),
+        8 => Master<CardAbilityMaterialType>.Exists(id),
+        _ => false,
+    };
+
+    private static void CheckText(QuestConditionMaster condition, MasterEntry entry)
+    {
+        try
+        {
+            condition.FormatFlavorText(0, time => $"{time}");
+        }
+        catch (FormatException)
+        {
+            entry.Report(nameof(condition.FlavorText), "Only {0}, what remains, and {1}, the level, can stand in braces");
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Tovari.Content;
+
+internal static class SkillChecks
+{
+    /// <summary>Nothing runs these as the skill of a card.</summary>
+    private static readonly SkillLogicType[] NotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
+
+    private static readonly SkillLogicType[] CanSpendAll =
+    [
+        SkillLogicType.AttackUp, SkillLogicType.MoveUp, SkillLogicType.TargetRangeUp, SkillLogicType.Undying, SkillLogicType.TargetDamage,
+        SkillLogicType.MultipleLogic,
+    ];
+
+    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C"];
+
+    public static void Run(MasterBook book)
+    {
+        CheckAssault(book);
+        foreach (var (card, entry) in book.All<CardType>())
+        {
+            var skill = Master<SkillType>.GetOrDefault(card.SkillId);
+            if (skill == null || NotForCards.Contains(skill.SkillLogicType))
+                entry.Report(nameof(card.SkillId), skill == null ? $"There is no skill {card.SkillId}" : $"{skill.SkillLogicType} is no skill for cards");
+        }
+        foreach (var (skill, entry) in book.All<SkillType>())
+        {
+            if (skill.IsSpendAll && (!CanSpendAll.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
+                entry.Report(nameof(skill.IsSpendAll), $"{skill.SkillLogicType} can't spend all power, or lacks the steps of its effect");
+            if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
+                entry.Report(nameof(skill.TargetFinder), "Say whom the skill can stop");
+            var range = skill.SkillLogicType == SkillLogicType.RegeneHp ? 3 : 2;
+            if (skill.EffectTarget == SkillTargetType.OwnAndOwnAround && skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
+                entry.Report(Slots[range], "The range around the units must be at least 1");
+        }
+    }
+
+    private static void CheckAssault(MasterBook book)
+    {
+        if (Master<SkillType>.GetList().Find(s => s.SkillLogicType == SkillLogicType.Assault) is not { } assault)
+        {
+            book.ReportMissing(nameof(SkillType), "No battle can begin without a skill of the logic Assault");
+            return;
+        }
+        for (var i = 0; i < 5; i++)
+        {
+            if (!int.TryParse(assault.Effects[i], out var value) || (i == 4 && value < 1))
+                book.EntryOf(assault).Report(Slots[i], "The charge needs whole numbers here, and at least one frame between its updates");
+        }
+    }
+}

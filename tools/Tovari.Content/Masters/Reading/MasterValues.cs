@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tovari.Content;
+
+/// <summary>Turns cells into values. What can't be one ends in a <see cref="FormatException"/> that says so.</summary>
+internal static partial class MasterValues
+{
+    private const char ListSeparator = ';';
+    private const char KeySeparator = ':';
+
+    private static readonly Dictionary<Type, Func<string, object>> Parsers = new()
+    {
+        [typeof(string)] = text => text.Replace("\\n", "\n"),
+        [typeof(bool)] = text => text switch
+        {
+            "yes" => true,
+            "no" => false,
+            _ => throw new FormatException($"'{text}' is neither yes nor no"),
+        },
+        [typeof(byte)] = text => ParseNumber<byte>(text),
+        [typeof(ushort)] = text => ParseNumber<ushort>(text),
+        [typeof(int)] = text => ParseNumber<int>(text),
+        [typeof(long)] = ParseLong,
+        [typeof(DateTime)] = text => ParseDate(text),
+        [typeof(FixedPoint)] = ParseFixedPoint,
+        [typeof(SkillTargetFinder)] = ParseFinder,
+        [typeof(StoryMedalReward)] = ParseReward,
+        [typeof(CampaignReleaseCondition)] = ParseCondition,
+    };
+
+    public static bool CanParse(Type type) =>
+        type.IsEnum || Parsers.ContainsKey(type) || (type.IsArray && CanParse(type.GetElementType()!))
+        || (type.IsGenericType && type.IsAssignableTo(typeof(IDictionary)));
+
+    public static object Parse(string text, Type type)
+    {
+        if (Parsers.TryGetValue(type, out var parse))
+            return parse(text);
+        if (type.IsEnum)
+            return ParseName(text, type);
+        if (type.IsArray)
+            return ParseList(text, type.GetElementType()!);
+        return ParseDictionary(text, type);
+    }
+
+    private static object ParseName(string text, Type type) =>
+        Enum.GetNames(type).Contains(text)
+            ? Enum.Parse(type, text)
+            : throw new FormatException($"There is no {type.Name} '{text}'");
+
+    private static Array ParseList(string text, Type type)
+    {
+        var items = text.Split(ListSeparator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var list = Array.CreateInstance(type, items.Length);
+        for (var i = 0; i < items.Length; i++)
+            list.SetValue(Parse(items[i], type), i);
+        return list;
+    }
+
+    private static IDictionary ParseDictionary(string text, Type type)
+    {
+        var dictionary = (IDictionary)Activator.CreateInstance(type)!;
+        var types = type.GetGenericArguments();
+        foreach (var item in text.Split(ListSeparator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            var pair = item.Split(KeySeparator, 2, StringSplitOptions.TrimEntries);
+            if (pair.Length < 2)
+                throw new FormatException($"'{item}' should be written as key{KeySeparator}value");
+            dictionary[Parse(pair[0], types[0])] = Parse(pair[1], types[1]);
+        }
+        return dictionary;
+    }
+
+    private static T ParseNumber<T>(string text) where T : struct, System.Numerics.INumber<T> =>
+        T.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"'{text}' is no whole number of this field");
+
+    /// <summary>Records keep both dates and spans of time in long fields: 2026-04-01, 1d12h.</summary>
+    private static object ParseLong(string text)
+    {
+        if (text.Contains('-', StringComparison.Ordinal) && !text.StartsWith('-'))
+            return ParseDate(text).ToBinary();
+        var span = Span().Match(text);
+        if (!span.Success || text.Length == 0)
+            return ParseNumber<long>(text);
+        int Part(string name) => span.Groups[name].Success ? ParseNumber<int>(span.Groups[name].Value) : 0;
+        return new TimeSpan(Part("d"), Part("h"), Part("m"), Part("s")).Ticks;
+    }
+
+    /// <summary>Always of the universal time: a local date would shift when it is read elsewhere.</summary>
+    private static DateTime ParseDate(string text)
+    {
+        const DateTimeStyles universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+        return DateTime.TryParseExact(text, ["yyyy-MM-dd", "yyyy-MM-dd HH:mm"], CultureInfo.InvariantCulture, universal, out var date)
+            ? date
+            : throw new FormatException($"'{text}' is no date; write 2026-04-01 or 2026-04-01 15:00");
+    }
+
+    private static object ParseFixedPoint(string text) =>
+        decimal.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
+            ? FixedPoint.CreateFromRaw((int)Math.Round(number * FixedPoint.ONE.GetRaw()))
+            : throw new FormatException($"'{text}' is no number");
+
+    private static object ParseFinder(string text) => new SkillTargetFinder(
+        text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseName(text, typeof(CardBranch))));
+
+    /// <summary>"Gem 10", "Card 5000101", "EvolutionMaterial 80000101 x2".</summary>
+    private static object ParseReward(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var type = (MedalRewardType)ParseName(parts[0], typeof(MedalRewardType));
+        if (type == MedalRewardType.Gem && parts.Length == 2)
+            return new StoryMedalReward { RewardType = type, Value = ParseNumber<int>(parts[1]) };
+        if (type == MedalRewardType.Gem || parts.Length is < 2 or > 3 || (parts.Length == 3 && !parts[2].StartsWith('x')))
+            throw new FormatException($"'{text}' is no reward; write Gem 10, or a kind with its id and amount: EvolutionMaterial 80000101 x2");
+        var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
+        return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
+    }
+
+    /// <summary>"Cannon 3 x2": two cannons that players see at level 3.</summary>
+    private static object ParseCondition(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length != 3 || !parts[2].StartsWith('x'))
+            throw new FormatException($"'{text}' is no condition; write a building with its level and number: Cannon 3 x2");
+        var building = (VKBuildingType)ParseName(parts[0], typeof(VKBuildingType));
+        return new CampaignReleaseCondition(building, ParseNumber<int>(parts[1]), ParseNumber<int>(parts[2][1..]));
+    }
+
+    [GeneratedRegex("^((?<d>[0-9]+)d)?((?<h>[0-9]+)h)?((?<m>[0-9]+)m)?((?<s>[0-9]+)s)?$")]
+    private static partial Regex Span();
+}

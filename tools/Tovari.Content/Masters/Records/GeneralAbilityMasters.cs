@@ -1,0 +1,24 @@
+namespace Tovari.Content;
+
+/// <summary>Abilities of generals. What else they hold depends on their logic: the skill to call, or a bonus.</summary>
+internal sealed class GeneralAbilityMasters() : MasterKind(nameof(GeneralAbilityType))
+{
+    public override void Clear() => Master<GeneralAbilityType>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        var ability = ObjectWriter.Fill(new GeneralAbilityType(), entry);
+        ability.Paramaters = ability.LogicType == GeneralAbilityLogicType.CallCardSkill
+            ? new GeneralCallSkillParamaters(entry.Require<int>("SkillId"), 1)
+            : ReadBonus(ability, entry);
+        book.Add(entry.Require<int>(nameof(ability.Id)), ability, entry);
+    }
+
+    private static GeneralPassiveParamaters ReadBonus(GeneralAbilityType ability, MasterEntry entry)
+    {
+        var value = entry.Require<int>("Value");
+        ability.ParamaterInfos = [new GeneralParamaterInfo { Name = entry.Read("ValueName", ""), Value = value, Unit = entry.Read("Unit", "") }];
+        var branch = entry.Read("Branch", CardBranch.None);
+        return GeneralPassiveParamaters.Create(ability.LogicType, branch, entry.Read("EnemyCategory", AbilityEnemyCategory.None), value);
+    }
+}

@@ -1,0 +1,25 @@
+namespace Tovari.Content;
+
+/// <summary>The ids that players have in their records. Removing one would make the records unreadable.</summary>
+internal sealed class KeptIds() : MasterKind(nameof(KeptIds))
+{
+    private static readonly Dictionary<string, Predicate<int>> Stores = new()
+    {
+        [nameof(CardType)] = Master<CardType>.Exists,
+        [nameof(MapElementMaster)] = Master<MapElementMaster>.Exists,
+        [nameof(QuestConditionMaster)] = Master<QuestConditionMaster>.Exists,
+    };
+
+    public override void Clear()
+    {
+    }
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        var name = entry.Require<string>("Masters") ?? "";
+        if (!Stores.TryGetValue(name, out var exists))
+            entry.Report("Masters", $"Records keep no ids of {name}");
+        foreach (var id in entry.Read<int[]>("Ids", []).Where(id => exists?.Invoke(id) == false))
+            entry.Report("Ids", $"{name} {id} was removed, but players have it");
+    }
+}

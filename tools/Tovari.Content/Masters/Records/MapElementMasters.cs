@@ -1,0 +1,67 @@
+namespace Tovari.Content;
+
+/// <summary>The levels of buildings, walls, traps and obstacles. The name of the sheet is the kind of building.</summary>
+internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
+{
+    private const string Amounts = "StealResourceLimits.";
+    private const string Counts = "BuildingStatus.";
+
+    public override void Clear() => Master<MapElementMaster>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
+        {
+            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}");
+            entry.Skip();
+            return;
+        }
+        var baseId = (int)type | entry.Read("Variant", 0) << 16;
+        var id = baseId | entry.Require<int>("Level");
+        entry.Derive("Id", $"{id}");
+        entry.Derive("BuildingType", $"{baseId}");
+        entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
+        entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
+        FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resource => $"{resource}");
+        FoldPairs<VKBuildingType>(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts", building => $"{(int)building}");
+        Add(id, TableWriter.Write<MapElementMaster>(entry), entry, book);
+    }
+
+    protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book) => book.Add(id, master, entry);
+
+    /// <summary>"BuildingStatus.Cannon" is written with its count on one line and stored in two lists side by side.</summary>
+    private static void FoldPairs<TKey>(MasterEntry entry, string prefix, string keys, string values, Func<TKey, string> write)
+        where TKey : struct, Enum
+    {
+        // A line with a wrong name is left unread and so reported.
+        var known = Array.FindAll(Enum.GetValues<TKey>(), key => entry.Has($"{prefix}{key}"));
+        if (known.Length == 0)
+            return;
+        entry.Derive(keys, string.Join(';', known.Select(write)));
+        entry.Derive(values, string.Join(';', known.Select(key => entry.Read($"{prefix}{key}", 0))));
+    }
+
+    /// <summary>The table that the game expects in the records of each kind.</summary>
+    private static MapElementSpecialization SpecializationOf(MapType type) => type switch
+    {
+        MapType.Castle => MapElementSpecialization.CastleMaster,
+        MapType.MagicLaboratory => MapElementSpecialization.MagicLaboratoryMaster,
+        MapType.Obstacle => MapElementSpecialization.ObstacleMaster,
+        MapType.Barrack => MapElementSpecialization.ArmyBuildingMaster,
+        MapType.ResourceProduction => MapElementSpecialization.ResourceProduceBuildingMaster,
+        MapType.ResourceStorage => MapElementSpecialization.ResourceStoreBuildingMaster,
+        MapType.ReinforcementCastle => MapElementSpecialization.ReinforcementCastleMaster,
+        MapType.Decoration => MapElementSpecialization.DecorationMaster,
+        MapType.TeslaTrap => MapElementSpecialization.RangeTrapMaster,
+        MapType.TrapAmbush => MapElementSpecialization.TrapAmbushMaster,
+        MapType.TrapBall => MapElementSpecialization.TrapBallMaster,
+        MapType.TrapBomb or MapType.AirDefenseTrap => MapElementSpecialization.DamagingRangeTrapMaster,
+        MapType.TrapSpring => MapElementSpecialization.TrapSpringMaster,
+        MapType.Ballista => MapElementSpecialization.BallistaMaster,
+        MapType.SpearLauncher => MapElementSpecialization.SpearLauncherMaster,
+        MapType.Fountain => MapElementSpecialization.FountainMaster,
+        MapType.Mortar or MapType.AirDefenceTower or MapType.Cannon or MapType.AirDefenceMissile or MapType.Railgun or MapType.TeslaTower
+            or MapType.TovariMortar or MapType.FireArcherTower => MapElementSpecialization.DefenceBuildingMaster,
+        _ => MapElementSpecialization.NONE,
+    };
+}

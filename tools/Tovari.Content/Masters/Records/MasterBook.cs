@@ -1,0 +1,53 @@
+using ExtraMaster;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// All masters with the places where they are written. They stand in the game's own stores, so that checks look them up
+/// as the game does.
+/// </summary>
+internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
+{
+    private readonly Dictionary<object, MasterEntry> entries = new(ReferenceEqualityComparer.Instance);
+
+    public List<ContentMistake> Mistakes { get; } = [];
+
+    public ExtraMapElementMasters ExtraMasters { get; } = CreateExtraMasters();
+
+    public IEnumerable<(T Master, MasterEntry Entry)> All<T>() where T : class =>
+        Master<T>.GetList().Select(master => (master, entries[master]));
+
+    public MasterEntry EntryOf(object master) => entries[master];
+
+    public void Add<T>(int id, T master, MasterEntry entry) where T : class =>
+        Add(id, master, entry, Master<T>.Dictionary.ContainsKey, Master<T>.Add);
+
+    public void Add<T>(int id, T master, MasterEntry entry, Predicate<int> exists, Action<int, T> add) where T : class
+    {
+        Remember(master, entry);
+        if (exists(id))
+            entry.Report("Id", $"There is another {typeof(T).Name} {id}");
+        else
+            add(id, master);
+    }
+
+    public void Remember(object master, MasterEntry entry) => entries.Add(master, entry);
+
+    /// <summary>Reports something that no record is there to blame for.</summary>
+    /// <param name="name">Of the table, sheet or folder where it belongs.</param>
+    public void ReportMissing(string name, string text)
+    {
+        var path = MastersStep.Folder + name;
+        if (!files.Any(f => f.Folder == path))
+            path += ".csv";
+        Mistakes.Add(new ContentMistake(new SourcePlace(path, 1, 1), "MST06", text));
+    }
+
+    private static ExtraMapElementMasters CreateExtraMasters()
+    {
+        var sets = new ExtraMapElementMasters();
+        sets.Initialize();
+        return sets;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Tovari.Content;
+
+/// <summary>One type of master. Its records are written in the table or in the folder of sheets that has its name.</summary>
+internal abstract class MasterKind(string name)
+{
+    public virtual string Name => name;
+
+    public void Read(ContentFile file, bool isSheet, MasterBook book)
+    {
+        var entries = isSheet ? MasterFile.ReadSheet(file, book.Mistakes) : MasterFile.ReadTable(file, book.Mistakes);
+        foreach (var entry in entries)
+        {
+            Read(entry, file, book);
+            entry.ReportUnknownFields();
+        }
+    }
+
+    /// <summary>Empties the store.</summary>
+    public abstract void Clear();
+
+    protected abstract void Read(MasterEntry entry, ContentFile file, MasterBook book);
+}

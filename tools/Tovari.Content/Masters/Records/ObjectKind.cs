@@ -1,0 +1,10 @@
+namespace Tovari.Content;
+
+/// <summary>A type whose records are stored as JSON.</summary>
+internal class ObjectKind<T>() : MasterKind(typeof(T).Name) where T : class, new()
+{
+    public override void Clear() => Master<T>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book) =>
+        book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new T(), entry), entry);
+}

@@ -1,0 +1,38 @@
+namespace Tovari.Content;
+
+/// <summary>Quest conditions. The key of their counter follows from what they count and its parameters.</summary>
+internal sealed class QuestConditionMasters : TableKind<QuestConditionMaster>
+{
+    /// <summary>What the first parameter is, where it has names.</summary>
+    private static readonly Dictionary<QuestConditionType, Type> Names = new()
+    {
+        [QuestConditionType.EvolutionLevel] = typeof(CardElement),
+        [QuestConditionType.MapTypeLevel] = typeof(MapType),
+        [QuestConditionType.BreakBuildingByMulti] = typeof(MapType),
+        [QuestConditionType.StealResource] = typeof(ResourceType),
+        [QuestConditionType.TeamCard] = typeof(CardRarity),
+        [QuestConditionType.WinByOnlyElementDeck] = typeof(CardElement),
+        [QuestConditionType.BranchDestroyedBuilding] = typeof(CardBranch),
+    };
+
+    protected override void Complete(MasterEntry entry)
+    {
+        var type = entry.Read(nameof(QuestConditionMaster.ConditionType), QuestConditionType.PlayTime);
+        var parameters = entry.Read<string[]>("Parameters", [])
+            .Select((text, i) => ReadParameter(entry, text, i == 0 ? Names.GetValueOrDefault(type) : null));
+        entry.Derive(nameof(QuestConditionMaster.ConditionId), $"{QuestConditionMaster.CalculateConditionId(type, [.. parameters])}");
+    }
+
+    private static int ReadParameter(MasterEntry entry, string text, Type? names)
+    {
+        try
+        {
+            return Convert.ToInt32(MasterValues.Parse(text, names ?? typeof(int)));
+        }
+        catch (FormatException error)
+        {
+            entry.Report("Parameters", error.Message);
+            return 0;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Skills. A parameter is written once, as its value or text and, after a blank, its growth for each level: "120 +8".
+/// </summary>
+internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
+{
+    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
+
+    public override void Clear() => Master<SkillType>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
+        var parameters = Array.ConvertAll(Slots, slot => entry.Read(slot, "0").Split(" +"));
+        skill.Effects = Array.ConvertAll(parameters, p => p[0]);
+        skill.EffectsToFixedPoint = Array.ConvertAll(parameters, p => ToFixedPoint(p[0]));
+        skill.LevelUpRates = Array.ConvertAll(parameters, p => p.Length > 1 ? ToFixedPoint(p[1]) : FixedPoint.ZERO);
+        // The game reads both looks of every skill, also of one that shows nothing.
+        skill.EffectConditions = [ReadEffect(entry, "Effect1."), ReadEffect(entry, "Effect2.")];
+        book.Add(entry.Require<int>(nameof(SkillType.Id)), skill, entry);
+    }
+
+    private static SkillEffectCondition ReadEffect(MasterEntry entry, string prefix) =>
+        ObjectWriter.Fill(new SkillEffectCondition(), entry, prefix);
+
+    /// <summary>Words, such as the names of branches, have no number.</summary>
+    private static FixedPoint ToFixedPoint(string text) =>
+        decimal.TryParse(text, CultureInfo.InvariantCulture, out _) ? (FixedPoint)MasterValues.Parse(text, typeof(FixedPoint)) : FixedPoint.ZERO;
+}

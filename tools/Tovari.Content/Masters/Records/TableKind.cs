@@ -1,0 +1,19 @@
+namespace Tovari.Content;
+
+/// <summary>A type whose records are stored as tables.</summary>
+internal class TableKind<T>() : MasterKind(typeof(T).Name) where T : Table, new()
+{
+    public override void Clear() => Master<T>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        Complete(entry);
+        var id = entry.Require<int>("Id");
+        book.Add(id, TableWriter.Write<T>(entry), entry);
+    }
+
+    /// <summary>Adds the fields that follow from others.</summary>
+    protected virtual void Complete(MasterEntry entry)
+    {
+    }
+}

@@ -1,0 +1,76 @@
+using System.Reflection;
+using Google.FlatBuffers;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Writes records through the operations that the schema generator made for their tables, so that a new field needs no
+/// code here. The fields of inner tables stand beside those of the record.
+/// </summary>
+internal static class TableWriter
+{
+    private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
+
+    public static T Write<T>(MasterEntry entry) where T : Table, new()
+    {
+        var builder = new FlatBufferBuilder(256);
+        var table = WriteTable(builder, typeof(T), entry);
+        typeof(T).GetMethod($"Finish{typeof(T).Name}Buffer")!.Invoke(null, [builder, table]);
+        return Table.GetRootAsCardType<T>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
+    private static object WriteTable(FlatBufferBuilder builder, Type table, MasterEntry entry)
+    {
+        var create = table.GetMethod("Create" + table.Name)!;
+        var fields = create.GetParameters();
+        var arguments = new object[fields.Length];
+        arguments[0] = builder;
+        for (var i = 1; i < fields.Length; i++)
+            arguments[i] = WriteField(builder, table, fields, fields[i], entry) ?? Type.Missing;
+        return create.Invoke(null, BindingFlags.OptionalParamBinding, null, arguments, null)!;
+    }
+
+    /// <summary>Null leaves the field out.</summary>
+    private static object? WriteField(FlatBufferBuilder builder, Type table, ParameterInfo[] fields, ParameterInfo field, MasterEntry entry)
+    {
+        var name = char.ToUpperInvariant(field.Name![0]) + field.Name[1..];
+        var type = field.ParameterType;
+        if (type == typeof(StringOffset))
+            return entry.Read(name, typeof(string)) is string text ? builder.CreateString(text) : null;
+        if (type == typeof(VectorOffset))
+            return WriteVector(builder, table.GetMethod($"Create{name}Vector")!, name, entry);
+        if (type.IsGenericType)
+            return WriteTable(builder, type.GetGenericArguments()[0], entry);
+        return FindUnion(fields, field) is { } union
+            ? WriteUnion(builder, entry.Read(name + "Type", union), entry)
+            : entry.Read(name, type);
+    }
+
+    /// <summary>The members of a union are named by a field before it, and it is a bare offset itself.</summary>
+    private static Type? FindUnion(ParameterInfo[] fields, ParameterInfo field)
+    {
+        var type = field.ParameterType == typeof(int) ? Array.Find(fields, f => f.Name == field.Name + "Type")?.ParameterType : null;
+        return type?.IsEnum == true && Enum.IsDefined(type, "NONE") ? type : null;
+    }
+
+    private static object? WriteUnion(FlatBufferBuilder builder, object? member, MasterEntry entry)
+    {
+        if (member == null || Convert.ToInt32(member) == 0)
+            return null;
+        var table = WriteTable(builder, typeof(Table).Assembly.GetType($"{nameof(Tovari)}.{member}")!, entry);
+        return table.GetType().GetProperty(nameof(Offset<CardType>.Value))!.GetValue(table);
+    }
+
+    private static object? WriteVector(FlatBufferBuilder builder, MethodInfo create, string name, MasterEntry entry)
+    {
+        var element = create.GetParameters()[1].ParameterType.GetGenericArguments()[0];
+        if (entry.Read(name, element.MakeArrayType()) is not Array elements)
+            return null;
+        var call = typeof(TableWriter).GetMethod(nameof(Call), BindingFlags.Static | BindingFlags.NonPublic)!;
+        return call.MakeGenericMethod(element).Invoke(null, [create, builder, elements]);
+    }
+
+    // Spans can't pass through reflection.
+    private static VectorOffset Call<T>(MethodInfo create, FlatBufferBuilder builder, T[] elements) =>
+        create.CreateDelegate<CreateVector<T>>()(builder, elements);
+}

@@ -1,0 +1,9 @@
+namespace Tovari.Content;
+
+public enum SoundWave
+{
+    Sine,
+    Triangle,
+    Square,
+    Noise,
+}

@@ -1,0 +1,93 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>The tables and sheets of masters become the two master files.</summary>
+public sealed class MastersStep : IContentStep
+{
+    internal const string Folder = "Masters/";
+
+    // The stores that the game reads are filled while building, and there is one of each in a process.
+    private static readonly Lock Stores = new();
+
+    private static readonly MasterKind[] Kinds =
+    [
+        new ObjectKind<MasterParams>(),
+        new TableKind<TierType>(),
+        new TableKind<EvolutionMaterialType>(),
+        new TableKind<LimitBreakingMaterialType>(),
+        new TableKind<ConstructionTimeTicketType>(),
+        new TableKind<BoostBattleTicketType>(),
+        new TableKind<BoostResourceCostMaster>(),
+        new TableKind<ActivateStoryMaterialType>(),
+        new TableKind<ResourceRecoveryItemType>(),
+        new TableKind<EventItemType>(),
+        new TableKind<StrategyPlanningItemType>(),
+        new TableKind<CardAbilityMaterialType>(),
+        new TableKind<Stamp>(),
+        new TableKind<EventStoryMaster>(),
+        new SkillMasters(),
+        new TableKind<CardType>(),
+        new ObjectKind<CardAbilityParamaterType>(),
+        new ObjectKind<GeneralType>(),
+        new GeneralAbilityMasters(),
+        new MapElementMasters(),
+        new HardMapElementMasters(),
+        new QuestConditionMasters(),
+        new TableKind<QuestMaster>(),
+        new ObjectKind<CampaignChapter>(),
+        // After the masters that they name.
+        new StageMasters(),
+        new KeptIds(),
+    ];
+
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending == ".csv");
+        if (files.Count > 0)
+            yield return new ContentJob([Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes"], files, output => Build(files, output));
+    }
+
+    private static void Build(List<ContentFile> files, ContentOutput output)
+    {
+        lock (Stores)
+        {
+            var book = Read(files);
+            // A record that can't be read would only make the checks report more than is wrong.
+            if (book.Mistakes.Count == 0)
+                MasterChecks.Run(book);
+            if (book.Mistakes.Count > 0)
+                throw new ContentException(book.Mistakes);
+            output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
+            output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
+        }
+    }
+
+    private static MasterBook Read(List<ContentFile> files)
+    {
+        var book = new MasterBook(files);
+        foreach (var kind in Kinds)
+        {
+            kind.Clear();
+            foreach (var file in files.Where(f => NameOf(f) == kind.Name))
+                kind.Read(file, IsSheet(file), book);
+        }
+        foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == NameOf(f))))
+            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There are no masters {NameOf(file)}"));
+        return book;
+    }
+
+    /// <summary>"Masters/Stamp.csv" and "Masters/CardType/Hal.csv" name the masters that they hold.</summary>
+    private static string NameOf(ContentFile file) => file.Stem.Split('/')[1];
+
+    private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;
+
+    private static byte[] Save(Action<Stream> save)
+    {
+        var file = new MemoryStream();
+        save(file);
+        return file.ToArray();
+    }
+}
