@@ -1,4 +1,3 @@
-using Google.FlatBuffers;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;

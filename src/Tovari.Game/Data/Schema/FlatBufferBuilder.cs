@@ -52,11 +52,11 @@ public sealed partial class FlatBufferBuilder(int initialSize)
         data.CopyTo(Take(data.Length));
     }
 
-    /// <summary>Adds one element, or refers to what ends at this offset.</summary>
+    /// <summary>Adds one element, or refers to what ends at this offset; 0 leaves an empty place.</summary>
     public void AddOffset(int offset)
     {
         Prep(sizeof(int), 0);
-        Put(Offset - offset + sizeof(int));
+        Put(offset == 0 ? 0 : Offset - offset + sizeof(int));
     }
 
     public VectorOffset EndVector()
