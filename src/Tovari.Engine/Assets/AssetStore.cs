@@ -25,6 +25,8 @@ public sealed partial class AssetStore : WorldModule
 
     public static bool IsAsset(Type type) => AssetLoaders.Find(type) != null;
 
+    internal static bool IsGone(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
+
     protected internal override void Attach()
     {
     }
@@ -75,7 +77,7 @@ public sealed partial class AssetStore : WorldModule
             throw new FileNotFoundException($"There is no {type.Name} {path}");
         if (reported.Add($"{type.Name} {path}"))
             DebugLog.Remark($"There is no {type.Name} {path}: a placeholder stands in for it");
-        if (!placeholders.TryGetValue(type, out var placeholder))
+        if (!placeholders.TryGetValue(type, out var placeholder) || IsGone(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
         return placeholder;
     }
@@ -101,7 +103,7 @@ public sealed partial class AssetStore : WorldModule
             return null;
         var key = (loader.Type, pack, name);
         // What someone destroyed is read anew.
-        if (loaded.TryGetValue(key, out var known) && known.Asset is EngineObject it && !it.Exists())
+        if (loaded.TryGetValue(key, out var known) && IsGone(known.Asset))
         {
             Forget(known);
             known = null;

@@ -33,7 +33,8 @@ public static class DebugLog
     /// <summary>Hands the entries written since the last call to the receivers.</summary>
     internal static void Deliver()
     {
-        while (Pending.TryDequeue(out var entry))
+        // A receiver that writes to the log itself gets its entries in the next frame.
+        for (var left = Pending.Count; left > 0 && Pending.TryDequeue(out var entry); left--)
         {
             foreach (var receiver in Received?.GetInvocationList() ?? [])
             {

@@ -14,7 +14,7 @@ public static class Time
     /// <summary>Scaled time since the start, as of this frame.</summary>
     public static float Now => (float)World.Current.Clock.Now;
 
-    /// <summary>Real time since the start; goes on within a frame when the world runs by itself.</summary>
+    /// <summary>Real time since the start, as of this frame; it doesn't depend on <see cref="Scale"/>.</summary>
     public static double RealNow => World.Current.Clock.RealNow;
 
     /// <summary>Speed of scaled time; 0 stops fixed steps, timed waits and all that isn't set to unscaled time.</summary>

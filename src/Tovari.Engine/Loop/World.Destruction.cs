@@ -12,6 +12,7 @@ public sealed partial class World
         if (it is Transform)
             throw new InvalidOperationException("A transform goes with its object");
         Mark(it, Lifetime.Doomed);
+        Hide(it);
         (it as SceneObject)?.Transform.Unlink();
         marked.Add(it);
     }
@@ -24,6 +25,20 @@ public sealed partial class World
             Destroy(it);
         marked.Remove(it);
         End(it);
+    }
+
+    /// <summary>Last hooks may create objects, which go as well; those that would do so for ever are left behind.</summary>
+    private void DestroyRoots(Predicate<SceneObject> which)
+    {
+        for (var round = 0; round < 10; round++)
+        {
+            var roots = Roots.FindAll(r => which(r.SceneObject));
+            if (roots.Count == 0)
+                break;
+            foreach (var root in roots)
+                DestroyNow(root.SceneObject);
+            DestroyMarked();
+        }
     }
 
     private void DestroyMarked()
@@ -67,10 +82,25 @@ public sealed partial class World
         Mark(it, Lifetime.Destroyed);
         foreach (var item in branch)
         {
-            item.ForgetTag();
+            item.Leave();
             foreach (var component in item.Components)
                 Forget(component);
         }
+    }
+
+    /// <summary>What takes the place of a marked object may show in the same frame, and must show alone.</summary>
+    private void Hide(EngineObject it)
+    {
+        if (it is IDrawable drawable)
+            Module<Drawing>().Remove(drawable);
+        if (it is Camera camera)
+            Module<Drawing>().Remove(camera);
+        if (it is not SceneObject item)
+            return;
+        foreach (var component in item.Components)
+            Hide(component);
+        foreach (var child in item.Transform.Children)
+            Hide(child.SceneObject);
     }
 
     private void Forget(Component component)

@@ -44,7 +44,7 @@ public sealed partial class World
         DebugLog.Deliver();
     }
 
-    /// <summary>Tells all components that the program really stood still or goes on.</summary>
+    /// <summary>Tells all components, hidden ones too, that the program really stood still or goes on.</summary>
     public void SetPaused(bool paused)
     {
         if (IsPaused == paused)
@@ -86,9 +86,9 @@ public sealed partial class World
             // Switched off and on again before its start, a component stands here twice.
             if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)
                 continue;
+            // First into the lists: the hook may switch the component off and on again.
+            Join(component);
             component.Start();
-            if (component.IsRunning)
-                Join(component);
         }
     }
 
@@ -109,7 +109,7 @@ public sealed partial class World
             root.SceneObject.GetComponentsInChildren(all, includeInactive: true);
         foreach (var component in all)
         {
-            if (component.Exists())
+            if (component.Created && component.Exists())
                 Guard.Run(component, action);
         }
     }

@@ -11,7 +11,8 @@ public sealed partial class World
 
     private void RunPosted()
     {
-        while (posted.TryDequeue(out var action))
+        // What these actions post themselves waits for the next frame.
+        for (var left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
             Guard.Run(action);
     }
 }

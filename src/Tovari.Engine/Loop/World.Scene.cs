@@ -23,12 +23,7 @@ public sealed partial class World
         if (!reloadRequested)
             return;
         reloadRequested = false;
-        foreach (var root in Roots.ToArray())
-        {
-            if (!root.SceneObject.SurvivesReload)
-                DestroyNow(root.SceneObject);
-        }
-        DestroyMarked();
+        DestroyRoots(static root => !root.SurvivesReload);
         Clock.Scale = 1;
         if (buildScene != null)
             Guard.Run(this, buildScene);

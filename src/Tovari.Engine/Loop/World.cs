@@ -50,9 +50,7 @@ public sealed partial class World : IDisposable
 
     public void Dispose()
     {
-        for (var i = Roots.Count - 1; i >= 0; i--)
-            DestroyNow(Roots[i].SceneObject);
-        DestroyMarked();
+        DestroyRoots(static _ => true);
         for (var i = moduleOrder.Count - 1; i >= 0; i--)
             Guard.Run(moduleOrder[i], static m => m.Detach());
         if (current == this)

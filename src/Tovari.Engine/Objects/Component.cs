@@ -8,7 +8,6 @@ public abstract partial class Component : EngineObject
 {
     private SceneObject? sceneObject;
     private bool enabled = true;
-    private bool created;
 
     public SceneObject SceneObject => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
 
@@ -38,6 +37,9 @@ public abstract partial class Component : EngineObject
 
     /// <summary>Whether the component gets its updates: enabled, on an active object, not destroyed.</summary>
     public bool IsRunning { get; private set; }
+
+    /// <summary>Between its creation hook and its last one.</summary>
+    internal bool Created { get; private set; }
 
     internal bool Started { get; private set; }
 
@@ -94,15 +96,16 @@ public abstract partial class Component : EngineObject
     /// <summary>Runs the hooks that lead from the component's last known state to the present one.</summary>
     internal void Sync()
     {
-        if (Lifetime != Lifetime.Alive)
+        // On an object that runs its last hooks, or has run them, nothing wakes any more.
+        if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
             return;
-        if (!created && SceneObject.ActiveInHierarchy)
+        if (!Created && SceneObject.ActiveInHierarchy)
         {
-            created = true;
+            Created = true;
             Guard.Run(this, static c => c.OnCreate());
         }
         // The creation hook may have switched the component or its object off, or destroyed it.
-        var run = created && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
+        var run = Created && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
         if (run == IsRunning)
             return;
         IsRunning = run;
@@ -143,7 +146,9 @@ public abstract partial class Component : EngineObject
             World.Unregister(this);
             Guard.Run(this, static c => c.OnDisable());
         }
-        if (created)
-            Guard.Run(this, static c => c.OnDestroy());
+        if (!Created)
+            return;
+        Created = false;
+        Guard.Run(this, static c => c.OnDestroy());
     }
 }

@@ -29,7 +29,7 @@ public static partial class Scene
     }
 
     /// <summary>The same, in so many scaled seconds.</summary>
-    public static void Destroy(SceneObject it, float seconds) => it.Transform.Invoke("Destroy", () => Destroy(it), seconds);
+    public static void Destroy(SceneObject? it, float seconds) => it?.Transform.Invoke("Destroy", () => Destroy(it), seconds);
 
     /// <summary>Runs the destruction hooks before it returns.</summary>
     public static void DestroyNow(EngineObject? it)

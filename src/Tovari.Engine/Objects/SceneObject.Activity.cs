@@ -48,8 +48,8 @@ public sealed partial class SceneObject
 
     private bool MarkActivity()
     {
-        var parent = Transform.Parent;
-        var active = ActiveSelf && !held && (parent == null || parent.SceneObject.ActiveInHierarchy);
+        var parent = Transform.Parent?.SceneObject;
+        var active = ActiveSelf && !held && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.Ending);
         if (active == ActiveInHierarchy)
             return false;
         ActiveInHierarchy = active;

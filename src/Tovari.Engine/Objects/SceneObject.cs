@@ -75,5 +75,10 @@ public sealed partial class SceneObject : EngineObject
             child.SceneObject.SetLayerRecursively(layer);
     }
 
-    internal void ForgetTag() => World.Tags.Move(this, tag, "");
+    /// <summary>The end of a destroyed object: nobody finds it by its tag, and it counts as inactive.</summary>
+    internal void Leave()
+    {
+        World.Tags.Move(this, tag, "");
+        ActiveInHierarchy = false;
+    }
 }

@@ -27,6 +27,19 @@ public sealed partial class Transform
         }
     }
 
+    /// <summary><see cref="WorldScale"/>, negative along the axes that show mirrored.</summary>
+    private Vector3 MirroredScale
+    {
+        get
+        {
+            var (m, scale) = (LocalToWorld, WorldScale);
+            return new Vector3(
+                Vector3.Dot(new Vector3(m.M11, m.M12, m.M13), Right) < 0 ? -scale.X : scale.X,
+                Vector3.Dot(new Vector3(m.M21, m.M22, m.M23), Up) < 0 ? -scale.Y : scale.Y,
+                Vector3.Dot(new Vector3(m.M31, m.M32, m.M33), Forward) < 0 ? -scale.Z : scale.Z);
+        }
+    }
+
     private List<Transform> Siblings => Parent?.children ?? SceneObject.World.Roots;
 
     public Transform GetChild(int index) => children[index];
@@ -41,15 +54,20 @@ public sealed partial class Transform
         return false;
     }
 
-    /// <summary>Moves this object to the end of another parent's children; null makes it a root.</summary>
+    /// <summary>
+    /// Moves this object to the end of another parent's children; null makes it a root. What is destroyed or marked for
+    /// it stays where it is.
+    /// </summary>
     public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorld)
     {
         if (parent != null && parent.IsChildOf(this))
             throw new InvalidOperationException($"{parent.Name} lies below {Name} and can't become its parent");
 
+        if (Lifetime != Lifetime.Alive)
+            return;
         if (parent != Parent)
         {
-            var (position, rotation, scale) = (Position, Rotation, WorldScale);
+            var (position, rotation, scale) = (Position, Rotation, MirroredScale);
             Siblings.Remove(this);
             Parent = parent;
             Siblings.Add(this);
@@ -58,7 +76,7 @@ public sealed partial class Transform
             {
                 Position = position;
                 Rotation = rotation;
-                LocalScale = parent == null ? scale : Divide(scale, parent.WorldScale);
+                LocalScale = parent == null ? scale : Divide(scale, parent.MirroredScale);
             }
         }
         if (keep == Parenting.Fresh)

@@ -43,12 +43,13 @@ public sealed class Coroutine
 
     internal void Step()
     {
-        if (!IsRunning || stepping || !IsDue())
+        if (!IsRunning || stepping)
             return;
         stepping = true;
         try
         {
-            Advance();
+            if (IsDue())
+                Advance();
         }
         catch (Exception error)
         {

@@ -43,9 +43,11 @@ internal sealed class CoroutineRunner
         }
     }
 
+    /// <summary>What their clean-up blocks start goes on running.</summary>
     public void StopAll(Component host)
     {
-        for (var i = 0; i < running.Count; i++)
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
         {
             if (running[i].Host == host)
                 running[i].Stop();
@@ -54,7 +56,8 @@ internal sealed class CoroutineRunner
 
     public void StopAllOn(SceneObject item)
     {
-        for (var i = 0; i < running.Count; i++)
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
         {
             if (running[i].Host.SceneObject == item)
                 running[i].Stop();

@@ -17,7 +17,7 @@ public sealed class GameWindow : IDisposable
     private readonly WindowDevice device;
     private readonly WindowInput input;
     private long lastStart = Stopwatch.GetTimestamp();
-    private DateTime lastEnd = DateTime.UtcNow;
+    private DateTime? lastEnd;
     private int frameRate;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
@@ -116,7 +116,8 @@ public sealed class GameWindow : IDisposable
 
     private void TellOfSuspension()
     {
-        if (DateTime.UtcNow - lastEnd < Suspension)
+        // What passes before the first frame is loading, not sleep.
+        if (lastEnd is not { } last || DateTime.UtcNow - last < Suspension)
             return;
         world.SetPaused(true);
         world.SetPaused(false);

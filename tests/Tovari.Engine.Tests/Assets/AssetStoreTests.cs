@@ -49,6 +49,9 @@ public sealed class AssetStoreTests : IDisposable
         var first = store.Load<TextAsset>("a");
         Scene.Destroy(first);
         Assert.True(store.Load<TextAsset>("a").Exists());
+
+        Scene.Destroy(store.Load<Texture>("no/such"));
+        Assert.True(store.Load<Texture>("no/such").Exists());
     }
 
     [Fact]

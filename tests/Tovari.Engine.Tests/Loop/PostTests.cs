@@ -15,4 +15,20 @@ public class PostTests
         world.Step();
         Assert.Equal(Environment.CurrentManagedThreadId, ranOn);
     }
+
+    [Fact]
+    public void Work_posted_by_posted_work_waits_for_the_frame_after()
+    {
+        using var world = new World();
+        var runs = 0;
+        void Again()
+        {
+            if (++runs < 5)
+                world.Post(Again);
+        }
+
+        world.Post(Again);
+        world.Step();
+        Assert.Equal(1, runs);
+    }
 }

@@ -127,4 +127,47 @@ public sealed class HookTests : IDisposable
         Assert.NotSame(old, Scene.Find("scene"));
         Assert.Equal(1, Time.Scale);
     }
+
+    [Fact]
+    public void Who_rests_and_wakes_inside_the_start_hook_still_gets_one_update_a_frame()
+    {
+        var it = new SceneObject("a");
+        it.AddComponent<Recorder>().During = hook =>
+        {
+            if (hook != "start")
+                return;
+            it.SetActive(false);
+            it.SetActive(true);
+        };
+        Recorder.Take();
+        world.Step(0);
+        Assert.Equal("a.start a.disable a.enable a.update a.late", Recorder.Take());
+    }
+
+    [Fact]
+    public void Pause_and_quit_reach_what_was_created_hidden_or_not()
+    {
+        var told = new List<string>();
+        var hidden = new SceneObject("hidden");
+        hidden.AddComponent<Notices>().Told = told;
+        hidden.SetActive(false);
+        new SceneObject("never awake", hidden.Transform).AddComponent<Notices>().Told = told;
+        new SceneObject("shown").AddComponent<Notices>().Told = told;
+
+        world.SetPaused(true);
+        world.SetPaused(true);
+        world.SetPaused(false);
+        world.Quit();
+        Assert.Equal(
+            ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], told);
+    }
+
+    private sealed class Notices : Component
+    {
+        public List<string> Told { get; set; } = [];
+
+        protected override void OnPause(bool paused) => Told.Add($"{Name}.pause {paused}");
+
+        protected override void OnQuit() => Told.Add($"{Name}.quit");
+    }
 }

@@ -49,4 +49,19 @@ public sealed class TransformTests : IDisposable
         var q = Rotations.FromEuler(new Vector3(x, y, z));
         Assert.Equal(1, Math.Abs(Quaternion.Dot(q, Rotations.FromEuler(Rotations.ToEuler(q)))), 4);
     }
+
+    [Fact]
+    public void A_mirrored_object_stays_mirrored_under_a_new_parent()
+    {
+        var parent = new SceneObject("p").Transform;
+        parent.LocalScale = new Vector3(-2, 2, 2);
+        var child = new SceneObject("c").Transform;
+        child.LocalScale = new Vector3(-1, 1, 1);
+
+        foreach (var next in (Transform?[])[parent, null])
+        {
+            child.SetParent(next);
+            Assert.True(Vector3.Distance(new Vector3(-1, 1, 0), child.TransformPoint(new Vector3(1, 1, 0))) < 1e-4f, $"under {next}");
+        }
+    }
 }

@@ -168,5 +168,86 @@ public sealed class CoroutineTests : IDisposable
         Assert.Equal("", Take());
     }
 
+    [Fact]
+    public void An_error_of_a_wait_or_a_clean_up_ends_only_its_own_routine()
+    {
+        IEnumerator Wait(object? wait)
+        {
+            try
+            {
+                yield return wait;
+            }
+            finally
+            {
+                seen.Add("cleaned");
+                if (wait == null)
+                    throw new InvalidOperationException("clean-up");
+            }
+        }
+
+        IEnumerator Follow(Coroutine other)
+        {
+            yield return other;
+            seen.Add("followed");
+        }
+
+        var broken = host.StartCoroutine(Wait(new BrokenWait()));
+        host.StartCoroutine(Follow(broken));
+        host.StartCoroutine(Follow(host.StartCoroutine(Wait(null))));
+        world.Step();
+        world.Step();
+        Assert.False(broken.IsRunning);
+        Assert.Equal("cleaned followed cleaned followed", Take());
+    }
+
+    [Fact]
+    public void A_clean_up_may_start_the_routine_again()
+    {
+        IEnumerator Again()
+        {
+            seen.Add("run");
+            try
+            {
+                yield return null;
+            }
+            finally
+            {
+                if (seen.Count < 9)
+                    host.StartCoroutine(Again());
+            }
+        }
+
+        host.StartCoroutine(Again());
+        host.StopAllCoroutines();
+        Assert.Equal("run run", Take());
+    }
+
+    [Fact]
+    public void The_last_value_of_a_nested_routine_can_be_read_after_it()
+    {
+        IEnumerator Ask()
+        {
+            yield return null;
+            yield return "answer";
+        }
+
+        IEnumerator Outer()
+        {
+            var asked = Ask();
+            yield return asked;
+            seen.Add($"{asked.Current}");
+        }
+
+        host.StartCoroutine(Outer());
+        for (var i = 0; i < 3; i++)
+            world.Step();
+        Assert.Equal("answer", Take());
+    }
+
+    private sealed class BrokenWait : WaitCondition
+    {
+        public override bool keepWaiting => throw new InvalidOperationException("wait");
+    }
+
     private void Tick() => seen.Add("tick");
 }

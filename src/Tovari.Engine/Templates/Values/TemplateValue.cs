@@ -38,7 +38,7 @@ internal abstract class TemplateValue
 
         public override object? Make(EngineObject[] made)
         {
-            if (loaded == null || loaded is EngineObject it && !it.Exists())
+            if (AssetStore.IsGone(loaded))
                 loaded = World.Current.Module<AssetStore>().Load(type, path);
             return loaded;
         }

@@ -1,0 +1,100 @@
+namespace Tovari.Engine.Tests;
+
+/// <summary>What hooks and callers may do to things that are going, or gone.</summary>
+public sealed class DestructionTests : IDisposable
+{
+    private readonly World world = new();
+
+    public DestructionTests() => Recorder.Take();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_part_of_a_dying_branch_that_is_destroyed_at_once_ends_only_once()
+    {
+        var window = new SceneObject("window");
+        var part = new SceneObject("part", window.Transform);
+        part.AddComponent<Recorder>();
+        Recorder.Take();
+
+        Scene.Destroy(window);
+        Scene.DestroyNow(part);
+        world.Step();
+
+        Assert.Equal("part.disable part.destroy", Recorder.Take());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_escapes_from_a_dying_branch(bool inItsLastHook)
+    {
+        var window = new SceneObject("window");
+        var part = new SceneObject("part", window.Transform);
+        var refuge = new SceneObject("refuge").Transform;
+        window.AddComponent<Recorder>().During = hook => { if (inItsLastHook && hook == "destroy") part.Transform.SetParent(refuge); };
+
+        Scene.Destroy(window);
+        part.Transform.SetParent(inItsLastHook ? part.Transform.Parent : refuge);
+        world.Step();
+
+        Assert.False(part.Exists());
+        Assert.Equal(0, refuge.ChildCount);
+    }
+
+    [Fact]
+    public void What_is_put_below_a_dying_or_destroyed_object_ends_with_it_or_never_wakes()
+    {
+        var old = new SceneObject("old");
+        old.AddComponent<Recorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<Recorder>(); };
+        Scene.Destroy(old);
+        new SceneObject("early", old.Transform).AddComponent<Recorder>();
+        Recorder.Take();
+        world.Step();
+        Assert.Equal("early.start early.update early.late old.disable old.destroy early.disable early.destroy", Recorder.Take());
+
+        new SceneObject("never", old.Transform).AddComponent<Recorder>();
+        old.AddComponent<Recorder>();
+        world.Step();
+        Assert.Equal("", Recorder.Take());
+    }
+
+    [Fact]
+    public void What_is_destroyed_shows_no_more_in_the_same_frame()
+    {
+        using var stage = new Stage();
+        var row = stage.Add(7);
+        var old = new SceneObject("Old") { Tag = "MainCamera" }.AddComponent<Camera>();
+        Scene.Destroy(row.SceneObject);
+        Scene.Destroy(old);
+        // A list that is filled anew must not show both fillings over each other.
+        stage.Add(8);
+
+        Assert.Null(Camera.Main);
+        stage.World.Step();
+        Assert.Equal([8], stage.Device.Reds);
+    }
+
+    [Fact]
+    public void Scenes_end_whole_though_last_hooks_create_and_destroy_others()
+    {
+        var others = Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}")).ToList();
+        world.LoadScene(_ => { });
+        new SceneObject("ender").AddComponent<Recorder>().During = hook =>
+        {
+            if (hook != "destroy")
+                return;
+            others.ForEach(Scene.DestroyNow);
+            new SceneObject("left over");
+        };
+        Scene.Reload();
+        world.Step();
+        Assert.Empty(world.RootTransforms);
+
+        new SceneObject("first").AddComponent<Recorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        others = [.. Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}"))];
+        new SceneObject("last").AddComponent<Recorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        world.Dispose();
+        Assert.Empty(world.RootTransforms);
+    }
+}
