@@ -73,8 +73,8 @@ public sealed class AudioSource : Component
     public void Play() => PlayScheduled(0);
 
     /// <summary>
-    /// Starts the clip exactly then on the mixer's clock; a time that has passed means now. It begins so many seconds into
-    /// the clip.
+    /// Starts the clip exactly then on the mixer's clock, so many seconds into the clip. A time that has passed means now;
+    /// one that has only just passed leaves out the moment that was missed.
     /// </summary>
     public void PlayScheduled(double at, double from = 0)
     {

@@ -52,6 +52,20 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void A_start_that_was_just_overtaken_keeps_its_place_in_time()
+    {
+        source.Clip = new AudioClip("ramp", Enumerable.Range(0, 1000).Select(i => i / 2000f).ToArray(), 1, Rate);
+        Render(500);
+        var start = mixer.Now;
+        Render(100);
+        source.PlayScheduled(start);
+        Assert.Equal(0.05f, Render(10)[0], 4);
+        Render(Rate);
+        source.PlayScheduled(start);
+        Assert.Equal(0, Render(10)[0], 4);
+    }
+
+    [Fact]
     public void One_shots_overlap_and_fade_with_their_source()
     {
         source.PlayOneShot(Constant(0.2f, Rate));
