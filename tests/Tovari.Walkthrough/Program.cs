@@ -27,7 +27,7 @@ public static class Program
             Run(Walk.Read(args[0]), args.Length == 3 ? args[2] : Path.Combine("artifacts", "pictures"));
             return 0;
         }
-        catch (Exception error) when (error is WalkException or PlatformNotSupportedException or IOException or InvalidDataException)
+        catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException)
         {
             Console.Error.WriteLine(error.Message);
             return 1;

@@ -11,6 +11,9 @@ public sealed class AudioMixer
     /// <summary>Group volumes and glides are brought up to date this often.</summary>
     private const int BlockFrames = 256;
 
+    /// <summary>A start that the device has overtaken by no more than this still keeps its place in time.</summary>
+    private const int OvertakenFrames = SampleRate / 20;
+
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
     private long clock;
@@ -59,7 +62,11 @@ public sealed class AudioMixer
     {
         lock (gate)
         {
-            var voice = new Voice(source, clip, scale, Math.Max(clock, (long)Math.Round(at * SampleRate)), isOneShot) { Seconds = from };
+            var start = (long)Math.Round(at * SampleRate);
+            // The device goes on while the caller plans: an intro that began late would run into its loop.
+            if (start > 0 && clock > start && clock - start <= OvertakenFrames)
+                from += (double)(clock - start) / SampleRate * source.Pitch;
+            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot) { Seconds = from };
             voices.Add(voice);
             return voice;
         }

@@ -6,7 +6,21 @@ public sealed class AudioSource : Component
     private readonly AudioSourceState state = new();
     private Voice? own;
 
-    public AudioClip? Clip { get; set; }
+    /// <summary>Another clip, or none, ends the one that plays; one-shots go on.</summary>
+    public AudioClip? Clip
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (own == null)
+                return;
+            Mixer.Stop(state, oneShotsToo: false);
+            own = null;
+        }
+    }
 
     public bool Loop
     {
@@ -59,8 +73,8 @@ public sealed class AudioSource : Component
     public void Play() => PlayScheduled(0);
 
     /// <summary>
-    /// Starts the clip exactly then on the mixer's clock; a time that has passed means now. It begins so many seconds into
-    /// the clip.
+    /// Starts the clip exactly then on the mixer's clock, so many seconds into the clip. A time that has passed means now;
+    /// one that has only just passed leaves out the moment that was missed.
     /// </summary>
     public void PlayScheduled(double at, double from = 0)
     {
@@ -71,10 +85,11 @@ public sealed class AudioSource : Component
 
     public void PlayOneShot(AudioClip clip, float volumeScale = 1) => Mixer.Start(state, clip, volumeScale, 0, isOneShot: true);
 
-    /// <summary>Ends the one-shots as well.</summary>
+    /// <summary>Ends the one-shots and a pause as well.</summary>
     public void Stop()
     {
         Mixer.Stop(state, oneShotsToo: true);
+        state.IsPaused = false;
         own = null;
     }
 

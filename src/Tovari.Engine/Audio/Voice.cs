@@ -36,7 +36,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     public void Release(long clock)
     {
         released = true;
-        IsOver |= startsAt > clock || gain < 0;
+        IsOver |= startsAt > clock || gain < 0 || source.IsPaused;
     }
 
     /// <summary>Adds its sound to the buffer, or without one only moves on.</summary>

@@ -28,6 +28,9 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
+    /// <summary>This frame's length for something that may ignore the time scale; a stall is never made up for either way.</summary>
+    internal float DeltaFor(bool ignoresScale) => ignoresScale ? Math.Min(UnscaledDelta, LongestFrame) : Delta;
+
     internal void Advance(float seconds)
     {
         UnscaledDelta = seconds;

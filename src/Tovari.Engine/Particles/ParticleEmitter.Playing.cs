@@ -107,7 +107,7 @@ public sealed partial class ParticleEmitter
         if (!IsRunning)
             return isAwake = false;
         if (!IsPaused)
-            Advance(IgnoreTimeScale ? Math.Min(clock.UnscaledDelta, Clock.LongestFrame) : clock.Delta);
+            Advance(clock.DeltaFor(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
         // Every building has a fire that waits for its damage: such an emitter sleeps until it is switched on.

@@ -6,8 +6,9 @@ namespace Tovari.Engine;
 public static class Contents
 {
     /// <summary>
-    /// The rectangle around all widgets that are switched on, in the frame of another object; null without any. A
-    /// clipped panel counts by what can be seen of it. Whether the object itself is active doesn't matter.
+    /// The rectangle around all widgets on active objects, in the frame of another object; null without any. Disabled
+    /// widgets count, because lists hide what is out of sight that way. A clipped panel counts by what can be seen of it.
+    /// Whether the object itself is active doesn't matter.
     /// </summary>
     public static (Vector2 Min, Vector2 Max)? Measure(SceneObject it, Transform frame)
     {
@@ -19,7 +20,7 @@ public static class Contents
     private static void Measure(SceneObject it, in Matrix4x4 toFrame, ref Vector2 min, ref Vector2 max)
     {
         Area? area = it.GetComponent<Panel>() is { Clips: true } panel ? panel : it.GetComponent<Widget>();
-        if (area is { Enabled: true })
+        if (area != null)
         {
             Span<Vector3> corners = stackalloc Vector3[4];
             area.GetWorldCorners(corners);

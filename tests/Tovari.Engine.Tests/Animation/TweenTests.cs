@@ -49,6 +49,17 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_stall_swallows_no_tween_that_ignores_the_time_scale()
+    {
+        var shown = 0f;
+        TweenPosition.Begin(it, 1, Vector3.UnitX).IgnoreTimeScale = true;
+        ValueTween.Start(it, 0, 1, 1, v => shown = v, ignoreTimeScale: true);
+        world.Step(5);
+        Assert.Equal(0.1f, X, 3);
+        Assert.Equal(0.1f, shown, 3);
+    }
+
+    [Fact]
     public void A_reversed_tween_returns_and_a_ping_pong_never_ends()
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);

@@ -52,6 +52,20 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void A_start_that_was_just_overtaken_keeps_its_place_in_time()
+    {
+        source.Clip = new AudioClip("ramp", Enumerable.Range(0, 1000).Select(i => i / 2000f).ToArray(), 1, Rate);
+        Render(500);
+        var start = mixer.Now;
+        Render(100);
+        source.PlayScheduled(start);
+        Assert.Equal(0.05f, Render(10)[0], 4);
+        Render(Rate);
+        source.PlayScheduled(start);
+        Assert.Equal(0, Render(10)[0], 4);
+    }
+
+    [Fact]
     public void One_shots_overlap_and_fade_with_their_source()
     {
         source.PlayOneShot(Constant(0.2f, Rate));
@@ -62,6 +76,34 @@ public sealed class MixerTests : IDisposable
         source.Stop();
         Assert.False(source.IsPlaying);
         Assert.Equal(0, Render(600)[^1]);
+    }
+
+    [Fact]
+    public void A_source_that_was_stopped_in_a_pause_sounds_again()
+    {
+        source.PlayOneShot(Constant(0.4f, Rate));
+        Render(600);
+        source.Pause();
+        source.Stop();
+        Assert.All(Render(600), static s => Assert.Equal(0, s));
+        source.PlayOneShot(Constant(0.2f, 600));
+        Assert.Equal(0.2f, Render(300)[^1], 4);
+        Render(600);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void Taking_the_clip_away_ends_it_and_leaves_the_one_shots()
+    {
+        (source.Clip, source.Loop) = (Constant(0.4f, Rate), true);
+        source.Play();
+        source.PlayOneShot(Constant(0.2f, Rate));
+        Render(600);
+        source.Clip = null;
+        Render(600);
+        Assert.Equal(0.2f, Render(600)[^1], 4);
+        Render(Rate);
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]

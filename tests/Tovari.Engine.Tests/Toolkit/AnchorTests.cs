@@ -103,6 +103,24 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
+    public void An_edge_follows_a_target_inside_something_that_moves_with_the_window()
+    {
+        // Made first, so that its own turn comes first.
+        var strip = Add<Widget>(Panel);
+        var edges = strip.SceneObject.AddComponent<EdgeAnchors>();
+        var side = Add<SideAnchor>(Panel);
+        side.Side = Pivot.Right;
+        var mark = Add<Widget>(side);
+        mark.Width = 20;
+        (edges.Left, edges.Right, edges.RightTarget) = (new AnchoredEdge(0), new AnchoredEdge(0, 0), mark.Transform);
+        World.Step();
+
+        Resize(960, 720);
+        World.Step();
+        Assert.Equal(950, strip.Width, 0.01f);
+    }
+
+    [Fact]
     public void A_collider_covers_its_widget_until_it_has_a_size_of_its_own()
     {
         var widget = Add<Widget>(Panel);

@@ -94,6 +94,17 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
+    public void Rows_whose_looks_are_off_keep_their_room()
+    {
+        foreach (var row in rows.Skip(4))
+            row.SceneObject.GetComponent<Widget>()!.Enabled = false;
+        list.Reveal(rows[9].SceneObject);
+        list.PullInside();
+        Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
+        Assert.True(list.Shows(rows[9].SceneObject));
+    }
+
+    [Fact]
     public void After_rows_went_away_the_least_push_brings_the_list_back_to_its_edge()
     {
         list.Reveal(rows[9].SceneObject);

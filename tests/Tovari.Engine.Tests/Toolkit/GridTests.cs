@@ -88,6 +88,7 @@ public sealed class GridTests : ToolkitScene
     {
         var grid = Add<Grid>(Panel);
         grid.MoveSeconds = 0.5f;
+        World.Clock.Scale = 0;
         var (a, b) = (Add<Widget>(grid, "a"), Add<Widget>(grid, "b"));
         World.Step();
         a.SceneObject.SetActive(false);

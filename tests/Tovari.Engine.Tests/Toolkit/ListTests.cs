@@ -79,10 +79,13 @@ public sealed class ListTests : TouchScene
     [Fact]
     public void The_wheel_scrolls_to_the_edge_and_no_further()
     {
+        var glides = 0;
+        list.Glided += _ => glides++;
         Devices.MoveMouse(Pixel(0, 0));
         Devices.Scroll(-1);
         Run(1);
         Assert.Equal(80, Way, 0.6f);
+        Assert.True(glides > 1);
         Devices.Scroll(-30);
         Run(2);
         Assert.Equal(600, Way, 0.6f);
@@ -168,6 +171,22 @@ public sealed class ListTests : TouchScene
         Run(2);
         Tap(0, 0);
         Assert.EndsWith("click", Log[^1]);
+    }
+
+    [Fact]
+    public void Who_hears_of_an_arrival_may_send_the_list_further()
+    {
+        var arrived = 0;
+        list.Arrived += l =>
+        {
+            if (++arrived == 1)
+                l.Spring(new Vector2(0, -200));
+        };
+        list.Spring(new Vector2(0, -100), atOnce: true);
+        Assert.True(list.IsScrolling);
+        Run(2);
+        Assert.Equal(300, Way, 0.6f);
+        Assert.Equal((2, false), (arrived, list.IsScrolling));
     }
 
     [Fact]

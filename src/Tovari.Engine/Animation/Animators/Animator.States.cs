@@ -67,7 +67,7 @@ public sealed partial class Animator
             return;
         }
         var at = version;
-        var seconds = IgnoreTimeScale ? Math.Min(clock.UnscaledDelta, Clock.LongestFrame) : clock.Delta;
+        var seconds = clock.DeltaFor(IgnoreTimeScale);
         var run = runs[current.Index]!;
         run.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
         run.Show();

@@ -69,7 +69,7 @@ public sealed class ClipPlayer : Component
             return;
         if (run != null)
         {
-            var seconds = IgnoreTimeScale ? Math.Min(clock.UnscaledDelta, Clock.LongestFrame) : clock.Delta;
+            var seconds = clock.DeltaFor(IgnoreTimeScale);
             Move(run, isFresh ? 0 : seconds * Math.Max(Speed, 0) * direction);
             isFresh = false;
             if (!Call(run))

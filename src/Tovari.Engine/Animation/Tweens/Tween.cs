@@ -76,7 +76,7 @@ public abstract class Tween : Component
 
     internal void Step(Clock clock)
     {
-        var seconds = IgnoreTimeScale ? clock.UnscaledDelta : clock.Delta;
+        var seconds = clock.DeltaFor(IgnoreTimeScale);
         if (waited < Delay)
         {
             waited += seconds;

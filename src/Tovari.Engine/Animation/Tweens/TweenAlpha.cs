@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>Fades the panel, widget or renderer on the object, and leaves its colour alone.</summary>
-public sealed class TweenAlpha : Tween
+public class TweenAlpha : Tween
 {
     public float From { get; set; } = 1;
 

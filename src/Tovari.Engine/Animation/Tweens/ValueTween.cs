@@ -56,7 +56,7 @@ public sealed class ValueTween
             Stop();
             return;
         }
-        Elapsed += IgnoreTimeScale ? clock.UnscaledDelta : clock.Delta;
+        Elapsed += clock.DeltaFor(IgnoreTimeScale);
         if (Elapsed < Delay)
             return;
         var t = Duration <= 0 ? 1 : Math.Min((Elapsed - Delay) / Duration, 1);

@@ -41,9 +41,12 @@ public abstract class Anchoring : Component
             return;
         placedIn = frame;
         FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenNow);
-        Target?.SceneObject.GetComponent<Anchoring>()?.PlaceInFrame(frame, screenNow);
+        PlaceTargets(frame, screenNow);
         Guard.Run(this, static a => a.Place());
     }
+
+    /// <summary>Lets what this is tied to take its own place first; that may hang on something further up.</summary>
+    private protected virtual void PlaceTargets(int frame, Vector2 screenNow) => FindAbove(Target)?.PlaceInFrame(frame, screenNow);
 
     /// <summary>The target's rectangle in the frame of the anchored object's parent; false when there is nothing to be tied to.</summary>
     protected bool TryMeasure(Transform? target, out Vector2 min, out Vector2 max)
@@ -83,7 +86,8 @@ public abstract class Anchoring : Component
         return ToScreen ? parent?.GetComponentInParent<InterfaceRoot>(includeInactive: true) : parent?.GetComponentInParent<Area>(includeInactive: true);
     }
 
-    private static Anchoring? FindAbove(Transform? from)
+    /// <summary>The nearest one on that object or above it.</summary>
+    private protected static Anchoring? FindAbove(Transform? from)
     {
         for (var at = from; at != null; at = at.Parent)
         {

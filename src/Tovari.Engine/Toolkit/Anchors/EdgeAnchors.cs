@@ -42,4 +42,13 @@ public sealed class EdgeAnchors : Anchoring
             max.Y = top.At(low.Y, high.Y, 1);
         area.FitInto(min, Vector2.Max(min, max));
     }
+
+    private protected override void PlaceTargets(int frame, Vector2 screenNow)
+    {
+        base.PlaceTargets(frame, screenNow);
+        FindAbove(LeftTarget)?.PlaceInFrame(frame, screenNow);
+        FindAbove(RightTarget)?.PlaceInFrame(frame, screenNow);
+        FindAbove(BottomTarget)?.PlaceInFrame(frame, screenNow);
+        FindAbove(TopTarget)?.PlaceInFrame(frame, screenNow);
+    }
 }

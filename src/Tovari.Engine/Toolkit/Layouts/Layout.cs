@@ -64,7 +64,8 @@ public abstract class Layout : Component
         var place = new Vector3(to, child.LocalPosition.Z);
         if (MoveSeconds > 0 && isSettled && child.SceneObject.ActiveInHierarchy)
         {
-            TweenPosition.Begin(child.SceneObject, MoveSeconds, place);
+            // Dialogs rearrange their buttons while the game stands still.
+            TweenPosition.Begin(child.SceneObject, MoveSeconds, place).IgnoreTimeScale = true;
             return;
         }
         if (child.SceneObject.GetComponent<TweenPosition>() is { IsRunning: true } tween)

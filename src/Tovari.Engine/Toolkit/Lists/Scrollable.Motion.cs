@@ -49,8 +49,7 @@ public abstract partial class Scrollable
         }
         goal = null;
         MoveBy(way);
-        arrived.Raise(this);
-        Stop();
+        Arrive();
     }
 
     /// <summary>
@@ -139,11 +138,17 @@ public abstract partial class Scrollable
     private void FollowSpring(Vector2 way)
     {
         var step = way.Length() <= SmallWay ? way : way * Done(SpringRate);
-        goal = way - step;
+        var isLast = step == way;
+        goal = isLast ? null : way - step;
         MoveBy(step);
-        if (step != way)
-            return;
-        goal = null;
+        glided.Raise(this);
+        // Who was told may have stopped it or sent it elsewhere.
+        if (isLast && goal == null && isAwake)
+            Arrive();
+    }
+
+    private void Arrive()
+    {
         arrived.Raise(this);
         // Who was told may have sent it further.
         if (goal == null)
@@ -170,7 +175,7 @@ public abstract partial class Scrollable
             speed.X *= 1 - Done(EdgeBrakeRate);
         if (inside.Y != 0)
             speed.Y *= 1 - Done(EdgeBrakeRate);
-        var way = speed * Time.UnscaledDelta + inside * Done(SpringRate);
+        var way = speed * World.Clock.DeltaFor(ignoresScale: true) + inside * Done(SpringRate);
         if (!Springs)
         {
             var (low, high) = Room();

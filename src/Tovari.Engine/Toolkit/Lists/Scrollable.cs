@@ -23,7 +23,7 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
         remove => moved.Remove(value);
     }
 
-    /// <summary>Raised in each frame in which it moves by its own momentum.</summary>
+    /// <summary>Raised in each frame in which it moves by itself: by momentum, by the wheel or to where it was sent.</summary>
     public event Action<Scrollable> Glided
     {
         add => glided.Add(value);
