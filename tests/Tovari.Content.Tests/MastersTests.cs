@@ -44,6 +44,8 @@ public sealed class MastersTests : IDisposable
         Assert.Equal((35, 12, 150), (defence.AttackDamage, defence.MaxRange, defence.FireTime));
         Assert.Equal(new DateTime(2020, 1, 2, 3, 4, 0).Ticks, cannon.ReleaseDateTime);
         Assert.True(MapElementExtensions.IsMaxLevel(cannon, MapElementMasterType.Normal));
+        var obstacle = Master<MapElementMaster>.Get((int)VKBuildingType.ObstacleType | (int)ObstacleType.MediumTree1 << 16);
+        Assert.Equal((int)VKBuildingType.ObstacleType, obstacle.BuildingType);
         Assert.IsType<SkillTargetFinderConditionAll>(Master<GeneralType>.Get(101).HqAbilityType!.TargetFinder!.Condition);
         Assert.All(Master<SkillType>.GetList(), skill => Assert.Equal(2, skill.EffectConditions.Count));
         Assert.All(Master<CampaignChapter>.GetList(), chapter => Assert.NotEmpty(chapter.Campaigns));

@@ -20,7 +20,7 @@ public partial class Campaign
     /// <summary>For the first, second and third star.</summary>
     public StoryMedalReward[] MedalRewards { get; set; } = [];
 
-    /// <summary>The castle can't be raised to this level before the stage has a star; 0 for none.</summary>
+    /// <summary>The castle can't be raised to this level, as players see it, before the stage has a star; 0 for none.</summary>
     public int OpenCastleLevel { get; set; }
 
     public CampaignReleaseCondition? ReleaseCondition { get; set; }

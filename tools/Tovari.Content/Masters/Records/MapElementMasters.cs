@@ -16,10 +16,10 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
             entry.Skip();
             return;
         }
-        var baseId = (int)type | entry.Read("Variant", 0) << 16;
-        var id = baseId | entry.Require<int>("Level");
+        var id = (int)type | entry.Read("Variant", 0) << 16 | entry.Require<int>("Level");
         entry.Derive("Id", $"{id}");
-        entry.Derive("BuildingType", $"{baseId}");
+        // Obstacles and statues differ in their ids alone: the game asks for their kind.
+        entry.Derive("BuildingType", $"{(int)type}");
         entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
         FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resource => $"{resource}");
