@@ -56,12 +56,16 @@ public sealed unsafe class SpriteBench : IBench
         var oursWhole = Best(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = Best(() => world.Step());
+        // Scattered over the world, as they would be in a game.
+        var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
         var oneMoves = Best(() => Move(sprites.AsSpan(0, 1), world));
+        var someMove = Best(() => Move(some, world));
         var allMove = Best(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         output.WriteLine($"submitting {Count} sprites: ours {ours:0.000} ms, library {peer:0.000} ms, 1/{peer / ours:0.0}");
-        output.WriteLine($"one of them moving, so that all are sorted anew: ours {oneMoves:0.000} ms, 1/{peer / oneMoves:0.0}");
+        output.WriteLine($"one of them moving: ours {oneMoves:0.000} ms, 1/{peer / oneMoves:0.0}");
+        output.WriteLine($"{some.Length} of them moving: ours {someMove:0.000} ms, 1/{peer / someMove:0.0}");
         output.WriteLine($"all of them moving: ours {allMove:0.000} ms, 1/{peer / allMove:0.0}");
         output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
     }
@@ -69,10 +73,11 @@ public sealed unsafe class SpriteBench : IBench
     /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
     private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
 
+    /// <summary>Sideways and away, so that the order of drawing changes as well.</summary>
     private static void Move(Span<Transform> sprites, World world)
     {
         foreach (var sprite in sprites)
-            sprite.LocalPosition += new Vector3(0.001f, 0, 0);
+            sprite.LocalPosition += new Vector3(0.001f, 0, 0.01f);
         world.Step();
     }
 

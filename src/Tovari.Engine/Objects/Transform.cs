@@ -124,11 +124,18 @@ public sealed partial class Transform : Component
             Rotation = rotation;
     }
 
-    internal void CountChange() => Version++;
+    /// <summary>The renderers on this object hear of every change; each knows the next.</summary>
+    internal Renderer? FirstRenderer { get; set; }
+
+    internal void CountChange()
+    {
+        Version++;
+        Renderer.WakeAll(FirstRenderer);
+    }
 
     private void Invalidate()
     {
-        Version++;
+        CountChange();
         // A stale transform has only stale ones below it, but their versions must still tell of the change.
         stale = true;
         for (var i = 0; i < children.Count; i++)

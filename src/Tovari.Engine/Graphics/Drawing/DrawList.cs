@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
@@ -17,6 +18,8 @@ public sealed class DrawList
     private int count;
     private int lastCount;
     private bool changed;
+    private Part[] parts = [];
+    private int partCount;
     private Vertex[] corners = [];
     private int cornerCount;
 
@@ -50,9 +53,7 @@ public sealed class DrawList
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
         quads.Measure();
-        var sphere = quads.Sphere;
-        var seen = Vector4.Abs(fromX * sphere.X + fromY * sphere.Y + fromZ * sphere.Z + origin);
-        if (!Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128()))
+        if (!Sees(quads.Sphere))
             return;
         if (clip != null)
         {
@@ -60,16 +61,13 @@ public sealed class DrawList
             if (quads.CornerCount == 0)
                 return;
         }
-        if (count == items.Length)
-            Array.Resize(ref items, count * 2);
-        // Without the camera's own place: moving it changes no order, and rounds nothing differently.
-        var place = key.At(Vector3.Dot(quads.Anchor, forward));
-        ref var item = ref items[count++];
-        var version = quads.Version;
-        if (item.Quads == quads && item.Version == version && item.Key == place)
-            return;
-        item = new Item { Quads = quads, Version = version, Key = place };
-        changed = true;
+        Add(key, quads.Anchor, quads, quads.Version);
+    }
+
+    internal void Add(in RestingShape shape)
+    {
+        if (Sees(shape.Sphere))
+            Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
     }
 
     /// <summary>Where a point falls on the picture, in pixels from its middle.</summary>
@@ -113,35 +111,85 @@ public sealed class DrawList
             Gather();
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private bool Sees(Vector4 sphere)
+    {
+        var seen = Vector4.Abs(fromX * sphere.X + fromY * sphere.Y + fromZ * sphere.Z + origin);
+        return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128());
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private void Add(in DrawKey key, Vector3 anchor, Quads quads, long version)
+    {
+        if (count == items.Length)
+            Array.Resize(ref items, count * 2);
+        // Without the camera's own place: moving it changes no order, and rounds nothing differently.
+        var place = key.At(Vector3.Dot(anchor, forward));
+        ref var item = ref items[count++];
+        if (item.Quads == quads && item.Version == version && item.Key == place)
+            return;
+        item = new Item { Quads = quads, Version = version, Key = place };
+        changed = true;
+    }
+
+    /// <summary>Copies only corners that aren't in their place yet, since most of a picture stays as it was.</summary>
     private void Gather()
     {
         var all = items.AsSpan(0, count);
-        cornerCount = 0;
-        foreach (ref readonly var item in all)
-            cornerCount += item.Quads.CornerCount;
-        if (corners.Length < cornerCount)
-            corners = GC.AllocateUninitializedArray<Vertex>(Math.Max(cornerCount, corners.Length * 2));
+        if (parts.Length < count)
+            Array.Resize(ref parts, items.Length);
         batches.Clear();
-        var (end, start) = (0, 0);
+        var (index, end, start) = (0, 0, 0);
         Quads? look = null;
+        var isKept = false;
         foreach (ref readonly var entry in order.Sort(all))
         {
-            var quads = all[entry.Index].Quads;
-            if (look == null || !quads.LooksLike(look))
+            ref readonly var item = ref all[entry.Index];
+            ref var part = ref parts[index++];
+            var wasKept = isKept;
+            isKept = part.Quads == item.Quads && part.Version == item.Version && part.Start == end;
+            if (!isKept)
+                Place(item, end, ref part);
+            // Two neighbours that are both as before look as like or unlike as before.
+            if (!isKept || !wasKept)
+                part.OpensBatch = look == null || !item.Quads.LooksLike(parts[index - 2].Quads);
+            if (part.OpensBatch)
             {
                 CloseBatch(look, start, end);
-                (look, start) = (quads, end);
+                (look, start) = (item.Quads, end);
             }
-            quads.CopyTo(corners.AsSpan(end));
-            end += quads.CornerCount;
+            end += part.Length;
         }
         CloseBatch(look, start, end);
+        cornerCount = end;
+        if (index < partCount)
+            Array.Clear(parts, index, partCount - index);
+        partCount = index;
+    }
+
+    private void Place(in Item item, int start, ref Part part)
+    {
+        var length = item.Quads.CornerCount;
+        if (corners.Length < start + length)
+            Array.Resize(ref corners, Math.Max(start + length, corners.Length * 2));
+        item.Quads.CopyTo(corners.AsSpan(start));
+        part = new Part { Quads = item.Quads, Version = item.Version, Start = start, Length = length };
     }
 
     private void CloseBatch(Quads? look, int start, int end)
     {
         if (look != null)
             batches.Add(new DrawBatch(look.Material ?? Material.Plain, look.Texture, look.Values, start / 4, (end - start) / 4));
+    }
+
+    /// <summary>What stands where among the corners of the picture.</summary>
+    private struct Part
+    {
+        public Quads Quads;
+        public long Version;
+        public int Start;
+        public int Length;
+        public bool OpensBatch;
     }
 
     internal struct Item

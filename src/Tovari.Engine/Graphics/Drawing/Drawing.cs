@@ -3,9 +3,13 @@ namespace Tovari.Engine;
 /// <summary>Draws the world: camera by camera, each with one sorted list of everything that it sees.</summary>
 public sealed class Drawing : WorldModule
 {
-    // Both stand in order of creation; cameras by their depth first.
-    private readonly List<IDrawable> drawables = [];
+    private readonly DrawableTable drawables = new();
+
+    // By their depth, then in order of creation.
     private readonly List<Camera> cameras = [];
+
+    // The place of the drawable that is being asked.
+    private int asked;
 
     /// <summary>Whoever sets a device disposes of it.</summary>
     public GraphicsDevice Device { get; set; } = new NullDevice();
@@ -17,21 +21,24 @@ public sealed class Drawing : WorldModule
     /// <summary>The camera that is drawing, or has just drawn and is telling so.</summary>
     internal Camera? Current { get; private set; }
 
-    public void Add(IDrawable drawable)
-    {
-        var index = Find(drawable);
-        if (index < 0)
-            drawables.Insert(~index, drawable);
-    }
+    public void Add(IDrawable drawable) => drawables.Add(drawable);
 
-    public void Remove(IDrawable drawable)
-    {
-        var index = Find(drawable);
-        if (index >= 0)
-            drawables.RemoveAt(index);
-    }
+    public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
     protected internal override void Attach() => World.At(FrameStage.Draw, DrawFrame);
+
+    /// <summary>
+    /// For a drawable that is being asked: takes what it shows from now on, so that it needn't be asked again until it
+    /// calls <see cref="Wake"/>. Gives its index for that.
+    /// </summary>
+    internal int Rest(in RestingShape shape)
+    {
+        drawables.Rest(asked, shape);
+        return asked;
+    }
+
+    /// <summary>Has a drawable asked again that was told to rest.</summary>
+    internal void Wake(IDrawable drawable, ref int index) => drawables.Wake(drawable, ref index);
 
     internal void Add(Camera camera)
     {
@@ -63,48 +70,33 @@ public sealed class Drawing : WorldModule
             return;
         var list = camera.List;
         list.Begin(camera);
-        for (var next = 0; next < drawables.Count;)
-            next = Collect(list, next);
+        var all = drawables.Read();
+        for (var next = 0; next < all.Length;)
+            next = Collect(list, all, next);
         list.Finish();
         Device.Draw(list.Corners, list.Batches);
     }
 
     /// <summary>One guard around them all, because thousands of guards would cost more than the work.</summary>
-    private int Collect(DrawList list, int from)
+    private int Collect(DrawList list, Span<DrawableTable.Entry> all, int from)
     {
-        var i = from;
+        asked = from;
         try
         {
-            for (; i < drawables.Count; i++)
-                drawables[i].Draw(list);
+            for (; asked < all.Length; asked++)
+            {
+                ref var entry = ref all[asked];
+                if (entry.Shape.Quads == null)
+                    entry.Drawable.Draw(list);
+                else if ((entry.Shape.LayerMask & list.LayerMask) != 0)
+                    list.Add(entry.Shape);
+            }
         }
         catch (Exception error)
         {
-            DebugLog.LogException(error, drawables[i].ToString() ?? "");
-            i++;
+            DebugLog.LogException(error, all[asked].Drawable.ToString() ?? "");
+            asked++;
         }
-        return i;
-    }
-
-    /// <summary>The drawable's index, or the complement of the one it would get.</summary>
-    private int Find(IDrawable drawable)
-    {
-        var id = drawable.InstanceId;
-        var (low, high) = (0, drawables.Count - 1);
-        // New ones mostly stand last.
-        if (high >= 0 && drawables[high].InstanceId < id)
-            return ~drawables.Count;
-        while (low <= high)
-        {
-            var middle = (low + high) / 2;
-            var other = drawables[middle].InstanceId;
-            if (other == id)
-                return middle;
-            if (other < id)
-                low = middle + 1;
-            else
-                high = middle - 1;
-        }
-        return ~low;
+        return asked;
     }
 }

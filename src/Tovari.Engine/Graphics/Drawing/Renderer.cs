@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after the object moved or
 /// <see cref="Refresh"/> was called.
 /// </summary>
-public abstract class Renderer : Component, IDrawable
+public abstract partial class Renderer : Component, IDrawable
 {
     private readonly Quads quads = new();
     private Color color = Color.White;
@@ -16,6 +16,7 @@ public abstract class Renderer : Component, IDrawable
     private Transform place = null!;
     private int placeVersion = -1;
     private int layerMask;
+    private Clip? clip;
 
     public Color Color
     {
@@ -76,7 +77,11 @@ public abstract class Renderer : Component, IDrawable
     public Material? Material
     {
         get => quads.Material;
-        set => quads.Material = value;
+        set
+        {
+            quads.Material = value;
+            Wake();
+        }
     }
 
     /// <summary>Values for this renderer alone on a shared material. Equal values don't split a batch.</summary>
@@ -84,11 +89,23 @@ public abstract class Renderer : Component, IDrawable
     public MaterialValues? Values
     {
         get => quads.Values;
-        set => quads.Values = value;
+        set
+        {
+            quads.Values = value;
+            Wake();
+        }
     }
 
     /// <summary>Cuts what it shows; null shows all.</summary>
-    public Clip? Clip { get; set; }
+    public Clip? Clip
+    {
+        get => clip;
+        set
+        {
+            clip = value;
+            Wake();
+        }
+    }
 
     /// <summary>What the last picture showed of it, in world space.</summary>
     internal ReadOnlySpan<Vertex> Drawn => quads.Drawn;
@@ -100,33 +117,47 @@ public abstract class Renderer : Component, IDrawable
     protected abstract void Fill(Quads to);
 
     /// <summary>Has the geometry built anew before the next picture.</summary>
-    protected void Refresh() => placeVersion = -1;
+    protected void Refresh()
+    {
+        placeVersion = -1;
+        Wake();
+    }
 
-    protected override void OnEnable() => Appear();
+    protected override void OnEnable()
+    {
+        Appear();
+        FollowTransform();
+    }
 
-    protected override void OnDisable() => Vanish();
+    protected override void OnDisable()
+    {
+        LeaveTransform();
+        Vanish();
+    }
 
     /// <summary>Takes part in drawing from now on.</summary>
     private protected void Appear()
     {
         place = Transform;
-        World.Module<Drawing>().Add(this);
+        drawing = World.Module<Drawing>();
+        drawing.Add(this);
     }
 
     private protected void Vanish() => World.Module<Drawing>().Remove(this);
 
-    void IDrawable.Draw(DrawList list) => DrawTo(list);
-
     private protected void DrawTo(DrawList list)
     {
-        // This runs for every renderer in every frame: it reads few objects, since most of its time is waiting for memory.
         if (placeVersion != place.Version)
             Rebuild();
         if ((layerMask & list.LayerMask) != 0)
-            list.Add(key, quads, Clip);
+            list.Add(key, quads, clip);
     }
 
-    private void FindKey() => key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
+    private void FindKey()
+    {
+        key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
+        Wake();
+    }
 
     private void Rebuild()
     {
