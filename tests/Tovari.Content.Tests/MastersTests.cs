@@ -90,6 +90,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.Wall", "BuildingStatus.Hall", "There is no field BuildingStatus.Hall")]
     [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.Cannon,.*) \d+", "$1 1", "BuildingStatus.Cannon: The castle before allows")]
     [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.GoldMine, *)\d+", "${1}0", "BuildingStatus.GoldMine: The first base holds 1")]
+    [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.StatueTomrelGold.*", "", "No castle allows it; give BuildingStatus.StatueTomrelGold")]
     [InlineData("CardType/Tomrel.csv", "4000603", "4000613", "Id: Stage 12 is missing")]
     [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Name a quest, or -1 for none")]
     [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]

@@ -3,6 +3,10 @@ namespace Tovari.Content;
 /// <summary>Each castle level says what may be built, so it has to fit what there is and what came before.</summary>
 internal static class CastleChecks
 {
+    // Nobody builds these: they grow, come with a battle, or rise out of a trap.
+    private static readonly VKBuildingType[] Uncounted =
+        [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
+
     public static void Run(MasterBook book)
     {
         CastleMaster? previous = null;
@@ -20,6 +24,18 @@ internal static class CastleChecks
         }
         if (previous == null)
             book.ReportMissing("MapElementMaster/Castle", "There is no castle");
+        else
+            CheckAllAllowed(previous.GetBuildingStatus(), book);
+    }
+
+    /// <summary>Players would be given or offered what they can never put up.</summary>
+    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterBook book)
+    {
+        foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
+        {
+            if (!Uncounted.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
+                entry.Report(nameof(master.Id), $"No castle allows it; give {FieldOf(master.Id)} in Castle.csv");
+        }
     }
 
     private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
@@ -34,5 +50,5 @@ internal static class CastleChecks
         }
     }
 
-    private static string FieldOf(int id) => $"BuildingStatus.{(VKBuildingType)id}";
+    private static string FieldOf(int id) => $"BuildingStatus.{BuildingNames.Of(id)}";
 }
