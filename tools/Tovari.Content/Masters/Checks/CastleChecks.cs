@@ -41,9 +41,10 @@ internal static class CastleChecks
     private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
     {
         var counts = castle.GetBuildingStatus();
-        foreach (var (id, count) in counts.Where(c => !Master<MapElementMaster>.Exists(c.Key)))
-            entry.Report(FieldOf(id), "There is no such building");
-        foreach (var (id, count) in previous?.GetBuildingStatus() ?? [])
+        var before = previous?.GetBuildingStatus() ?? [];
+        foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
+            entry.Report(FieldOf(id), $"{nameof(MapElementMaster)} has no such building");
+        foreach (var (id, count) in before)
         {
             if (counts.GetValueOrDefault(id) < count)
                 entry.Report(FieldOf(id), $"The castle before allows {count}: what stands can't be taken away");

@@ -12,7 +12,7 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
         {
-            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}");
+            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}{Spelling.Suggest(file.ShortName, Enum.GetNames<VKBuildingType>())}");
             entry.Skip();
             return;
         }
