@@ -2,6 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
+[Collection("Masters")]
 public class SocialRecordTests
 {
     private sealed class Resource : BaseResource
@@ -67,6 +68,25 @@ public class SocialRecordTests
     }
 
     [Fact]
+    public void Cards_and_resources_given_with_news_arrive_whole()
+    {
+        Master<CardType>.ForceClearAll();
+        Master<CardType>.Add(4000601, SampleCardType.Create(4000601));
+        var builder = new FlatBufferBuilder(32);
+        var ability = CardAbilityData.CreateCardAbilityData(builder, CardAbilityData.CreateUnlockedIdListVector(builder, [12, 11]));
+        CardData.FinishCardDataBuffer(builder, CardData.CreateCardData(builder, 7, 1L << 40, 900, 4000601, 2, true, ability));
+        var record = builder.SizedByteArray();
+        var card = (Card)SerializeUtils.GetObjectInternal([(byte)record.Length, .. record])!;
+        Assert.Equal(record, card.SerializeRoot().AsSpan());
+
+        var cardReward = Copy(new NewsCardReward(card));
+        var resourceReward = Copy(new NewsResourceReward(new Resource(ResourceType.Milk, 500), ResourcePlatformType.ANY, 0, 0));
+
+        Assert.Equal((7, "4000601"), (cardReward.CardId, cardReward.TypeIdString));
+        Assert.Equal((500, "Milk"), (resourceReward.Count, resourceReward.TypeIdString));
+    }
+
+    [Fact]
     public void News_are_for_players_who_were_there_when_they_came_out()
     {
         var news = new News(NewsType.Official, 1) { CreatedDate = new DateTime(2020, 1, 1) };
@@ -111,4 +131,7 @@ public class SocialRecordTests
         Assert.Equal("""{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
             Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
     }
+
+    private static NewsReward Copy(NewsReward reward) =>
+        SerializeUtils.GetObject<RewardNews>(SerializeUtils.GetByteArray(new RewardNews(NewsType.User, 1, reward)))!.NewsReward!;
 }

@@ -35,6 +35,7 @@ public class FlatBuffersIndexTests
 
     /// <summary>The sample has another value in each field, so none can be forgotten or change places.</summary>
     [Theory]
+    [InlineData(typeof(LoginBonusNotifyData))]
     [InlineData(typeof(RewardResourceData))]
     [InlineData(typeof(ScoreEventGradeInfoData))]
     [InlineData(typeof(ScoreEventRankingDataTable))]
