@@ -9,6 +9,20 @@ public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFl
 
     public int MaxAmount { get; protected set; }
 
+    /// <summary>Makes the resource of the record's kind.</summary>
+    public static BaseResource CreateFromData(BaseResourceData data)
+    {
+        var resource = data.SpecializationType switch
+        {
+            ResourceUnion.NONE => new BaseResource(),
+            ResourceUnion.GemResourceData or ResourceUnion.TimedResourceData or ResourceUnion.PrioritizedResourcesData =>
+                throw new NotImplementedException(),
+            _ => throw new InvalidDataException("Unsupported BaseResource type " + data.SpecializationType),
+        };
+        resource.Deserialize(data);
+        return resource;
+    }
+
     public Offset<BaseResourceData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         SerializeSpecialization(fbb, out var type, out var offset);
