@@ -43,9 +43,11 @@ public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventSta
         (Difficulty, MapElementMasterType, Level) = (data.Difficulty, data.MapElementMasterType, data.Level);
         FirstClearBonus = data.FirstClearBonus;
         (GradeInfo, BonusSettings) = (new ScoreEventGradeInfo(), new ScoreEventBonusSetting());
-        GradeInfo.Deserialize(data.GradeInfo ?? throw RecordVerifier.Damaged($"{nameof(GradeInfo)} of stage type {Id}", "is missing"));
-        BonusSettings.Deserialize(data.BonusSettings ?? throw RecordVerifier.Damaged($"{nameof(BonusSettings)} of stage type {Id}", "is missing"));
+        GradeInfo.Deserialize(data.GradeInfo ?? throw Missing(nameof(GradeInfo)));
+        BonusSettings.Deserialize(data.BonusSettings ?? throw Missing(nameof(BonusSettings)));
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private InvalidDataException Missing(string field) => RecordVerifier.Damaged($"{field} of stage type {Id}", "is missing");
 }

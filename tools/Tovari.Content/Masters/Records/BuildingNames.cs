@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What a castle counts, by name and base id. Each statue counts by itself, so that one kind can't crowd out another.</summary>
+/// <summary>What a castle counts, by name and base id. Statues count by their kind.</summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =

@@ -12,7 +12,8 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
         {
-            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}{Spelling.Suggest(file.ShortName, Enum.GetNames<VKBuildingType>())}");
+            var suggestion = Spelling.Suggest(file.ShortName, Enum.GetNames<VKBuildingType>());
+            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}{suggestion}");
             entry.Skip();
             return;
         }

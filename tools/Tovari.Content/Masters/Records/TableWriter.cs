@@ -80,11 +80,9 @@ internal static class TableWriter
     private static object? ReadValue(MasterEntry entry, string name, Type type)
     {
         var value = entry.Read(name, type);
-        if (value is < 0 or < 0L || (value is int[] numbers && numbers.Any(n => n < 0)))
-        {
-            if (!Signed.Contains(name))
-                entry.Report(name, "It can't be below 0");
-        }
+        var isNegative = value is < 0 or < 0L || (value is int[] numbers && Array.Exists(numbers, n => n < 0));
+        if (isNegative && !Signed.Contains(name))
+            entry.Report(name, "It can't be below 0");
         return value;
     }
 
