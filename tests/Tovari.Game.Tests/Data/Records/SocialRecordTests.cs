@@ -1,4 +1,5 @@
 using System.Text;
+using Velmora;
 
 namespace Tovari;
 
@@ -39,6 +40,22 @@ public class SocialRecordTests
         Assert.Equal(isVisible, message.IsVisible(device));
         Assert.True(message.HasItemSet());
         Assert.Equal(("m", -1), (message.Message, message.LeaderTypeId));
+    }
+
+    [Fact]
+    public void Gifts_of_every_kind_arrive()
+    {
+        var gift = ItemSet.CreateByFreeGems(5);
+        gift.Contents.Add(new(new ItemSet.CardData(4000601, 900, 1, [12]), new(1)));
+        gift.Contents.Add(new(new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 8), new(3)));
+        gift.Contents.Add(new(new ItemSet.StorableData((int)DecorationType.StatueTomrel), new(1)));
+        gift.Contents.Add(new(new ItemSet.StampData([5, 6]), new(1)));
+
+        var sent = SerializeUtils.GetByteArray(gift);
+        var copy = SerializeUtils.GetObject<ItemSet>(sent)!;
+
+        Assert.Equal(gift.Contents.Select(c => c.Data.GetType()), copy.Contents.Select(c => c.Data.GetType()));
+        Assert.Equal(sent, SerializeUtils.GetByteArray(copy));
     }
 
     [Fact]
@@ -83,6 +100,7 @@ public class SocialRecordTests
         var resourceReward = Copy(new NewsResourceReward(new Resource(ResourceType.Milk, 500), ResourcePlatformType.ANY, 0, 0));
 
         Assert.Equal((7, "4000601"), (cardReward.CardId, cardReward.TypeIdString));
+        Assert.Equal(900, ((ItemSet.CardData)cardReward.CreateItemSet().Contents.Single().Data).Exp);
         Assert.Equal((500, "Milk"), (resourceReward.Count, resourceReward.TypeIdString));
     }
 
