@@ -27,7 +27,7 @@ internal sealed class CoroutineRunner
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (!running[i].WaitsForEndOfFrame && running[i].Host.Exists())
+            if (!running[i].WaitsForEndOfFrame)
                 running[i].Step();
         }
         running.RemoveAll(static c => !c.IsRunning);
@@ -38,7 +38,7 @@ internal sealed class CoroutineRunner
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (running[i].WaitsForEndOfFrame && running[i].Host.Exists())
+            if (running[i].WaitsForEndOfFrame)
                 running[i].Step();
         }
     }
