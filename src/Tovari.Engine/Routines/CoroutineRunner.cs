@@ -54,12 +54,14 @@ internal sealed class CoroutineRunner
         }
     }
 
-    public void StopAllOn(SceneObject item)
+    /// <summary>Ends those whose host was switched off or destroyed: one walk after a whole branch was.</summary>
+    public void StopHomeless()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (running[i].Host.SceneObject == item)
+            var host = running[i].Host;
+            if (host.Lifetime == Lifetime.Destroyed || !host.SceneObject.ActiveInHierarchy)
                 running[i].Stop();
         }
     }
