@@ -66,6 +66,27 @@ public static class TextValues
         return parsed;
     }
 
+    /// <summary>How values of the type are written, for messages.</summary>
+    internal static string Describe(Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsEnum)
+            return "one of " + string.Join(", ", Enum.GetNames(type));
+        if (type == typeof(bool))
+            return "true or false";
+        if (type == typeof(Color))
+            return "a colour such as ffcc00";
+        if (type == typeof(Quaternion))
+            return "degrees around x,y,z";
+        if (type == typeof(float) || type == typeof(double) || type == typeof(decimal))
+            return "a number such as 1.5";
+        if (type.IsPrimitive)
+            return "a whole number";
+        return ParserOf(type) == null && NumberParts(type) is { } parts
+            ? "numbers " + string.Join(',', parts.GetParameters().Select(p => p.Name!.ToLowerInvariant()))
+            : $"a {type.Name}";
+    }
+
     private static bool TryParseColor(string text, out Color color)
         => ColorNames.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
 
