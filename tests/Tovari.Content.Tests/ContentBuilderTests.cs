@@ -114,6 +114,10 @@ public sealed class ContentBuilderTests : IDisposable
 
         Write("Stories/StageStories/SinglePlayer/s1.xml", "<hints>\n  <talk>\n</hints>");
         Assert.StartsWith("Stories/StageStories/SinglePlayer/s1.xml(3,3): error XML", Build(out _).Single().ToString());
+
+        Directory.Delete(Path.Combine(folder, "content/Stories"), recursive: true);
+        Build(out _);
+        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs).Select(Path.GetFileName).Order());
     }
 
     [Fact]
@@ -184,19 +188,21 @@ public sealed class ContentBuilderTests : IDisposable
         var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
         File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
+        Write("UI/Icons.atlas/wide.svg", Square.Replace("1,1,2,1", "1,1,8,1"));
         Write("Texts/notes.doc", "?");
         Write("Sounds/Main.mix", "<mix>\n  <grup/>\n</mix>");
         Write("Sounds/flat.sound", "<SoundRecipe/>");
 
         var mistakes = Build(out _).Select(m => m.ToString()).ToList();
 
-        Assert.Equal(5, mistakes.Count);
+        Assert.Equal(6, mistakes.Count);
         Assert.StartsWith("Sounds/Main.mix(2,4): error MIX01: ", mistakes[0]);
         Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.
         Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
+        Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
     }
 

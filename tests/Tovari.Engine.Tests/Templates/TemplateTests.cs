@@ -149,7 +149,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Object><part name=\"A\"><A/></part><A/></Object>", "is made of itself")]
     [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
-    [InlineData("<Object>\n<part name=\"A\"><Object/></part><A><Object slot=\"x\"/></A></Object>", "t.xml(2,46): error TMP07: A has no slot x")]
+    [InlineData("<Object>\n<part name=\"A\"><Object/></part><A><Object slot=\"x\"/></A></Object>", "t.xml(2,43): error TMP07: A has no slot x")]
     [InlineData("<Object>\n<set at=\"A\"/></Object>", "t.xml(2,2): error TMP06")]
     [InlineData("<Object>text</Object>", "t.xml(1,2): error TMP16")]
     [InlineData("<Caption text=\"a & b\"/>", "error XML: The sign & is written &amp;")]
