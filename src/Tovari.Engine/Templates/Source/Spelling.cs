@@ -3,11 +3,15 @@ namespace Tovari.Engine;
 /// <summary>Finds what an author may have meant by a name that doesn't exist.</summary>
 internal static class Spelling
 {
-    /// <summary>The end of a message: the nearest name as a question, or nothing when none is near.</summary>
-    public static string Suggest(string wrong, IEnumerable<string> known)
+    private const int ShortList = 8;
+
+    /// <summary>To put behind a message: the nearest name, else all names when they are few, else nothing.</summary>
+    public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
-        var nearest = known.Select(name => (Name: name, Changes: CountChanges(wrong, name))).OrderBy(n => n.Changes).FirstOrDefault();
-        return nearest.Name != null && nearest.Changes <= Math.Max(1, wrong.Length / 3) ? $"; did you mean {nearest.Name}?" : "";
+        var nearest = known.MinBy(name => CountChanges(wrong, name));
+        if (nearest != null && CountChanges(wrong, nearest) <= Math.Max(1, wrong.Length / 3))
+            return $"; did you mean {nearest}?";
+        return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
     }
 
     /// <summary>Letters to add, drop, replace or swap with their neighbour until both are the same, whatever their case.</summary>
