@@ -48,6 +48,6 @@ internal static class SvgDrawing
             return otherwise;
         return TextValues.TryParse<T>(attribute.Value, out var value)
             ? value
-            : throw new ContentException(attribute.Place, "SVG03", $"\"{attribute.Value}\" doesn't fit here; write {TextValues.Describe(typeof(T))}");
+            : throw new ContentException(attribute.Place, "SVG03", TextValues.Explain(typeof(T), attribute.Value));
     }
 }

@@ -14,7 +14,7 @@ internal class ValueBinder
     {
         if (TextValues.TryParse<T>(attribute.Value, out var value))
             return value;
-        RefuseText(typeof(T), attribute.Value, attribute.Place);
+        Mistake(attribute.Place, "TMP12", TextValues.Explain(typeof(T), attribute.Value));
         return otherwise;
     }
 
@@ -72,7 +72,7 @@ internal class ValueBinder
         {
             if (TextValues.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
-            RefuseText(type, text, place);
+            Mistake(place, "TMP12", TextValues.Explain(type, text));
             return null;
         }
         if (text.Length == 0)
@@ -86,9 +86,6 @@ internal class ValueBinder
             return BindReference(type, text, place) ?? Refuse(type, text, place);
         return AssetStore.IsAsset(type) ? BindAsset(type, text, place) : Refuse(type, text, place);
     }
-
-    private void RefuseText(Type type, string text, SourcePlace place)
-        => Mistake(place, "TMP12", $"\"{text}\" doesn't fit here; write {TextValues.Describe(type)}");
 
     private TemplateValue? BindAsset(Type type, string path, SourcePlace place)
     {

@@ -66,10 +66,25 @@ public static class TextValues
         return parsed;
     }
 
-    /// <summary>How values of the type are written, for messages.</summary>
-    internal static string Describe(Type type)
+    /// <summary>What to say about a text that is no value of the type.</summary>
+    internal static string Explain(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
+        if (ParserOf(type) is not { } parser)
+            return $"\"{text}\" doesn't fit here; write {Describe(type)}";
+        try
+        {
+            parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
+            return "";
+        }
+        catch (FormatException error)
+        {
+            return error.Message;
+        }
+    }
+
+    private static string Describe(Type type)
+    {
         if (type.IsEnum)
             return "one of " + string.Join(", ", Enum.GetNames(type));
         if (type == typeof(bool))
@@ -82,7 +97,7 @@ public static class TextValues
             return "a number such as 1.5";
         if (type.IsPrimitive)
             return "a whole number";
-        return ParserOf(type) == null && NumberParts(type) is { } parts
+        return NumberParts(type) is { } parts
             ? "numbers " + string.Join(',', parts.GetParameters().Select(p => p.Name!.ToLowerInvariant()))
             : $"a {type.Name}";
     }
