@@ -192,10 +192,11 @@ public sealed class ContentBuilderTests : IDisposable
         Write("Texts/notes.doc", "?");
         Write("Sounds/Main.mix", "<mix>\n  <grup/>\n</mix>");
         Write("Sounds/flat.sound", "<SoundRecipe/>");
+        Write("UI/Icons.font", "letters sans\na blue\nb green\nc UI/Icons:blue");
 
         var mistakes = Build(out _).Select(m => m.ToString()).ToList();
 
-        Assert.Equal(6, mistakes.Count);
+        Assert.Equal(7, mistakes.Count);
         Assert.StartsWith("Sounds/Main.mix(2,4): error MIX01: ", mistakes[0]);
         Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
@@ -203,6 +204,7 @@ public sealed class ContentBuilderTests : IDisposable
         // One mistake in a shared part is told once, however many templates use it.
         Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
+        Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
     }
 

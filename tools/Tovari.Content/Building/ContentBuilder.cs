@@ -20,6 +20,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new MaterialStep(),
         new SoundStep(),
         new MixStep(),
+        new FontStep(),
         new PlainFileStep(),
     ];
 
