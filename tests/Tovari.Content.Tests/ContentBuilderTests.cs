@@ -40,6 +40,87 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Materials_bring_shader_and_values_to_what_names_them()
+    {
+        Write("UI/mask.svg", Square.Replace("COLOR", "#fff"));
+        Write("UI/Faded_mat.mat", "<Material shader=\"Sprites/SeparateAlpha Mip Bias Color By UnderClear\" additive=\"true\"\n _AlphaTex=\"UI/mask.png\" _AlphaEnd=\"0.6\"/>");
+        Write("UI/Card.xml", "<SpriteRenderer material=\"UI/Faded_mat\"/>");
+        Assert.Empty(Build(out _));
+        using (var world = new World())
+        {
+            var store = world.Module<AssetStore>();
+            store.OpenFolder(Packs);
+            var card = Scene.Instantiate(store.Load<Template>("UI/Card")!);
+            var material = store.Load<Material>("UI/Faded_mat.mat")!;
+            Assert.Same(material, card.GetComponent<SpriteRenderer>()!.Material);
+            Assert.Equal(("Sprites/SeparateAlpha Mip Bias Color By UnderClear", true), (material.Shader.Name, material.Additive));
+            Assert.Equal(("mask", 0.6f), (material.Values.GetTexture("_AlphaTex")!.Name, material.Values.GetFloat("_AlphaEnd")));
+        }
+
+        Write("UI/Faded_mat.mat", "<Material shader=\"Sprites/Default\"\n _MainTex=\"UI/gone\"\n _AlphaEnd=\"1\"\n additive=\"x\"/>");
+        Write("UI/Other.mat", "<Material\n shader=\"Sprites/Defualt\"/>");
+        Assert.Equal(
+            ["UI/Faded_mat.mat(2,2): error TMP13", "UI/Faded_mat.mat(3,2): error MAT03", "UI/Faded_mat.mat(4,2): error TMP12", "UI/Other.mat(2,2): error MAT02"],
+            Build(out _).Select(m => m.ToString()[..m.ToString().IndexOf(": ", m.ToString().IndexOf("error", StringComparison.Ordinal), StringComparison.Ordinal)]));
+    }
+
+    [Fact]
+    public void The_last_release_lets_go_of_all_that_an_asset_was_made_of()
+    {
+        Write("UI/icon.svg", Square.Replace("COLOR", "#fff"));
+        Write("UI/Plain.mat", "<Material shader=\"Sprites/Default\" _MainTex=\"UI/icon\"/>");
+        Build(out _);
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+        var page = () => store.Load<Sprite>("UI/Icons:red")!.Texture;
+
+        // Two sprites and a name that the atlas lacks: only the two count.
+        var (red, blue) = (store.Load<Sprite>("UI/Icons:red"), store.Load<Sprite>("UI/Icons:blue"));
+        Assert.Null(store.Load<Sprite>("UI/Icons:green", allowNull: true));
+        store.Release(red);
+        Assert.Same(red, store.Load<Sprite>("UI/Icons:red"));
+        store.Release(red);
+        store.Release(blue);
+        var texture = page();
+        Assert.NotSame(red!.Texture, texture);
+
+        // The picture is still in use after the material is not.
+        var icon = store.Load<Texture>("UI/icon");
+        var material = store.Load<Material>("UI/Plain");
+        store.Release(material);
+        Assert.Same(icon, store.Load<Texture>("UI/icon"));
+        store.Release(icon);
+        store.Release(icon);
+        Assert.NotSame(icon, store.Load<Material>("UI/Plain")!.MainTexture);
+
+        // An atlas without its page is of no use.
+        Scene.Destroy(texture);
+        Assert.True(page().Exists());
+    }
+
+    [Fact]
+    public void Scripts_of_stories_arrive_as_they_are()
+    {
+        const string script = "<hints>\n  <talk name=\"a\">はい</talk>\n</hints>\n";
+        Write("Stories/StageStories/SinglePlayer/s1.xml", script);
+        Assert.Empty(Build(out _));
+        using (var world = new World())
+        {
+            var store = world.Module<AssetStore>();
+            store.OpenFolder(Packs);
+            Assert.Equal(script, store.Load<TextAsset>("Stories/StageStories/SinglePlayer/s1.xml")!.Text);
+        }
+
+        Write("Stories/StageStories/SinglePlayer/s1.xml", "<hints>\n  <talk>\n</hints>");
+        Assert.StartsWith("Stories/StageStories/SinglePlayer/s1.xml(3,3): error XML", Build(out _).Single().ToString());
+
+        Directory.Delete(Path.Combine(folder, "content/Stories"), recursive: true);
+        Build(out _);
+        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
     public void Sounds_are_made_from_their_recipes_and_a_missing_one_is_silent()
     {
         Write("Sounds/coin.sound", "<SoundRecipe volume=\"0.5\"><tones><item pitch=\"1568\" length=\"0.1\"/><item pitch=\"2093\" start=\"0.1\" length=\"0.4\"/></tones></SoundRecipe>");
@@ -107,19 +188,23 @@ public sealed class ContentBuilderTests : IDisposable
         var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
         File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
+        Write("UI/Icons.atlas/wide.svg", Square.Replace("1,1,2,1", "1,1,8,1"));
         Write("Texts/notes.doc", "?");
         Write("Sounds/Main.mix", "<mix>\n  <grup/>\n</mix>");
         Write("Sounds/flat.sound", "<SoundRecipe/>");
+        Write("UI/Icons.font", "letters sans\na blue\nb green\nc UI/Icons:blue");
 
         var mistakes = Build(out _).Select(m => m.ToString()).ToList();
 
-        Assert.Equal(5, mistakes.Count);
+        Assert.Equal(7, mistakes.Count);
         Assert.StartsWith("Sounds/Main.mix(2,4): error MIX01: ", mistakes[0]);
         Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.
         Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
+        Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
+        Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
     }
 

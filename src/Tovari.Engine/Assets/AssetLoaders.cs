@@ -12,6 +12,10 @@ public static class AssetLoaders
         Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
+        Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceFormat.FromBytes(f.Bytes))(f.ShortName))
+        {
+            Placeholder = () => new Material(Shader.Plain) { Name = "Missing" },
+        });
         Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { Placeholder = () => Font.Sans });
         Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceFormat.FromBytes(f.Bytes)))
         {

@@ -5,13 +5,17 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore
 {
     /// <summary>
-    /// Gives one use back. After the last one the store forgets the asset; whoever still shows it can go on, and what
-    /// came out of it, such as the sprites of an atlas, stays good.
+    /// Gives one use back; that of a sprite is one of its atlas. After the last one the store forgets the asset and what
+    /// only this one was made of. Whoever still shows it can go on.
     /// </summary>
     public void Release(object? asset)
     {
-        if (asset != null && byAsset.TryGetValue(asset, out var item) && --item.Uses <= 0)
-            Forget(item);
+        if (asset is Sprite { Atlas: { } atlas })
+            asset = atlas;
+        if (asset == null || !byAsset.TryGetValue(asset, out var item))
+            return;
+        making?.Parts.Remove(item);
+        Release(item);
     }
 
     /// <summary>
@@ -25,10 +29,15 @@ public sealed partial class AssetStore
         foreach (var (item, reference) in weak)
         {
             item.Asset = reference.Target;
-            if (item.Asset == null)
-                loaded.Remove(item.Key);
-            else
+            if (item.Asset != null)
+            {
                 byAsset.Add(item.Asset, item);
+                continue;
+            }
+            loaded.Remove(item.Key);
+            // A part may live on with others, even if nobody counted them.
+            foreach (var part in item.Parts)
+                part.Uses--;
         }
     }
 
@@ -43,10 +52,27 @@ public sealed partial class AssetStore
         return weak;
     }
 
+    private void Release(Loaded item)
+    {
+        if (--item.Uses <= 0)
+            Forget(item);
+    }
+
     private void Forget(Loaded item)
     {
-        loaded.Remove(item.Key);
+        // What a newer load of the same name brought stays.
+        if (loaded.GetValueOrDefault(item.Key) == item)
+            loaded.Remove(item.Key);
         if (item.Asset != null)
             byAsset.Remove(item.Asset);
+        ReleaseParts(item);
+    }
+
+    private void ReleaseParts(Loaded item)
+    {
+        var parts = item.Parts.ToArray();
+        item.Parts.Clear();
+        foreach (var part in parts)
+            Release(part);
     }
 }

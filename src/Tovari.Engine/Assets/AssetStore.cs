@@ -11,6 +11,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
+    private Loaded? making;
 
     private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
     {
@@ -19,6 +20,12 @@ public sealed partial class AssetStore : WorldModule
         public required object? Asset { get; set; }
 
         public int Uses { get; set; }
+
+        /// <summary>What was loaded to make it, one entry for each use: an atlas holds its pages.</summary>
+        public List<Loaded> Parts { get; } = [];
+
+        /// <summary>Whether someone destroyed it or a part of it.</summary>
+        public bool IsBroken => IsGone(Asset) || Parts.Exists(p => p.IsBroken);
     }
 
     public IReadOnlyList<AssetPack> Packs => packs;
@@ -94,7 +101,10 @@ public sealed partial class AssetStore : WorldModule
         if (loader.Type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
             return LoadFile(from, loader, path);
         var atlas = (SpriteAtlas?)LoadFile(from, AssetLoaders.Find(typeof(SpriteAtlas))!, path[..colon]);
-        return atlas?.Find(path[(colon + 1)..]);
+        var sprite = atlas?.Find(path[(colon + 1)..]);
+        if (sprite == null)
+            Release(atlas);
+        return sprite;
     }
 
     private object? LoadFile(List<AssetPack> from, AssetLoader loader, string path)
@@ -103,19 +113,38 @@ public sealed partial class AssetStore : WorldModule
             return null;
         var key = (loader.Type, pack, name);
         // What someone destroyed is read anew.
-        if (loaded.TryGetValue(key, out var known) && IsGone(known.Asset))
+        if (loaded.TryGetValue(key, out var known) && known.IsBroken)
         {
             Forget(known);
             known = null;
         }
-        if (known == null)
-        {
-            known = new Loaded(key) { Asset = loader.Load(new AssetFile(name, pack.Read(name), pack, this)) };
-            loaded.Add(key, known);
-            byAsset.Add(known.Asset, known);
-        }
+        known ??= Make(key, loader);
         known.Uses++;
+        making?.Parts.Add(known);
         return known.Asset;
+    }
+
+    private Loaded Make((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
+    {
+        var item = new Loaded(key) { Asset = null };
+        var outer = making;
+        making = item;
+        try
+        {
+            item.Asset = loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
+        }
+        catch
+        {
+            ReleaseParts(item);
+            throw;
+        }
+        finally
+        {
+            making = outer;
+        }
+        loaded.Add(key, item);
+        byAsset.Add(item.Asset, item);
+        return item;
     }
 
     private static (AssetPack Pack, string Name)? Find(List<AssetPack> from, AssetLoader loader, string path)

@@ -32,6 +32,15 @@ public static class TemplateTypes
         }
     }
 
+    internal static List<string> ComponentNames
+    {
+        get
+        {
+            lock (ByName)
+                return [.. ByName.Where(n => n.Value.Exists(IsComponent)).Select(n => n.Key)];
+        }
+    }
+
     /// <summary>Null for an unknown name; a name that several classes share is an error.</summary>
     public static Type? FindComponent(string name) => Find(name, IsComponent);
 

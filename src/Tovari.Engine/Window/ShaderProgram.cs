@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.RegularExpressions;
 using Raylib_cs;
 
 namespace Tovari.Engine;
@@ -8,7 +7,7 @@ namespace Tovari.Engine;
 /// A compiled shader with the places of its properties. Every property gets a value for every batch, so that nothing
 /// of the batch before shines through.
 /// </summary>
-internal sealed unsafe partial class ShaderProgram
+internal sealed unsafe class ShaderProgram
 {
     private readonly uint id;
     private readonly int view;
@@ -21,7 +20,7 @@ internal sealed unsafe partial class ShaderProgram
         using var fragment = source.ToUtf8Buffer();
         id = Rlgl.LoadShaderCode(vertex.AsPointer(), fragment.AsPointer());
         view = Locate("_View");
-        properties = [.. Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, Locate(m.Groups[2].Value), m.Groups[1].Value, i))];
+        properties = [.. Shader.Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, Locate(m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
     private readonly record struct Property(string Name, int Location, string Kind, int Slot);
@@ -51,9 +50,6 @@ internal sealed unsafe partial class ShaderProgram
 
     private static MaterialValues.Entry Value(in DrawBatch batch, string name)
         => batch.Values != null && batch.Values.TryGet(name, out var own) ? own : batch.Material.Values.TryGet(name, out var shared) ? shared : default;
-
-    [GeneratedRegex(@"uniform (sampler2D|float|vec4) (\w+);")]
-    private static partial Regex Uniform();
 
     private int Locate(string name)
     {

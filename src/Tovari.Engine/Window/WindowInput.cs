@@ -17,6 +17,7 @@ internal sealed class WindowInput(InputDevices devices)
         (Key.Enter, KeyboardKey.KpEnter),
     ];
 
+    private readonly WindowButtons buttons = new(devices);
     private readonly HashSet<Key> held = [];
     private Vector2 mouse = new(float.NaN);
 
@@ -26,13 +27,7 @@ internal sealed class WindowInput(InputDevices devices)
         position.Y = Screen.Height - position.Y;
         if (position != mouse)
             devices.MoveMouse(mouse = position);
-        for (var button = 0; button < InputDevices.MostTouches; button++)
-        {
-            if (Raylib.IsMouseButtonPressed((MouseButton)button))
-                devices.PressButton(button);
-            if (Raylib.IsMouseButtonReleased((MouseButton)button))
-                devices.ReleaseButton(button);
-        }
+        buttons.Poll();
         var notches = Raylib.GetMouseWheelMove();
         if (notches != 0)
             devices.Scroll(notches);

@@ -139,16 +139,20 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Theory]
-    [InlineData("<Object>\n  <Capton/>\n</Object>", "t.xml(2,4): error TMP10: Capton is neither")]
+    [InlineData("<Object>\n  <Capton/>\n</Object>", "t.xml(2,4): error TMP10: Capton is neither a component nor a part; did you mean Caption?")]
     [InlineData("<Caption txet=\"a\"/>", "t.xml(1,10): error TMP11: Caption has no field txet; it has Alpha, Color, Text")]
-    [InlineData("<Caption color=\"redish\"/>", "t.xml(1,10): error TMP12: \"redish\" is no Color")]
-    [InlineData("<Gadget side=\"up\"/>", "it is one of Left, Right")]
-    [InlineData("<Gadget main=\"#Title\"><Object name=\"Title\"/></Gadget>", "t.xml(1,9): error TMP15: No object \"Title\" with a Caption")]
+    [InlineData("<Caption color=\"redish\"/>", "t.xml(1,10): error TMP12: \"redish\" doesn't fit here; write a colour")]
+    [InlineData("<Gadget side=\"up\"/>", "write one of Left, Right")]
+    [InlineData("<Gadget main=\"#Title\"><Object name=\"Title\"/></Gadget>", "t.xml(1,9): error TMP15: No object \"Title\" with a Caption in this template; there are none")]
     [InlineData("<Gadget main=\"Title\"/>", "t.xml(1,9): error TMP14")]
     [InlineData("<Object>\n<Template src=\"a/b\"/></Object>", "t.xml(2,2): error TMP05: There is no template a/b")]
     [InlineData("<Object><part name=\"A\"><A/></part><A/></Object>", "is made of itself")]
     [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
+    [InlineData("<Object>\n<part name=\"A\"><Object/></part><A><Object slot=\"x\"/></A></Object>", "t.xml(2,43): error TMP07: A has no slot x")]
+    [InlineData("<Object>\n<set at=\"A\"/></Object>", "t.xml(2,2): error TMP06")]
+    [InlineData("<Object>text</Object>", "t.xml(1,2): error TMP16")]
+    [InlineData("<Caption text=\"a & b\"/>", "error XML: The sign & is written &amp;")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
     public void A_mistake_names_its_line(string text, string message)
     {

@@ -13,11 +13,14 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new AtlasStep(),
         new PictureStep(),
         new MastersStep(),
+        new ScriptStep(),
         new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),
+        new MaterialStep(),
         new SoundStep(),
         new MixStep(),
+        new FontStep(),
         new PlainFileStep(),
     ];
 

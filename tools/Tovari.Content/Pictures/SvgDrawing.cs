@@ -31,10 +31,13 @@ internal static class SvgDrawing
             canvas.Translate(-area.Left, -area.Top);
             canvas.DrawPicture(picture);
         }
+        var border = Read(source, "data-border", Vector4.Zero);
+        if (border.X + border.Z > area.Width || border.Y + border.W > area.Height)
+            throw new ContentException(source.Find("data-border")!.Place, "SVG04", $"The borders are wider than the picture of {area.Width} × {area.Height}");
         return new DrawnPicture(file.ShortName, width, height, Pixels.ToStraight(bitmap))
         {
             Pivot = Read(source, "data-pivot", new Vector2(0.5f)),
-            Border = Read(source, "data-border", Vector4.Zero) * density,
+            Border = border * density,
             PixelsPerUnit = settings.PixelsPerUnit * density,
         };
     }
@@ -45,6 +48,6 @@ internal static class SvgDrawing
             return otherwise;
         return TextValues.TryParse<T>(attribute.Value, out var value)
             ? value
-            : throw new ContentException(attribute.Place, "SVG03", $"\"{attribute.Value}\" is no {typeof(T).Name}");
+            : throw new ContentException(attribute.Place, "SVG03", TextValues.Explain(typeof(T), attribute.Value));
     }
 }

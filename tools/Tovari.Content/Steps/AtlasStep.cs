@@ -31,6 +31,21 @@ public sealed class AtlasStep : IContentStep
             TemplateTypes.Register(typeof(AtlasSettings).Assembly);
             settings = (AtlasSettings)RecordBinder.Bind(file.ReadXml()).Make([])!;
         }
-        AtlasPages.Write(atlas, drawings.ConvertAll(f => SvgDrawing.Draw(f, settings)), settings, output);
+        var mistakes = new List<ContentMistake>();
+        var pictures = new List<DrawnPicture>();
+        foreach (var file in drawings)
+        {
+            try
+            {
+                pictures.Add(SvgDrawing.Draw(file, settings));
+            }
+            catch (ContentException error)
+            {
+                mistakes.AddRange(error.Mistakes);
+            }
+        }
+        if (mistakes.Count > 0)
+            throw new ContentException(mistakes);
+        AtlasPages.Write(atlas, pictures, settings, output);
     }
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 
 namespace Tovari.Engine;
 
@@ -6,19 +7,33 @@ namespace Tovari.Engine;
 /// A way to colour triangles, found by name. Each is a text file in Shaders whose first line is the name; the device
 /// compiles it when it is first drawn with.
 /// </summary>
-public sealed class Shader
+public sealed partial class Shader
 {
     private const string Folder = "Tovari.Engine.Graphics.Materials.Shaders.";
 
     private static readonly Dictionary<string, Shader> Known = Load();
     private static readonly HashSet<string> Missing = [];
 
-    private Shader(string name, string source) => (Name, Source) = (name, source);
+    private Shader(string name, string source)
+    {
+        (Name, Source) = (name, source);
+        Properties = Uniform().Matches(Read("Common.glsl") + source).ToDictionary(m => m.Groups[2].Value, m => m.Groups[1].Value switch
+        {
+            "sampler2D" => typeof(Texture),
+            "vec4" => typeof(Color),
+            _ => typeof(float),
+        });
+    }
 
     /// <summary>Picture times colour.</summary>
     public static Shader Plain { get; } = Known["Sprites/Default"];
 
     public string Name { get; }
+
+    /// <summary>What materials can set, and the types of the values.</summary>
+    internal IReadOnlyDictionary<string, Type> Properties { get; }
+
+    internal static IEnumerable<string> Names => Known.Keys.Order(StringComparer.Ordinal);
 
     /// <summary>The fragment shader without the common lines at its head.</summary>
     internal string Source { get; }
@@ -42,6 +57,9 @@ public sealed class Shader
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(Folder + file)!;
         return new StreamReader(stream).ReadToEnd();
     }
+
+    [GeneratedRegex(@"uniform (sampler2D|float|vec4) (\w+);")]
+    internal static partial Regex Uniform();
 
     private static Dictionary<string, Shader> Load()
     {

@@ -24,6 +24,17 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
     public static Font Read(string text, Func<string, Sprite?> sprites)
     {
         var description = new FontDescription(sprites);
+        foreach (var (line, mistake) in description.ReadLines(text))
+            throw new FormatException($"line {line}: {mistake}");
+        return description.ToFont();
+    }
+
+    /// <summary>All mistakes in a description, for which no font needs to be installed.</summary>
+    public static List<(int Line, string Text)> Check(string text, Func<string, Sprite?> sprites) => new FontDescription(sprites).ReadLines(text);
+
+    private List<(int Line, string Text)> ReadLines(string text)
+    {
+        var mistakes = new List<(int Line, string Text)>();
         var number = 0;
         foreach (var line in text.EnumerateLines())
         {
@@ -34,14 +45,14 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
                 continue;
             try
             {
-                description.ReadLine(words);
+                ReadLine(words);
             }
             catch (FormatException error)
             {
-                throw new FormatException($"line {number}: {error.Message}", error);
+                mistakes.Add((number, error.Message));
             }
         }
-        return description.ToFont();
+        return mistakes;
     }
 
     private void ReadLine(string[] words)

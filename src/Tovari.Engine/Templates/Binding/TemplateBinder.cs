@@ -5,6 +5,9 @@ namespace Tovari.Engine;
 /// <summary>Finds the classes, fields and references behind the names of an expanded template.</summary>
 internal sealed class TemplateBinder : ValueBinder
 {
+    /// <summary>How many names a message lists.</summary>
+    private const int MostNames = 12;
+
     private readonly List<PendingReference> references = [];
     private TemplateObject current = null!;
 
@@ -25,6 +28,8 @@ internal sealed class TemplateBinder : ValueBinder
     private void BindObject(SourceElement element, TemplateObject it)
     {
         current = it;
+        if (element.Text.Length > 0)
+            Mistake(element.Place, "TMP16", $"Objects hold no text, but here stands \"{element.Text}\"; write it in a field");
         var main = element.Name == "Object" ? null : AddComponent(element.Name, element.Place, it);
         foreach (var attribute in element.Attributes)
         {
@@ -33,7 +38,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (main != null)
                 BindAttribute(main.Type, attribute, main.Fields);
             else if (element.Name == "Object")
-                Mistake(attribute.Place, "TMP11", $"An object has no field {attribute.Name}");
+                Mistake(attribute.Place, "TMP11", $"An object has no field {attribute.Name}; it has name, pos, rot, scale, active, tag, layer");
         }
         // Own components first, so that their order doesn't depend on where children stand.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
@@ -44,12 +49,17 @@ internal sealed class TemplateBinder : ValueBinder
 
     private void BindInner(SourceElement element, TemplateObject it, TemplateComponent? main)
     {
+        if (element.Name == "set")
+        {
+            Mistake(element.Place, "TMP06", "<set> changes what is in a part or a nested template, and stands in these only");
+            return;
+        }
         if (element.Name[0] != '_')
         {
             if (main != null)
                 BindElement(main.Type, element, main.Fields);
             else
-                Mistake(element.Place, "TMP11", $"An object has no field {element.Name}");
+                Mistake(element.Place, "TMP11", $"An object has no field {element.Name}; objects begin with a capital letter, components with an underscore");
             return;
         }
         if (AddComponent(element.Name[1..], element.Place, it) is not { } component)
@@ -63,7 +73,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (TemplateTypes.FindComponent(name) is not { } type)
         {
-            Mistake(place, "TMP10", $"{name} is neither a component nor a part");
+            Mistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, TemplateTypes.ComponentNames)}");
             return null;
         }
         var component = new TemplateComponent(type);
@@ -82,7 +92,7 @@ internal sealed class TemplateBinder : ValueBinder
                 it.Tag = attribute.Value;
                 return true;
             case "layer":
-                it.Layer = RenderLayers.IdOf(attribute.Value) is >= 0 and var layer ? layer : Read(attribute, 0);
+                it.Layer = ReadLayer(attribute);
                 return true;
             case "active":
                 it.Active = Read(attribute, true);
@@ -102,6 +112,16 @@ internal sealed class TemplateBinder : ValueBinder
             default:
                 return false;
         }
+    }
+
+    private int ReadLayer(SourceAttribute attribute)
+    {
+        if (RenderLayers.IdOf(attribute.Value) is >= 0 and var named)
+            return named;
+        if (TextValues.TryParse<int>(attribute.Value, out var number) && number is >= 0 and < 32)
+            return number;
+        Mistake(attribute.Place, "TMP12", $"There is no layer {attribute.Value}");
+        return 0;
     }
 
     protected override TemplateValue? BindReference(Type type, string text, SourcePlace place)
@@ -126,7 +146,18 @@ internal sealed class TemplateBinder : ValueBinder
             if (reference.Value.Target != null)
                 return;
         }
-        Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" with a {reference.Type.Name} in this template");
+        var names = new SortedSet<string>(StringComparer.Ordinal);
+        ListMatches(reference.From.Root, reference.Type, names);
+        var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MostNames)) + (names.Count > MostNames ? " …" : "");
+        Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" with a {reference.Type.Name} in this template; there are {known}");
+    }
+
+    private static void ListMatches(TemplateObject at, Type type, SortedSet<string> names)
+    {
+        if (Match(at, type) != null)
+            names.Add(at.Name);
+        foreach (var child in at.Children)
+            ListMatches(child, type, names);
     }
 
     private static TemplatePart? Find(TemplateObject at, string[] path, int step, Type type)

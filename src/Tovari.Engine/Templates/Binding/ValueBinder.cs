@@ -14,7 +14,7 @@ internal class ValueBinder
     {
         if (TextValues.TryParse<T>(attribute.Value, out var value))
             return value;
-        Mistake(attribute.Place, "TMP12", $"\"{attribute.Value}\" is no {typeof(T).Name}");
+        Mistake(attribute.Place, "TMP12", TextValues.Explain(typeof(T), attribute.Value));
         return otherwise;
     }
 
@@ -72,12 +72,16 @@ internal class ValueBinder
         {
             if (TextValues.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
-            var names = type.IsEnum ? $"; it is one of {string.Join(", ", Enum.GetNames(type))}" : "";
-            Mistake(place, "TMP12", $"\"{text}\" is no {type.Name}{names}");
+            Mistake(place, "TMP12", TextValues.Explain(type, text));
             return null;
         }
         if (text.Length == 0)
             return new TemplateValue.Constant(null);
+        if (text[0] == '#' && AssetStore.IsAsset(type))
+        {
+            Mistake(place, "TMP14", $"{text} names an object, but a {type.Name} is named by its path");
+            return null;
+        }
         if (text[0] == '#' || typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject))
             return BindReference(type, text, place) ?? Refuse(type, text, place);
         return AssetStore.IsAsset(type) ? BindAsset(type, text, place) : Refuse(type, text, place);
@@ -93,7 +97,7 @@ internal class ValueBinder
 
     private TemplateValue? Refuse(Type type, string text, SourcePlace place)
     {
-        Mistake(place, "TMP14", $"\"{text}\" can't be a {type.Name} here");
+        Mistake(place, "TMP14", $"\"{text}\" can't be a {type.Name} here; objects of a template are written #Name");
         return null;
     }
 

@@ -66,6 +66,42 @@ public static class TextValues
         return parsed;
     }
 
+    /// <summary>What to say about a text that is no value of the type.</summary>
+    internal static string Explain(Type type, string text)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (ParserOf(type) is not { } parser)
+            return $"\"{text}\" doesn't fit here; write {Describe(type)}";
+        try
+        {
+            parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
+            return "";
+        }
+        catch (FormatException error)
+        {
+            return error.Message;
+        }
+    }
+
+    private static string Describe(Type type)
+    {
+        if (type.IsEnum)
+            return "one of " + string.Join(", ", Enum.GetNames(type));
+        if (type == typeof(bool))
+            return "true or false";
+        if (type == typeof(Color))
+            return "a colour such as ffcc00";
+        if (type == typeof(Quaternion))
+            return "degrees around x,y,z";
+        if (type == typeof(float) || type == typeof(double) || type == typeof(decimal))
+            return "a number such as 1.5";
+        if (type.IsPrimitive)
+            return "a whole number";
+        return NumberParts(type) is { } parts
+            ? "numbers " + string.Join(',', parts.GetParameters().Select(p => p.Name!.ToLowerInvariant()))
+            : $"a {type.Name}";
+    }
+
     private static bool TryParseColor(string text, out Color color)
         => ColorNames.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
 

@@ -27,8 +27,16 @@ public static class SourceReader
         }
         catch (XmlException error)
         {
-            throw new ContentException(new SourcePlace(file, error.LineNumber, error.LinePosition), "XML", error.Message);
+            throw new ContentException(new SourcePlace(file, error.LineNumber, error.LinePosition), "XML", Explain(error));
         }
+    }
+
+    /// <summary>Without the place, which the mistake names anyway.</summary>
+    private static string Explain(XmlException error)
+    {
+        var end = error.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
+        var text = end > 0 ? error.Message[..end] : error.Message;
+        return text.Contains("EntityName") ? "The sign & is written &amp;" : text;
     }
 
     private static SourceElement ReadElement(XmlReader xml, string file)

@@ -23,6 +23,8 @@ public sealed partial class TemplateExpander
         }
         var content = new List<SourceElement>(use.Children);
         var body = ExpandOne(part.Children[0], new Scope(values, content));
+        foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
+            Mistake(lost.Place, "TMP07", $"{part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", values["name"], use.Place));
         Override(body, use, content);
@@ -69,12 +71,15 @@ public sealed partial class TemplateExpander
         var target = at == null ? null : at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindBelow(from, name));
         if (target == null)
         {
-            Mistake(change.Place, "TMP06", at == null ? "<set> needs at=\"name of an object inside\"" : $"There is no object {at.Value} inside {NameOf(body)}");
+            Mistake(change.Place, "TMP06", at == null ? "<set> needs at=\"name of an object inside\"" : $"There is no object {at.Value} inside {NameOf(body)}; there are {string.Join(", ", NamesBelow(body).Distinct())}");
             return;
         }
         change.Attributes.Remove(at!);
         Override(target, change, change.Children);
     }
+
+    private static IEnumerable<string> NamesBelow(SourceElement from)
+        => from.Children.Where(IsObject).SelectMany(c => NamesBelow(c).Prepend(NameOf(c)));
 
     private static SourceElement? FindBelow(SourceElement from, string name)
     {

@@ -111,6 +111,8 @@ public sealed partial class TemplateExpander
 
     private void FillSlot(List<SourceElement> into, SourceElement slot, Scope scope)
     {
+        if (scope.Content == null)
+            Mistake(slot.Place, "TMP07", "A slot stands in a part");
         var name = slot["name"] ?? "";
         var given = scope.Content?.FindAll(e => IsObject(e) && (e["slot"] ?? "") == name) ?? [];
         foreach (var element in given)

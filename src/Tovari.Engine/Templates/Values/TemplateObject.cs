@@ -21,6 +21,8 @@ internal sealed class TemplateObject(string name) : TemplatePart
 
     public TemplateObject? Parent { get; private init; }
 
+    public TemplateObject Root => Parent?.Root ?? this;
+
     public List<TemplateComponent> Components { get; } = [];
 
     public List<TemplateObject> Children { get; } = [];

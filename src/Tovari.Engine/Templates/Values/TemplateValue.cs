@@ -29,7 +29,10 @@ internal abstract class TemplateValue
         }
     }
 
-    /// <summary>Loaded when first needed, and anew after its pack was unloaded.</summary>
+    /// <summary>
+    /// Loaded when first needed, and anew after its pack was unloaded. The use is never given back, because objects outlive
+    /// their template: <see cref="AssetStore.ReleaseUnused"/> frees what none of them shows.
+    /// </summary>
     public sealed class Asset(Type type, string path) : TemplateValue
     {
         private object? loaded;

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari.Content;
 
 /// <summary>The levels of buildings, walls, traps and obstacles. The name of the sheet is the kind of building.</summary>

@@ -1,0 +1,39 @@
+namespace Tovari.Engine;
+
+/// <summary>Finds what an author may have meant by a name that doesn't exist.</summary>
+internal static class Spelling
+{
+    private const int ShortList = 8;
+
+    /// <summary>To put behind a message: the nearest name, else all names when they are few, else nothing.</summary>
+    public static string Suggest(string wrong, IReadOnlyCollection<string> known)
+    {
+        var nearest = known.MinBy(name => CountChanges(wrong, name));
+        if (nearest != null && CountChanges(wrong, nearest) <= Math.Max(1, wrong.Length / 3))
+            return $"; did you mean {nearest}?";
+        return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
+    }
+
+    /// <summary>Letters to add, drop, replace or swap with their neighbour until both are the same, whatever their case.</summary>
+    private static int CountChanges(string a, string b)
+    {
+        (a, b) = (a.ToLowerInvariant(), b.ToLowerInvariant());
+        var changes = new int[a.Length + 1, b.Length + 1];
+        for (var i = 0; i <= a.Length; i++)
+        {
+            for (var j = 0; j <= b.Length; j++)
+            {
+                if (i == 0 || j == 0)
+                {
+                    changes[i, j] = i + j;
+                    continue;
+                }
+                var replaced = changes[i - 1, j - 1] + (a[i - 1] == b[j - 1] ? 0 : 1);
+                changes[i, j] = Math.Min(replaced, Math.Min(changes[i - 1, j], changes[i, j - 1]) + 1);
+                if (i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1])
+                    changes[i, j] = Math.Min(changes[i, j], changes[i - 2, j - 2] + 1);
+            }
+        }
+        return changes[a.Length, b.Length];
+    }
+}

@@ -1,0 +1,19 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Fonts go into the packs as they are, once all their lines and pictures are right.</summary>
+public sealed class FontStep : IContentStep, IChecksAssets
+{
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".font").Select(f => new ContentJob([f.Path], [f], output =>
+    {
+        var any = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
+        // A name alone means a picture of the atlas that is named like the font.
+        var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Has(typeof(Sprite), name.Contains(':') ? name : $"{f.Stem}:{name}") ? any : null);
+        if (mistakes.Count > 0)
+            throw new ContentException(mistakes.ConvertAll(m => new ContentMistake(new SourcePlace(f.Path, m.Line, 1), "FNT01", m.Text)));
+        output.Add(f.Path, f.ReadBytes());
+    }));
+}

@@ -1,0 +1,17 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Materials: a shader with values for its properties.</summary>
+public sealed class MaterialStep : IContentStep, IChecksAssets
+{
+    public string Version => GameCode.Version;
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+        => tree.Take(".mat").Select(f => new ContentJob([f.Path], [f], output =>
+        {
+            var source = f.ReadXml();
+            MaterialBinder.Bind(source, output.Catalog.Has);
+            output.Add(f.Path, SourceFormat.ToBytes(source));
+        }));
+}
