@@ -119,6 +119,17 @@ public sealed class StripTests : TouchScene
     }
 
     [Fact]
+    public void An_endless_strip_has_neighbours_on_both_sides_after_it_was_hidden()
+    {
+        strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
+        Fill(5);
+        list.SceneObject.SetActive(false);
+        list.SceneObject.SetActive(true);
+        World.Step();
+        Assert.Equal([-400, -200, 0, 200, 400], strip.Transform.Children.Select(static c => c.LocalPosition.X).Order());
+    }
+
+    [Fact]
     public void A_strip_that_was_made_outside_follows_the_list_that_it_is_put_into()
     {
         var wrap = strip.SceneObject.AddComponent<WrapContent>();

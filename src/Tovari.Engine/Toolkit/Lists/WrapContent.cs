@@ -9,6 +9,7 @@ namespace Tovari.Engine;
 public class WrapContent : ListPart
 {
     private readonly HandlerList<(SceneObject Child, int Place)> placed = new();
+    private Layout? layout;
 
     /// <summary>From the middle of one child to that of the next.</summary>
     public float ItemSize { get; set; } = 100;
@@ -63,10 +64,33 @@ public class WrapContent : ListPart
         list.IsEndless = false;
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        layout = SceneObject.GetComponent<Layout>();
+        if (layout != null)
+            layout.Repositioned += OnRepositioned;
+        OnRepositioned(layout);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (layout != null)
+            layout.Repositioned -= OnRepositioned;
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         SortAndPlace();
+    }
+
+    /// <summary>The layout has put all children back on one side: when it was shown again, or because one came or went.</summary>
+    private void OnRepositioned(Layout? by)
+    {
+        if (Started)
+            WrapAround();
     }
 
     private void OnMoved(Scrollable moving) => WrapAround();
