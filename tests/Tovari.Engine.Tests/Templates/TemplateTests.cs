@@ -106,9 +106,9 @@ public sealed class TemplateTests : IDisposable
         var sources = new TemplateSources();
         sources.AddParts(SourceReader.Read("parts", """
             <parts>
-              <part name="ListRow" text="none" color="">
+              <part name="ListRow" text="none" color="" depth="4">
                 <Row title="#Label">
-                  <Caption name="Label" text="{text}" color="{color}"/>
+                  <Caption name="Label" text="{text}" color="{color}"/><Caption name="Deep" text="{depth-6} {depth+1}"/>
                   <Object name="Left"><slot name="left"/></Object>
                   <Object name="Body"><slot><Object name="Nothing"/></slot></Object>
                 </Row>
@@ -127,6 +127,7 @@ public sealed class TemplateTests : IDisposable
             """, sources: sources));
         var (a, b) = (it.FindInChildren("A")!, it.FindInChildren("B")!);
 
+        Assert.Equal("-2 5", a.FindInChildren("Deep")!.GetComponent<Caption>()!.Text);
         Assert.Equal(("first", Color.White), (a.GetComponent<Row>()!.Title.Text, a.GetComponent<Row>()!.Title.Color));
         Assert.Equal(("second", Color.Black), (b.GetComponent<Row>()!.Title.Text, b.GetComponent<Row>()!.Title.Color));
         Assert.Equal(new Vector3(0, 5, 0), a.Transform.LocalPosition);
@@ -149,6 +150,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Object><part name=\"A\"><A/></part><A/></Object>", "is made of itself")]
     [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
+    [InlineData("<Object>\n<part name=\"A\" x=\"a\"><Caption text=\"{x+1}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {x+1} needs a number, not \"a\"")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
     public void A_mistake_names_its_line(string text, string message)
     {
