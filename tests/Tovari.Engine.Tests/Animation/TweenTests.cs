@@ -109,6 +109,18 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_shake_goes_on_while_the_game_stands_only_if_it_is_told_to()
+    {
+        Time.Scale = 0;
+        var shake = Shake.Begin(it, Vector3.UnitX, 1, 0.4f);
+        world.Step(0.1f);
+        Assert.Equal(Vector3.Zero, it.Transform.LocalPosition);
+        shake.IgnoreTimeScale = true;
+        world.Step(0.1f);
+        Assert.Equal(0.75f, it.Transform.LocalPosition.X, 4);
+    }
+
+    [Fact]
     public void Easings_start_and_end_where_they_should()
     {
         foreach (var ease in Enum.GetValues<Ease>())
