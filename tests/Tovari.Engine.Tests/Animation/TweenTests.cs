@@ -34,8 +34,14 @@ public sealed class TweenTests : IDisposable
         it.SetActive(false);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
         Assert.Equal(7, X);
-        TweenPosition.Begin(it, 1, new Vector3(9, 0, 0)).Finish();
+        var tween = TweenPosition.Begin(it, 1, new Vector3(9, 0, 0));
+        tween.Finish();
         Assert.Equal(9, X);
+
+        // What was set for an earlier way doesn't hold it up.
+        (tween.Delay, tween.Loop) = (1, TweenLoop.PingPong);
+        TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
+        Assert.Equal((7f, TweenLoop.Once), (X, tween.Loop));
     }
 
     [Fact]

@@ -107,10 +107,13 @@ public abstract class Tween : Component
         Sample(next);
     }
 
-    /// <summary>Starts over from the beginning of the way; a length of 0 lands inside the call.</summary>
-    protected void Restart(float duration)
+    /// <summary>
+    /// Goes the way once from its beginning; a length of 0 lands inside the call. Delays and loops of earlier ways don't
+    /// count any more.
+    /// </summary>
+    protected void Restart(float duration, float delay = 0)
     {
-        Duration = duration;
+        (Duration, Delay, Loop) = (duration, delay, TweenLoop.Once);
         waited = 0;
         direction = 1;
         Factor = 0;
