@@ -71,10 +71,13 @@ public sealed class MastersTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Id, Name\n1, a\nx, b", "(3,1): error MST03: Id: 'x' is no whole number of this field")]
-    [InlineData("# Notes\n\nId, Title\n1, a", "(3,5): error MST04: There is no field Title")]
+    [InlineData("Id, Name\n1, a\nx, b", "(3,1): error MST03: Id: 'x' is no whole number")]
+    [InlineData("# Notes\n\nId, Title\n1, a", "(3,5): error MST04: There is no field Title; there are Id, Path, DisplayOrder, ParentId, Name")]
+    [InlineData("Id, Pth\n1, a", "(1,5): error MST04: There is no field Pth; did you mean Path?")]
+    [InlineData("Id, ParentId\n1, 3000000000", "(2,4): error MST03: ParentId: 3000000000 doesn't fit; the field holds -2147483648 to 2147483647")]
+    [InlineData("Id, ParentId\n1, -3", "(2,4): error MST03: ParentId: It can't be below 0")]
     [InlineData("Id, Name\n1, a, b", "(2,7): error MST05: 3 cells for 2 columns; a comma always parts two cells")]
-    [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: There is another Stamp 1")]
+    [InlineData("Id, Name\n1, a\n 1, b", "(3,2): error MST03: Id: Masters/Stamp.csv(2,1) is Stamp 1 already")]
     public void Cells_that_cant_be_read_are_named_with_their_place(string table, string expected)
     {
         Write("Stamp.csv", table);
@@ -90,6 +93,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.Wall", "BuildingStatus.Hall", "There is no field BuildingStatus.Hall")]
     [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.Cannon,.*) \d+", "$1 1", "BuildingStatus.Cannon: The castle before allows")]
     [InlineData("MapElementMaster/Castle.csv", @"(BuildingStatus.GoldMine, *)\d+", "${1}0", "BuildingStatus.GoldMine: The first base holds 1")]
+    [InlineData("MapElementMaster/Castle.csv", @"BuildingStatus.StatueTomrelGold.*", "", "No castle allows it; give BuildingStatus.StatueTomrelGold")]
     [InlineData("CardType/Tomrel.csv", "4000603", "4000613", "Id: Stage 12 is missing")]
     [InlineData("CardType/Tomrel.csv", "EvolutionQuestId.*", "", "EvolutionQuestId: Name a quest, or -1 for none")]
     [InlineData("CardType/Tomrel.csv", @"(SkillId, *)\d+", "$1 7", "SkillId: There is no skill 7")]
@@ -114,7 +118,7 @@ public sealed class MastersTests : IDisposable
         File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));
         File.Move(PathOf("Stamp.csv"), PathOf("Stamps.csv"));
         Assert.Equal(
-            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp", "Masters/Stamps.csv(1,1): error MST07: There are no masters Stamps"],
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There are no masters Stamps; did you mean Stamp?"],
             Build().Select(m => m.ToString()));
     }
 

@@ -3,13 +3,13 @@ namespace Tovari.Engine;
 /// <summary>Steps animators and clip players, in the order in which they were switched on.</summary>
 internal sealed class AnimationRunner : WorldModule
 {
-    private readonly UpdateList animators;
-    private readonly UpdateList players;
+    private readonly UpdateList<Animator> animators;
+    private readonly UpdateList<ClipPlayer> players;
 
     public AnimationRunner()
     {
-        animators = new UpdateList(c => ((Animator)c).Step(World.Clock));
-        players = new UpdateList(c => ((ClipPlayer)c).Step(World.Clock));
+        animators = new UpdateList<Animator>(a => a.Step(World.Clock));
+        players = new UpdateList<ClipPlayer>(p => p.Step(World.Clock));
     }
 
     protected internal override void Attach() => World.At(FrameStage.Animation, Step);

@@ -33,6 +33,13 @@ public static class DebugLog
     /// <summary>Hands the entries written since the last call to the receivers.</summary>
     internal static void Deliver()
     {
+        // Worlds of several threads share the log: when this returns, no entry is still on its way through another's hands.
+        lock (Pending)
+            DeliverPending();
+    }
+
+    private static void DeliverPending()
+    {
         // A receiver that writes to the log itself gets its entries in the next frame.
         for (var left = Pending.Count; left > 0 && Pending.TryDequeue(out var entry); left--)
         {

@@ -1,23 +1,24 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Components in the order in which they joined. They may join and leave while it runs: who leaves is skipped,
-/// who joins waits for the next pass.
+/// What is stepped once a pass, in the order in which it joined. Items may join and leave while it runs: who leaves is
+/// skipped, who joins waits for the next pass.
 /// </summary>
-internal sealed class UpdateList(Action<Component> step)
+internal sealed class UpdateList<T>(Action<T> step) where T : class
 {
-    private readonly List<Component?> items = [];
-    private int holes;
+    private readonly List<T?> items = [];
+    private readonly Dictionary<T, int> places = [];
 
-    public void Add(Component component) => items.Add(component);
-
-    public void Remove(Component component)
+    public void Add(T item)
     {
-        var index = items.IndexOf(component);
-        if (index < 0)
-            return;
-        items[index] = null;
-        holes++;
+        if (places.TryAdd(item, items.Count))
+            items.Add(item);
+    }
+
+    public void Remove(T item)
+    {
+        if (places.Remove(item, out var place))
+            items[place] = null;
     }
 
     public void Run()
@@ -25,13 +26,20 @@ internal sealed class UpdateList(Action<Component> step)
         var count = items.Count;
         for (var i = 0; i < count; i++)
         {
-            var component = items[i];
-            if (component is { Lifetime: Lifetime.Alive })
-                Guard.Run(component, step);
+            var item = items[i];
+            if (item is null or EngineObject { Lifetime: not Lifetime.Alive })
+                continue;
+            Guard.Run(item, step);
         }
-        if (holes == 0)
-            return;
-        items.RemoveAll(static c => c == null);
-        holes = 0;
+        // Closing the gaps costs a walk through everything: it waits until it halves the list.
+        if (items.Count > 2 * places.Count)
+            CloseGaps();
+    }
+
+    private void CloseGaps()
+    {
+        items.RemoveAll(static item => item == null);
+        for (var i = 0; i < items.Count; i++)
+            places[items[i]!] = i;
     }
 }

@@ -32,12 +32,12 @@ public sealed partial class World
     {
         for (var round = 0; round < 10; round++)
         {
+            DestroyMarked();
             var roots = Roots.FindAll(r => which(r.SceneObject));
             if (roots.Count == 0)
                 break;
             foreach (var root in roots)
                 DestroyNow(root.SceneObject);
-            DestroyMarked();
         }
     }
 
@@ -60,7 +60,7 @@ public sealed partial class World
             Mark(single, Lifetime.Ending);
             single.End();
             Mark(single, Lifetime.Destroyed);
-            Forget(single);
+            Coroutines.StopHomeless();
             single.SceneObject.Drop(single);
             return;
         }
@@ -81,11 +81,8 @@ public sealed partial class World
         }
         Mark(it, Lifetime.Destroyed);
         foreach (var item in branch)
-        {
             item.Leave();
-            foreach (var component in item.Components)
-                Forget(component);
-        }
+        Coroutines.StopHomeless();
     }
 
     /// <summary>What takes the place of a marked object may show in the same frame, and must show alone.</summary>
@@ -101,12 +98,6 @@ public sealed partial class World
             Hide(component);
         foreach (var child in item.Transform.Children)
             Hide(child.SceneObject);
-    }
-
-    private void Forget(Component component)
-    {
-        Coroutines.StopAll(component);
-        Calls.CancelAll(component);
     }
 
     /// <summary>A branch shares its root's fate in one moment, so that no hook meets a half-destroyed neighbour.</summary>

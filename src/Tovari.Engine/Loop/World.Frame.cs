@@ -2,9 +2,9 @@ namespace Tovari.Engine;
 
 public sealed partial class World
 {
-    private readonly UpdateList fixedUpdates = new(static c => c.FixedUpdate());
-    private readonly UpdateList updates = new(static c => c.Update());
-    private readonly UpdateList lateUpdates = new(static c => c.LateUpdate());
+    private readonly UpdateList<Component> fixedUpdates = new(static c => c.FixedUpdate());
+    private readonly UpdateList<Component> updates = new(static c => c.Update());
+    private readonly UpdateList<Component> lateUpdates = new(static c => c.LateUpdate());
     private readonly Queue<Component> toStart = new();
 
     /// <summary>True between a pause and its resume; no frame may be stepped then.</summary>
@@ -68,14 +68,8 @@ public sealed partial class World
 
     internal void Unregister(Component component)
     {
-        if (!component.Started)
-            return;
-        if (component.Traits.FixedUpdates)
-            fixedUpdates.Remove(component);
-        if (component.Traits.Updates)
-            updates.Remove(component);
-        if (component.Traits.LateUpdates)
-            lateUpdates.Remove(component);
+        if (component.Started)
+            ForEachList(component, static (list, c) => list.Remove(c));
     }
 
     private void StartNew()
@@ -92,14 +86,17 @@ public sealed partial class World
         }
     }
 
-    private void Join(Component component)
+    private void Join(Component component) => ForEachList(component, static (list, c) => list.Add(c));
+
+    /// <summary>The lists of those updates that the component asks for.</summary>
+    private void ForEachList(Component component, Action<UpdateList<Component>, Component> action)
     {
         if (component.Traits.FixedUpdates)
-            fixedUpdates.Add(component);
+            action(fixedUpdates, component);
         if (component.Traits.Updates)
-            updates.Add(component);
+            action(updates, component);
         if (component.Traits.LateUpdates)
-            lateUpdates.Add(component);
+            action(lateUpdates, component);
     }
 
     private void ForEachComponent(Action<Component> action)

@@ -32,6 +32,8 @@ public sealed partial class SceneObject
         foreach (var item in branch)
             item.WakeOrRest();
         ListPool<SceneObject>.Give(branch);
+        if (!ActiveInHierarchy)
+            World.Coroutines.StopHomeless();
     }
 
     /// <summary>Lets each component meet the object's present state; hooks may change it on the way.</summary>
@@ -42,8 +44,6 @@ public sealed partial class SceneObject
         foreach (var component in all)
             component.Sync();
         ListPool<Component>.Give(all);
-        if (!ActiveInHierarchy)
-            World.Coroutines.StopAllOn(this);
     }
 
     private bool MarkActivity()

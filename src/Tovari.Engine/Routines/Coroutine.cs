@@ -10,6 +10,7 @@ public sealed class Coroutine
 {
     private readonly Stack<IEnumerator> frames = new();
     private readonly World world;
+    private List<Coroutine>? followers;
     private object? waitFor;
     private WaitStart since;
     private int yieldedIn = -1;
@@ -43,7 +44,7 @@ public sealed class Coroutine
 
     internal void Step()
     {
-        if (!IsRunning || stepping)
+        if (!IsRunning || stepping || !Host.Exists())
             return;
         stepping = true;
         try
@@ -57,8 +58,11 @@ public sealed class Coroutine
             stopRequested = true;
         }
         stepping = false;
-        if (stopRequested || frames.Count == 0)
-            End();
+        if (!stopRequested && frames.Count > 0)
+            return;
+        End();
+        // Who waited for this one goes on in the same frame, as after a nested iterator.
+        followers?.ForEach(static f => f.Step());
     }
 
     private bool IsDue() => waitFor switch
@@ -90,8 +94,11 @@ public sealed class Coroutine
             waitFor = routine.Current;
             since = new WaitStart(world.Clock.Now, world.Clock.RealNow);
             yieldedIn = world.Clock.FrameCount;
-            if (waitFor is Coroutine { IsRunning: false })
+            if (waitFor is not Coroutine other)
+                return;
+            if (!other.IsRunning)
                 continue;
+            (other.followers ??= []).Add(this);
             return;
         }
     }

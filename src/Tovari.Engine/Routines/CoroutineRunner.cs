@@ -27,7 +27,7 @@ internal sealed class CoroutineRunner
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (!running[i].WaitsForEndOfFrame && running[i].Host.Exists())
+            if (!running[i].WaitsForEndOfFrame)
                 running[i].Step();
         }
         running.RemoveAll(static c => !c.IsRunning);
@@ -38,7 +38,7 @@ internal sealed class CoroutineRunner
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (running[i].WaitsForEndOfFrame && running[i].Host.Exists())
+            if (running[i].WaitsForEndOfFrame)
                 running[i].Step();
         }
     }
@@ -54,12 +54,14 @@ internal sealed class CoroutineRunner
         }
     }
 
-    public void StopAllOn(SceneObject item)
+    /// <summary>Ends those whose host was switched off or destroyed: one walk after a whole branch was.</summary>
+    public void StopHomeless()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
-            if (running[i].Host.SceneObject == item)
+            var host = running[i].Host;
+            if (host.Lifetime == Lifetime.Destroyed || !host.SceneObject.ActiveInHierarchy)
                 running[i].Stop();
         }
     }

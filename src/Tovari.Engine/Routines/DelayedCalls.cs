@@ -35,18 +35,13 @@ internal sealed class DelayedCalls(World world)
             return;
         for (var i = 0; i < count; i++)
             Run(calls[i]);
-        calls.RemoveAll(static c => c.IsOver);
+        calls.RemoveAll(static c => c.IsOver || !c.Owner.Exists());
     }
 
     private void Run(Call call)
     {
-        while (!call.IsOver && call.Due <= world.Clock.Now + 1e-6)
+        while (!call.IsOver && call.Owner.Exists() && call.Due <= world.Clock.Now + 1e-6)
         {
-            if (!call.Owner.Exists())
-            {
-                call.IsOver = true;
-                return;
-            }
             call.IsOver = call.Period <= 0;
             call.Due += call.Period;
             Guard.Run(call.Action);

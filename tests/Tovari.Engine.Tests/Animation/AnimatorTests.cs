@@ -152,6 +152,8 @@ public sealed class AnimatorTests : IDisposable
         DebugLog.Received += Note;
         Run("<state name=\"A\"/>", "+Heal . +Heal !Heal . >B >B .");
         DebugLog.Received -= Note;
+        // Tests that run beside this one write to the same log.
+        remarks.RemoveAll(static r => !r.EndsWith(" Heal", StringComparison.Ordinal) && !r.EndsWith(" B", StringComparison.Ordinal));
         Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
     }
 

@@ -76,6 +76,17 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
+    public void What_is_marked_when_the_world_ends_still_runs_its_last_hooks()
+    {
+        var it = new SceneObject("it");
+        it.AddComponent<Recorder>();
+        Recorder.Take();
+        Scene.Destroy(it);
+        world.Dispose();
+        Assert.Equal("it.disable it.destroy", Recorder.Take());
+    }
+
+    [Fact]
     public void Scenes_end_whole_though_last_hooks_create_and_destroy_others()
     {
         var others = Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}")).ToList();

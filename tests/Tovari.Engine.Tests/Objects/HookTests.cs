@@ -145,6 +145,32 @@ public sealed class HookTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_and_returns_inside_a_frame_changes_nobody_elses_turn()
+    {
+        var all = "abcdef".Select(name => new SceneObject($"{name}").AddComponent<Recorder>()).ToList();
+        world.Step(0);
+        all[0].During = hook =>
+        {
+            if (hook != "update")
+                return;
+            all[0].During = null;
+            foreach (var gone in all[1..5])
+                gone.SceneObject.SetActive(false);
+            all[2].SceneObject.SetActive(true);
+        };
+        Recorder.Take();
+        world.Step(0);
+        Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", Recorder.Take());
+
+        // The gaps are closed by now: leaving must still take out the right one.
+        all[5].SceneObject.SetActive(false);
+        all[1].SceneObject.SetActive(true);
+        Recorder.Take();
+        world.Step(0);
+        Assert.Equal("a.update c.update b.update a.late c.late b.late", Recorder.Take());
+    }
+
+    [Fact]
     public void Pause_and_quit_reach_what_was_created_hidden_or_not()
     {
         var told = new List<string>();

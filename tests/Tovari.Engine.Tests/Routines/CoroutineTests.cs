@@ -244,6 +244,26 @@ public sealed class CoroutineTests : IDisposable
         Assert.Equal("answer", Take());
     }
 
+    [Fact]
+    public void Who_waits_for_a_routine_goes_on_in_the_frame_in_which_it_ends()
+    {
+        IEnumerator Build(string name, int depth)
+        {
+            yield return depth > 0 ? host.StartCoroutine(Build(name + "+", depth - 1)) : null;
+            seen.Add(name);
+            yield return null;
+            seen.Add("after " + name);
+        }
+
+        host.StartCoroutine(Build("a", 1));
+        world.Step();
+        Assert.Equal("a+", Take());
+        world.Step();
+        Assert.Equal("after a+ a", Take());
+        world.Step();
+        Assert.Equal("after a", Take());
+    }
+
     private sealed class BrokenWait : WaitCondition
     {
         public override bool keepWaiting => throw new InvalidOperationException("wait");

@@ -25,6 +25,10 @@ public sealed class RoutineManagerTests : IDisposable
         host.StartCoroutine(Forever("third"));
         Scene.DestroyNow(host.SceneObject);
         Assert.Equal(["first", "second", "third"], log);
+
+        // Late answers still reach a component that is gone.
+        host.StopAllCoroutines();
+        Assert.False(host.StartCoroutine(Forever("late")).IsRunning);
     }
 
     private IEnumerator Forever(string name)

@@ -48,7 +48,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
             cache.KeepOnly(results!);
         }
-        return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => m.Place.Line)];
+        return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
 
     private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)

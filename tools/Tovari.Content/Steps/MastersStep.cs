@@ -75,7 +75,10 @@ public sealed class MastersStep : IContentStep
                 kind.Read(file, IsSheet(file), book);
         }
         foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == NameOf(f))))
-            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There are no masters {NameOf(file)}"));
+        {
+            var suggestion = Spelling.Suggest(NameOf(file), Array.ConvertAll(Kinds, k => k.Name));
+            book.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There are no masters {NameOf(file)}{suggestion}"));
+        }
         return book;
     }
 

@@ -60,7 +60,7 @@ public sealed class ValueTween
         if (Elapsed < Delay)
             return;
         var t = Duration <= 0 ? 1 : Math.Min((Elapsed - Delay) / Duration, 1);
-        Guard.Run(this, v => v.show(v.from + (v.to - v.from) * v.Ease.Apply(t)));
+        Guard.Run(from + (to - from) * Ease.Apply(t), show);
         if (t < 1 || !IsRunning)
             return;
         Stop();

@@ -2,54 +2,17 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>The routines started through one component, each of which can be stopped with its clean-up.</summary>
+/// <summary>The routines of one component, each of which can be stopped with its clean-up.</summary>
 public class RoutineManager(Component parent)
 {
-    private readonly Dictionary<Coroutine, IEnumerator> running = [];
+    public Coroutine Start(IEnumerator routine) => parent.StartCoroutine(routine);
 
-    public Coroutine Start(IEnumerator routine)
-    {
-        var handle = parent.StartCoroutine(Run(routine));
-        if (handle.IsRunning)
-            running[handle] = routine;
-        return handle;
-
-        IEnumerator Run(IEnumerator task)
-        {
-            try
-            {
-                yield return task;
-            }
-            finally
-            {
-                Forget(task);
-            }
-        }
-    }
-
-    /// <summary>Ignores a handle that has ended or was never started here.</summary>
+    /// <summary>Ignores a handle that has ended or runs on another component.</summary>
     public void Stop(Coroutine? handle)
     {
-        if (handle != null && running.Remove(handle))
+        if (handle?.Host == parent)
             handle.Stop();
     }
 
-    /// <summary>Also stops the routines that were started on the component itself.</summary>
-    public void StopAll()
-    {
-        running.Clear();
-        parent.StopAllCoroutines();
-    }
-
-    private void Forget(IEnumerator task)
-    {
-        foreach (var (handle, routine) in running)
-        {
-            if (routine == task)
-            {
-                running.Remove(handle);
-                return;
-            }
-        }
-    }
+    public void StopAll() => parent.StopAllCoroutines();
 }

@@ -1,11 +1,77 @@
 namespace Tovari;
 
-/// <summary>One condition of a quest.</summary>
+/// <summary>One condition of a quest. Some count for themselves, the others read a counter that all quests share.</summary>
 public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFlatSerializable
 {
-    public Offset<QuestConditionFlatData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    private int localCurrentCount;
+    private bool isCompleted;
+    private QuestConditionMaster? master;
 
-    public void Deserialize(QuestConditionFlatData data) => throw new NotImplementedException();
+    public QuestCondition()
+    {
+    }
+
+    public QuestCondition(int masterId) => LoadMaster(masterId);
+
+    /// <summary>Of the master, also of one that is missing; -1 before it is known.</summary>
+    public int Id { get; private set; } = -1;
+
+    public QuestConditionType ConditionType => Master.ConditionType;
+
+    public int CompleteCount => Master.CompleteCount;
+
+    public string? Comment => Master.Comment;
+
+    public string? FlavorText => Master.FlavorText;
+
+    public QuestConditionDestination Destination => Master.Destination;
+
+    /// <summary>The condition counts from when its quest was given.</summary>
+    public bool IsLocal => Master.Local;
+
+    public string? Name => Master.Name;
+
+    public int Level => Master.Level;
+
+    /// <summary>Key of the counter.</summary>
+    public int ConditionId => Master.ConditionId;
+
+    /// <summary>The server's count of play time is on its way.</summary>
+    public bool IsWaiting { get; set; }
+
+    private QuestConditionMaster Master => master ?? throw new InvalidOperationException($"There are no masters of the quest condition {Id}");
+
+    public void LoadMaster(int masterId)
+    {
+        Id = masterId;
+        master = Master<QuestConditionMaster>.GetOrDefault(masterId);
+        if (master == null)
+            LogService.LogWarning($"QuestConditionMaster with id {masterId} is null!");
+    }
+
+    public void Increment(int addCount)
+    {
+        if (master is { Local: true })
+            localCurrentCount = MathUtils.SafeAdd(localCurrentCount, addCount);
+    }
+
+    /// <summary>A condition that these masters lack is kept as it was read: one of them mustn't make the whole player unsavable.</summary>
+    public Offset<QuestConditionFlatData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        if (Id < 0)
+            throw new InvalidOperationException("Tried to serialize QuestCondition with null master!");
+        var count = master is { Local: false } ? 0 : localCurrentCount;
+        var condition = QuestConditionFlatData.CreateQuestConditionFlatData(fbb, Id, count, isCompleted);
+        if (finalize)
+            QuestConditionFlatData.FinishQuestConditionFlatDataBuffer(fbb, condition);
+        return condition;
+    }
+
+    public void Deserialize(QuestConditionFlatData data)
+    {
+        (localCurrentCount, isCompleted) = (data.LocalCurrentCount, data.IsCompleted);
+        LoadMaster(data.Id);
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

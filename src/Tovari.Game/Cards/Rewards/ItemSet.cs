@@ -10,7 +10,12 @@ public partial class ItemSet
 
     public List<Content> Resources => Contents.FindAll(c => c.Data is ResourceData);
 
-    public static ItemSet CreateByCardType(int cardTypeId, int exp, int limitBreakCount, int amount) => throw new NotImplementedException();
+    public static ItemSet CreateByCardType(int cardTypeId, int exp, int limitBreakCount, int amount)
+    {
+        var set = new ItemSet();
+        set.AddCard(cardTypeId, exp, limitBreakCount, null, amount);
+        return set;
+    }
 
     public static ItemSet CreateByNotGemsResource(ResourceType resourceType, int amount)
     {
@@ -23,6 +28,13 @@ public partial class ItemSet
 
     public static ItemSet CreateByPurchaseGems(ResourcePlatformType platformType, int amount, int baseCost, int baseAmount)
         => CreateByResource(platformType, ResourceType.Gems, amount, baseCost, baseAmount);
+
+    public void AddCard(int cardTypeId, int exp, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList, int amount)
+    {
+        if (!Master<CardType>.Exists(cardTypeId))
+            throw new ArgumentException("存在しないカードをItemBoxに追加しようとしました ID:" + cardTypeId);
+        Contents.Add(new Content(new CardData(cardTypeId, exp, limitBreakCount, cardAbilityParamaterTypeIdList), new Amount(amount)));
+    }
 
     public void AddResource(ResourcePlatformType platformType, ResourceType resourceType, int amount, int baseCost, int baseAmount)
         => Contents.Add(new Content(new ResourceData(platformType, resourceType, baseCost, baseAmount), new Amount(amount)));

@@ -5,9 +5,49 @@ namespace Velmora.RaidBossEvent;
 /// <summary>One of a map's three forts.</summary>
 public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeData>, IBaseFlatSerializable
 {
-    public Offset<RaidBossEventStageTypeData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public int Id { get; set; }
 
-    public void Deserialize(RaidBossEventStageTypeData data) => throw new NotImplementedException();
+    public int EventId { get; set; }
+
+    public int OwnerMapTypeId { get; set; }
+
+    public string? Name { get; set; }
+
+    public Difficulty Difficulty { get; set; }
+
+    /// <summary>The set that the fort's buildings take their masters from.</summary>
+    public MapElementMasterType MapElementMasterType { get; set; }
+
+    /// <summary>Percentage of the points that a player's first attack earns.</summary>
+    public int FirstClearBonus { get; set; }
+
+    public ScoreEventGradeInfo GradeInfo { get; set; } = new();
+
+    public ScoreEventBonusSetting BonusSettings { get; set; } = new();
+
+    public StageLevel Level { get; set; }
+
+    public Offset<RaidBossEventStageTypeData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var stageType = RaidBossEventStageTypeData.CreateRaidBossEventStageTypeData(
+            fbb, Id, EventId, OwnerMapTypeId, fbb.CreateString(Name), Difficulty, MapElementMasterType, FirstClearBonus,
+            GradeInfo.Serialize(fbb, false), BonusSettings.Serialize(fbb, false), Level);
+        if (finalize)
+            RaidBossEventStageTypeData.FinishRaidBossEventStageTypeDataBuffer(fbb, stageType);
+        return stageType;
+    }
+
+    public void Deserialize(RaidBossEventStageTypeData data)
+    {
+        (Id, EventId, OwnerMapTypeId, Name) = (data.Id, data.EventId, data.MapTypeId, data.Name);
+        (Difficulty, MapElementMasterType, Level) = (data.Difficulty, data.MapElementMasterType, data.Level);
+        FirstClearBonus = data.FirstClearBonus;
+        (GradeInfo, BonusSettings) = (new ScoreEventGradeInfo(), new ScoreEventBonusSetting());
+        GradeInfo.Deserialize(data.GradeInfo ?? throw Missing(nameof(GradeInfo)));
+        BonusSettings.Deserialize(data.BonusSettings ?? throw Missing(nameof(BonusSettings)));
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private InvalidDataException Missing(string field) => RecordVerifier.Damaged($"{field} of stage type {Id}", "is missing");
 }

@@ -5,19 +5,15 @@ namespace Tovari;
 /// <summary>A component whose routines all stop, with their clean-up, when it is destroyed.</summary>
 public abstract class CoStopperMonoBehaviour : Component
 {
-    private RoutineManager? coroutineManager;
+    private readonly RoutineManager coroutineManager;
 
-    protected override void OnCreate() => coroutineManager ??= new RoutineManager(this);
+    protected CoStopperMonoBehaviour() => coroutineManager = new RoutineManager(this);
 
-    public new Coroutine StartCoroutine(IEnumerator task) => coroutineManager!.Start(task);
+    public new Coroutine StartCoroutine(IEnumerator task) => coroutineManager.Start(task);
 
-    public new void StopCoroutine(Coroutine? handle) => coroutineManager!.Stop(handle);
+    public new void StopCoroutine(Coroutine? handle) => coroutineManager.Stop(handle);
 
-    public new void StopAllCoroutines() => coroutineManager!.StopAll();
+    public new void StopAllCoroutines() => coroutineManager.StopAll();
 
-    protected override void OnDestroy()
-    {
-        coroutineManager?.StopAll();
-        coroutineManager = null;
-    }
+    protected override void OnDestroy() => coroutineManager.StopAll();
 }

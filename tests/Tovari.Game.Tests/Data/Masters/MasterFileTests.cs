@@ -87,6 +87,13 @@ public class MasterFileTests
         var fewer = MasterRecords.Write([card, SampleCardType.Create(11)]);
         fewer[0] = 1;
         Assert.Contains("follow the last record", Assert.ThrowsAny<Exception>(() => MasterRecords.Read<CardType>(fewer)).Message);
+
+        var element = CreateElement(0x0B00);
+        var extra = new MemoryStream();
+        new ObjectStream(extra, false).WriteArray(MasterRecords.Write([element, element], (int)MapElementMasterType.Hard));
+        extra.Position = 0;
+        var set = new ExtraMapElementMaster(MapElementMasterType.Hard);
+        Assert.Contains("Is already exist MasterId: 2816", Assert.ThrowsAny<Exception>(() => set.Load(new ObjectStream(extra, false))).Message);
     }
 
     [Fact]

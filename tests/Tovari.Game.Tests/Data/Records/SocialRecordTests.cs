@@ -1,7 +1,9 @@
 using System.Text;
+using Velmora;
 
 namespace Tovari;
 
+[Collection("Masters")]
 public class SocialRecordTests
 {
     private sealed class Resource : BaseResource
@@ -41,6 +43,22 @@ public class SocialRecordTests
     }
 
     [Fact]
+    public void Gifts_of_every_kind_arrive()
+    {
+        var gift = ItemSet.CreateByFreeGems(5);
+        gift.Contents.Add(new(new ItemSet.CardData(4000601, 900, 1, [12]), new(1)));
+        gift.Contents.Add(new(new ItemSet.ItemData(ItemBox.CategoryType.EventItem, 8), new(3)));
+        gift.Contents.Add(new(new ItemSet.StorableData((int)DecorationType.StatueTomrel), new(1)));
+        gift.Contents.Add(new(new ItemSet.StampData([5, 6]), new(1)));
+
+        var sent = SerializeUtils.GetByteArray(gift);
+        var copy = SerializeUtils.GetObject<ItemSet>(sent)!;
+
+        Assert.Equal(gift.Contents.Select(c => c.Data.GetType()), copy.Contents.Select(c => c.Data.GetType()));
+        Assert.Equal(sent, SerializeUtils.GetByteArray(copy));
+    }
+
+    [Fact]
     public void A_gift_of_nothing_hides_no_message()
     {
         var message = new SupportMessage(1, 2, "運営", null, "t", "s", "m", ItemSet.CreateByFreeGems(0));
@@ -64,6 +82,26 @@ public class SocialRecordTests
         Assert.Equal(NewsRewardType.Resource, new RewardNews(NewsType.User, 1, reward).NewsRewardType);
         Assert.Equal(NewsRewardType.Resource, new RewardNews(NewsType.User, 1, null).NewsRewardType);
         Assert.Throws<InvalidCastException>(() => new NewsCardReward(null).CardId);
+    }
+
+    [Fact]
+    public void Cards_and_resources_given_with_news_arrive_whole()
+    {
+        Master<CardType>.ForceClearAll();
+        Master<CardType>.Add(4000601, SampleCardType.Create(4000601));
+        var builder = new FlatBufferBuilder(32);
+        var ability = CardAbilityData.CreateCardAbilityData(builder, CardAbilityData.CreateUnlockedIdListVector(builder, [12, 11]));
+        CardData.FinishCardDataBuffer(builder, CardData.CreateCardData(builder, 7, 1L << 40, 900, 4000601, 2, true, ability));
+        var record = builder.SizedByteArray();
+        var card = (Card)SerializeUtils.GetObjectInternal([(byte)record.Length, .. record])!;
+        Assert.Equal(record, card.SerializeRoot().AsSpan());
+
+        var cardReward = Copy(new NewsCardReward(card));
+        var resourceReward = Copy(new NewsResourceReward(new Resource(ResourceType.Milk, 500), ResourcePlatformType.ANY, 0, 0));
+
+        Assert.Equal((7, "4000601"), (cardReward.CardId, cardReward.TypeIdString));
+        Assert.Equal(900, ((ItemSet.CardData)cardReward.CreateItemSet().Contents.Single().Data).Exp);
+        Assert.Equal((500, "Milk"), (resourceReward.Count, resourceReward.TypeIdString));
     }
 
     [Fact]
@@ -111,4 +149,7 @@ public class SocialRecordTests
         Assert.Equal("""{"$type":"UpdateQuestConditionNotify, Appcore","<Type":"CreatedFriendCount"}""",
             Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
     }
+
+    private static NewsReward Copy(NewsReward reward) =>
+        SerializeUtils.GetObject<RewardNews>(SerializeUtils.GetByteArray(new RewardNews(NewsType.User, 1, reward)))!.NewsReward!;
 }

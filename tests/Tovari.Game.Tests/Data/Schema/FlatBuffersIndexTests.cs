@@ -35,12 +35,15 @@ public class FlatBuffersIndexTests
 
     /// <summary>The sample has another value in each field, so none can be forgotten or change places.</summary>
     [Theory]
+    [InlineData(typeof(LoginBonusNotifyData))]
+    [InlineData(typeof(QuestFlatData))]
     [InlineData(typeof(RewardResourceData))]
     [InlineData(typeof(ScoreEventGradeInfoData))]
     [InlineData(typeof(ScoreEventRankingDataTable))]
     [InlineData(typeof(ScoreEventReplayDataTable))]
     [InlineData(typeof(StageClearTimeRankingDataTable))]
     [InlineData(typeof(StoryDatabaseData))]
+    [InlineData(typeof(TeamData))]
     [InlineData(typeof(UserSettingsData))]
     [InlineData(typeof(RaidBossChangeNotifyData))]
     [InlineData(typeof(RaidBossEventBattleHistoryData))]
@@ -66,6 +69,24 @@ public class FlatBuffersIndexTests
         var answer = new OtherFriendInformation { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
 
         Assert.Equivalent(answer, Copy(answer));
+    }
+
+    [Fact]
+    public void A_stage_keeps_what_it_still_holds()
+    {
+        var builder = new FlatBufferBuilder(32);
+        var milk = BaseResourceData.CreateBaseResourceData(builder, 40, 90, ResourceType.Milk);
+        CampaignRewardData.FinishCampaignRewardDataBuffer(builder, CampaignRewardData.CreateCampaignRewardData(
+            builder,
+            CampaignRewardData.CreateResourcesVector(builder, [milk]),
+            CampaignRewardData.CreateIsGotMedalRewardsVector(builder, [true, false, true])));
+
+        var reward = (CampaignReward)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
+
+        Assert.Equal([true, false, true], reward.IsGotMedalRewards!);
+        Assert.Equal((ResourceType.Milk, 40, 90), (reward.Resources![0].Type, reward.Resources[0].Amount, reward.Resources[0].MaxAmount));
+        reward.IsGotClearTimeRewards = [];
+        Assert.Null(((CampaignReward)Copy(reward)!).IsGotClearTimeRewards);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public class DamagedMessageTests
         { "JSON with names of types", new Dictionary<ResourceType, Pair<int, string>> { [ResourceType.Gold] = new(1, "x") } },
         { "record", SampleCardType.Create(4000601) },
         { "record of dates", new FriendInfo { AcceptDate = DateTime.UnixEpoch, LastAccessDate = DateTime.UnixEpoch } },
+        { "record of groups", CreateBonuses() },
         { "record in JSON", new SupportMessage(1, 2, "運営", SampleCardType.Create(1), "t", "s", "m", ItemSet.CreateByFreeGems(5)) },
     };
 
@@ -34,6 +35,15 @@ public class DamagedMessageTests
         }
 
         Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / Rounds, 0, 1_000_000);
+    }
+
+    private static ScoreEventBonusSetting CreateBonuses()
+    {
+        var bonuses = new ScoreEventBonusSetting();
+        bonuses.AddSymbolBonus("tomrel", 2, 20);
+        bonuses.AddBuildingTypeBonus(ScoreEventCourseRank.A, VKBuildingType.Cannon, new() { count = 3 });
+        bonuses.AddBattleScoreBonus(ScoreEventCourseRank.C, 1, 1000, 50);
+        return bonuses;
     }
 
     private static void Read(Action read)

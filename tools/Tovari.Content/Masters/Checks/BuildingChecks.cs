@@ -8,6 +8,8 @@ internal static class BuildingChecks
         foreach (var (master, entry) in book.All<MapElementMaster>())
         {
             CheckShots(master, entry);
+            if (master.MaxHp < 1)
+                entry.Report(nameof(master.MaxHp), "Without hit points it lies in ruins from the start");
             CheckResources(master, entry);
             CheckPrice(master, entry);
             if (master.BuildingType == (int)VKBuildingType.Wall && master.BuildDurationSpan != 0)

@@ -53,6 +53,8 @@ internal static class CardChecks
 
     private static void CheckBattle(CardType card, MasterEntry entry)
     {
+        if (card.InitialHp < 1)
+            entry.Report(nameof(card.InitialHp), "Units without hit points fall at once");
         if (card.AbilityWait < 1)
             entry.Report(nameof(card.AbilityWait), "The time between two attacks must be at least 1");
         if (card.UnitTotalCount < 1 || card.UnitTotalCount > card.InitialMana)

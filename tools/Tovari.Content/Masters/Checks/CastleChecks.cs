@@ -3,6 +3,10 @@ namespace Tovari.Content;
 /// <summary>Each castle level says what may be built, so it has to fit what there is and what came before.</summary>
 internal static class CastleChecks
 {
+    // Nobody builds these: they grow, come with a battle, or rise out of a trap.
+    private static readonly VKBuildingType[] Uncounted =
+        [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
+
     public static void Run(MasterBook book)
     {
         CastleMaster? previous = null;
@@ -20,19 +24,32 @@ internal static class CastleChecks
         }
         if (previous == null)
             book.ReportMissing("MapElementMaster/Castle", "There is no castle");
+        else
+            CheckAllAllowed(previous.GetBuildingStatus(), book);
+    }
+
+    /// <summary>Players would be given or offered what they can never put up.</summary>
+    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterBook book)
+    {
+        foreach (var (master, entry) in book.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
+        {
+            if (!Uncounted.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
+                entry.Report(nameof(master.Id), $"No castle allows it; give {FieldOf(master.Id)} in Castle.csv");
+        }
     }
 
     private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
     {
         var counts = castle.GetBuildingStatus();
-        foreach (var (id, count) in counts.Where(c => !Master<MapElementMaster>.Exists(c.Key)))
-            entry.Report(FieldOf(id), "There is no such building");
-        foreach (var (id, count) in previous?.GetBuildingStatus() ?? [])
+        var before = previous?.GetBuildingStatus() ?? [];
+        foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
+            entry.Report(FieldOf(id), $"{nameof(MapElementMaster)} has no such building");
+        foreach (var (id, count) in before)
         {
             if (counts.GetValueOrDefault(id) < count)
                 entry.Report(FieldOf(id), $"The castle before allows {count}: what stands can't be taken away");
         }
     }
 
-    private static string FieldOf(int id) => $"BuildingStatus.{(VKBuildingType)id}";
+    private static string FieldOf(int id) => $"BuildingStatus.{BuildingNames.Of(id)}";
 }

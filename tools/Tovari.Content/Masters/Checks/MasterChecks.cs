@@ -21,7 +21,25 @@ internal static class MasterChecks
     {
         if (!Master<MasterParams>.Exists(0))
             book.ReportMissing(nameof(MasterParams), "The data set needs its record 0");
+        Require<MapElementMaster>(book);
+        Require<CardType>(book);
+        Require<TierType>(book);
+        Require<SkillType>(book);
+        Require<GeneralType>(book);
+        Require<EvolutionMaterialType>(book);
+        Require<Stamp>(book);
+        Require<QuestMaster>(book);
+        Require<QuestConditionMaster>(book);
+        if (book.Mistakes.Count > 0)
+            return;
         foreach (var check in Checks)
             check(book);
+    }
+
+    /// <summary>Said once here, not by every record that names one of them.</summary>
+    private static void Require<T>(MasterBook book) where T : class
+    {
+        if (Master<T>.Dictionary.Count == 0)
+            book.ReportMissing(typeof(T).Name, $"The game can't do without records of {typeof(T).Name}");
     }
 }

@@ -39,6 +39,8 @@ internal static class StageChecks
             entry.Report(nameof(stage.ClearTimeRewards), $"Players can get {Stars} at most");
         foreach (var reward in stage.MedalRewards.Where(r => !Exists(r)))
             entry.Report(nameof(stage.MedalRewards), $"Stages give no {reward.RewardType} {reward.Id}");
+        if (Array.Exists(stage.MedalRewards, r => r.Value < 1))
+            entry.Report(nameof(stage.MedalRewards), "Each reward gives at least 1");
         if (stage.RewardCardTypeId != 0 && !Master<CardType>.Exists(stage.RewardCardTypeId))
             entry.Report(nameof(stage.RewardCardTypeId), $"There is no card {stage.RewardCardTypeId}");
     }

@@ -13,7 +13,7 @@ internal static class StartingBaseChecks
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
-                book.ReportMissing(nameof(MapElementMaster), $"The first base holds a {name} with the master {kind.Key}");
+                book.ReportMissing(nameof(MapElementMaster), $"The first base holds a {name} with the master {kind.Key}, which is missing");
             else if (castle != null && name != nameof(MapType.Obstacle) && counts.GetValueOrDefault(kind.Key) < kind.Count())
                 book.EntryOf(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"The first base holds {kind.Count()}");
         }

@@ -6,11 +6,18 @@ namespace Tovari.Content;
 internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake> mistakes)
 {
     private readonly Dictionary<string, MasterCell> cells = [];
+    // The names that were looked for: a record of this kind has no others.
     private readonly HashSet<string> asked = [];
+
+    public SourcePlace Place => place;
 
     public IEnumerable<string> Fields => cells.Keys;
 
-    public bool Has(string field) => cells.ContainsKey(field);
+    public bool Has(string field)
+    {
+        asked.Add(field);
+        return cells.ContainsKey(field);
+    }
 
     public void Add(string field, MasterCell cell)
     {
@@ -69,6 +76,6 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     public void ReportUnknownFields()
     {
         foreach (var (field, cell) in cells.Where(c => !asked.Contains(c.Key)))
-            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}"));
+            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, asked)}"));
     }
 }

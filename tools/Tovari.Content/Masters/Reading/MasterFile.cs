@@ -34,6 +34,11 @@ internal static class MasterFile
         var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
         var model = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = model.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
+        if (entries.Count == 0)
+        {
+            var place = new SourcePlace(file.Path, 1, 1);
+            mistakes.Add(new ContentMistake(place, "MST08", "The sheet is empty; write a field on each line, as in Price, 10"));
+        }
         foreach (var line in lines)
         {
             if (line.Count != 2 && line.Count != model.Count)

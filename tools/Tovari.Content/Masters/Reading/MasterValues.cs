@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using System.Text.RegularExpressions;
 
 namespace Tovari.Content;
@@ -48,7 +49,7 @@ internal static partial class MasterValues
     private static object ParseName(string text, Type type) =>
         Enum.GetNames(type).Contains(text)
             ? Enum.Parse(type, text)
-            : throw new FormatException($"There is no {type.Name} '{text}'");
+            : throw new FormatException($"There is no {type.Name} '{text}'{Spelling.Suggest(text, Enum.GetNames(type))}");
 
     private static Array ParseList(string text, Type type)
     {
@@ -73,10 +74,14 @@ internal static partial class MasterValues
         return dictionary;
     }
 
-    private static T ParseNumber<T>(string text) where T : struct, System.Numerics.INumber<T> =>
-        T.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : throw new FormatException($"'{text}' is no whole number of this field");
+    private static T ParseNumber<T>(string text, string otherForms = "") where T : struct, INumber<T>, IMinMaxValue<T>
+    {
+        if (T.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number))
+            return number;
+        throw new FormatException(BigInteger.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _)
+            ? $"{text} doesn't fit; the field holds {T.MinValue} to {T.MaxValue}"
+            : $"'{text}' is no whole number{otherForms}");
+    }
 
     /// <summary>Records keep both dates and spans of time in long fields: 2026-04-01, 1d12h.</summary>
     private static object ParseLong(string text)
@@ -85,7 +90,7 @@ internal static partial class MasterValues
             return ParseDate(text).ToBinary();
         var span = Span().Match(text);
         if (!span.Success || text.Length == 0)
-            return ParseNumber<long>(text);
+            return ParseNumber<long>(text, ", span of time or date; write 10, 1d12h or 2026-04-01");
         int Part(string name) => span.Groups[name].Success ? ParseNumber<int>(span.Groups[name].Value) : 0;
         return new TimeSpan(Part("d"), Part("h"), Part("m"), Part("s")).Ticks;
     }

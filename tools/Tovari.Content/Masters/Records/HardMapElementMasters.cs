@@ -12,6 +12,6 @@ internal sealed class HardMapElementMasters : MapElementMasters
     protected override void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book)
     {
         var set = book.ExtraMasters.GetByEventId(MapElementMasterType.Hard);
-        book.Add(id, master, entry, set.Exists, set.Add);
+        book.Add(id, master, entry, set.GetOrDefault, set.Add);
     }
 }

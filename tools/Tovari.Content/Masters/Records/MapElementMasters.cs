@@ -12,7 +12,8 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))
         {
-            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}");
+            var suggestion = Spelling.Suggest(file.ShortName, Enum.GetNames<VKBuildingType>());
+            book.ReportMissing($"{Name}/{file.ShortName}", $"There is no kind of building {file.ShortName}{suggestion}");
             entry.Skip();
             return;
         }
@@ -22,23 +23,24 @@ internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
         entry.Derive("BuildingType", $"{(int)type}");
         entry.Derive("SpecializationType", $"{SpecializationOf(MapElementExtensions.ToMapType(type))}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
-        FoldPairs<ResourceType>(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resource => $"{resource}");
-        FoldPairs<VKBuildingType>(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts", building => $"{(int)building}");
+        var resources = Enum.GetNames<ResourceType>().Select(name => (name, name));
+        FoldPairs(entry, Amounts, "StealResourceLimitsKeys", "StealResourceLimitsValues", resources);
+        FoldPairs(entry, Counts, "BuildingStatusIds", "BuildingStatusCounts", BuildingNames.All.Select(b => (b.Name, $"{b.Id}")));
         Add(id, TableWriter.Write<MapElementMaster>(entry), entry, book);
     }
 
     protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterBook book) => book.Add(id, master, entry);
 
     /// <summary>"BuildingStatus.Cannon" is written with its count on one line and stored in two lists side by side.</summary>
-    private static void FoldPairs<TKey>(MasterEntry entry, string prefix, string keys, string values, Func<TKey, string> write)
-        where TKey : struct, Enum
+    private static void FoldPairs(
+        MasterEntry entry, string prefix, string keys, string values, IEnumerable<(string Name, string Key)> names)
     {
         // A line with a wrong name is left unread and so reported.
-        var known = Array.FindAll(Enum.GetValues<TKey>(), key => entry.Has($"{prefix}{key}"));
-        if (known.Length == 0)
+        var known = names.Where(n => entry.Has(prefix + n.Name)).ToList();
+        if (known.Count == 0)
             return;
-        entry.Derive(keys, string.Join(';', known.Select(write)));
-        entry.Derive(values, string.Join(';', known.Select(key => entry.Read($"{prefix}{key}", 0))));
+        entry.Derive(keys, string.Join(';', known.Select(n => n.Key)));
+        entry.Derive(values, string.Join(';', known.Select(n => entry.Read(prefix + n.Name, 0))));
     }
 
     /// <summary>The table that the game expects in the records of each kind.</summary>

@@ -21,13 +21,13 @@ internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
     public MasterEntry EntryOf(object master) => entries[master];
 
     public void Add<T>(int id, T master, MasterEntry entry) where T : class =>
-        Add(id, master, entry, Master<T>.Dictionary.ContainsKey, Master<T>.Add);
+        Add(id, master, entry, Master<T>.GetOrDefault, Master<T>.Add);
 
-    public void Add<T>(int id, T master, MasterEntry entry, Predicate<int> exists, Action<int, T> add) where T : class
+    public void Add<T>(int id, T master, MasterEntry entry, Func<int, T?> find, Action<int, T> add) where T : class
     {
         Remember(master, entry);
-        if (exists(id))
-            entry.Report("Id", $"There is another {typeof(T).Name} {id}");
+        if (find(id) is { } other)
+            entry.Report("Id", $"{entries[other].Place} is {typeof(T).Name} {id} already");
         else
             add(id, master);
     }

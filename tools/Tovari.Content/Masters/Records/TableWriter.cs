@@ -9,6 +9,9 @@ namespace Tovari.Content;
 /// </summary>
 internal static class TableWriter
 {
+    // A quest that isn't needed, and a key in which all bits count. Everything else is an amount, a time or an id.
+    private static readonly string[] Signed = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
+
     private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
 
     public static T Write<T>(MasterEntry entry) where T : Table, new()
@@ -42,8 +45,8 @@ internal static class TableWriter
         if (type.IsGenericType)
             return WriteTable(builder, type.GetGenericArguments()[0], entry);
         return FindUnion(fields, field) is { } union
-            ? WriteUnion(builder, entry.Read(name + "Type", union), entry)
-            : entry.Read(name, type);
+            ? WriteUnion(builder, name + "Type", union, entry)
+            : ReadValue(entry, name, type);
     }
 
     /// <summary>The members of a union are named by a field before it, and it is a bare offset itself.</summary>
@@ -53,8 +56,12 @@ internal static class TableWriter
         return type?.IsEnum == true && Enum.IsDefined(type, "NONE") ? type : null;
     }
 
-    private static object? WriteUnion(FlatBufferBuilder builder, object? member, MasterEntry entry)
+    private static object? WriteUnion(FlatBufferBuilder builder, string name, Type union, MasterEntry entry)
     {
+        var member = entry.Read(name, union);
+        // Without its member nobody knows which of the other fields are right.
+        if (member == null && entry.Has(name))
+            entry.Skip();
         if (member == null || Convert.ToInt32(member) == 0)
             return null;
         var table = WriteTable(builder, typeof(Table).Assembly.GetType($"{nameof(Tovari)}.{member}")!, entry);
@@ -64,10 +71,19 @@ internal static class TableWriter
     private static object? WriteVector(FlatBufferBuilder builder, MethodInfo create, string name, MasterEntry entry)
     {
         var element = create.GetParameters()[1].ParameterType.GetGenericArguments()[0];
-        if (entry.Read(name, element.MakeArrayType()) is not Array elements)
+        if (ReadValue(entry, name, element.MakeArrayType()) is not Array elements)
             return null;
         var call = typeof(TableWriter).GetMethod(nameof(Call), BindingFlags.Static | BindingFlags.NonPublic)!;
         return call.MakeGenericMethod(element).Invoke(null, [create, builder, elements]);
+    }
+
+    private static object? ReadValue(MasterEntry entry, string name, Type type)
+    {
+        var value = entry.Read(name, type);
+        var isNegative = value is < 0 or < 0L || (value is int[] numbers && Array.Exists(numbers, n => n < 0));
+        if (isNegative && !Signed.Contains(name))
+            entry.Report(name, "It can't be below 0");
+        return value;
     }
 
     // Spans can't pass through reflection.

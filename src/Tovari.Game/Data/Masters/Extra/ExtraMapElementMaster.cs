@@ -37,6 +37,11 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public void Load(ObjectStream stream) => Read(stream)();
 
+    /// <summary>A set has nothing to print.</summary>
+    public void DebugPrint()
+    {
+    }
+
     public override string ToString() => $"{nameof(ExtraMapElementMaster)} {(MapElementMasterType)MapElementMasterId}";
 
     /// <summary>Reads the message and returns what puts it in force, so that a damaged file changes nothing.</summary>
@@ -45,8 +50,9 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
         try
         {
             var head = new int[1];
-            var records = MasterRecords.Read<MapElementMaster>(stream.ReadArray(), head);
-            return () => (MapElementMasterId, dictionary, listCache) = (head[0], records, null);
+            var records = new ExtraMapElementMaster((MapElementMasterType)MapElementMasterId);
+            MasterRecords.Read<MapElementMaster>(stream.ReadArray(), records.Add, head);
+            return () => (MapElementMasterId, dictionary, listCache) = (head[0], records.dictionary, null);
         }
         catch (Exception error)
         {

@@ -20,23 +20,29 @@ internal static class MasterRecords
         return message.ToArray();
     }
 
+    public static Dictionary<int, T> Read<T>(byte[] message) where T : class
+    {
+        var records = new Dictionary<int, T>();
+        Read<T>(message, records.AddMaster);
+        return records;
+    }
+
+    /// <param name="add">Takes each record with its id.</param>
     /// <param name="head">Filled with the numbers between the count and the records.</param>
-    public static Dictionary<int, T> Read<T>(byte[] message, params Span<int> head) where T : class
+    public static void Read<T>(byte[] message, Action<int, T> add, params Span<int> head) where T : class
     {
         var stream = new MemoryStream(message);
         var count = SerializeUtils.ReadVarInt(stream);
         foreach (ref var number in head)
             number = SerializeUtils.ReadVarInt(stream);
-        var records = new Dictionary<int, T>();
         for (var i = 0; i < count; i++)
         {
             var record = Reader<T>.Open(new ByteBuffer(ReadRecord(stream)));
-            records.AddMaster(Reader<T>.GetId(record), record);
+            add(Reader<T>.GetId(record), record);
         }
         // A damaged count would otherwise pass for a smaller set.
         if (stream.Position < stream.Length)
             throw new InvalidDataException($"Problem reading master! {stream.Length - stream.Position} bytes follow the last record");
-        return records;
     }
 
     public static void AddMaster<T>(this Dictionary<int, T> records, int id, T record)

@@ -1,0 +1,14 @@
+namespace Tovari.Content;
+
+/// <summary>What a castle counts, by name and base id. Statues count by their kind.</summary>
+internal static class BuildingNames
+{
+    public static readonly (string Name, int Id)[] All =
+    [
+        .. Enum.GetValues<VKBuildingType>().Select(type => ($"{type}", (int)type)),
+        .. Enum.GetValues<DecorationType>().Where(kind => kind != DecorationType.Undefined)
+            .Select(kind => ($"{kind}", (int)VKBuildingType.Decoration | (int)kind << 16)),
+    ];
+
+    public static string Of(int baseId) => Array.Find(All, building => building.Id == baseId).Name ?? $"{baseId}";
+}

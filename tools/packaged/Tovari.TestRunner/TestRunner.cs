@@ -1,0 +1,76 @@
+using System.Reflection;
+using Microsoft.VisualStudio.TestPlatform.ObjectModel;
+using Microsoft.VisualStudio.TestPlatform.ObjectModel.Adapter;
+using Microsoft.VisualStudio.TestPlatform.ObjectModel.Logging;
+
+/// <summary>Runs the tests of the assemblies named on the command line through the adapter that "dotnet test" loads as well.</summary>
+sealed class TestRunner : IFrameworkHandle, IRunContext, IRunSettings
+{
+    private int passed, failed, skipped, errors;
+
+    public static int Main(string[] assemblies)
+    {
+        var adapter = Assembly.Load("xunit.runner.visualstudio.testadapter");
+        var executor = adapter.GetTypes().Single(t => t.IsClass && !t.IsAbstract && typeof(ITestExecutor).IsAssignableFrom(t));
+        var runner = new TestRunner();
+        foreach (var assembly in assemblies)
+        {
+            var before = runner.passed;
+            ((ITestExecutor)Activator.CreateInstance(executor)!).RunTests([assembly], runner, runner);
+            // An assembly without tests has not passed: more likely it could not be read.
+            if (runner.passed == before)
+                runner.errors++;
+        }
+
+        // The adapter reports a failed test as an error too; errors outside of any test must not end in a clean count.
+        if (runner.failed == 0)
+            runner.failed = runner.errors;
+        Console.WriteLine($"{runner.passed} passed, {runner.failed} failed" + (runner.skipped > 0 ? $", {runner.skipped} skipped" : ""));
+        return runner.failed > 0 ? 1 : 0;
+    }
+
+    public void RecordResult(TestResult result)
+    {
+        switch (result.Outcome)
+        {
+            case TestOutcome.Passed:
+                Interlocked.Increment(ref passed);
+                break;
+            case TestOutcome.Failed:
+                Interlocked.Increment(ref failed);
+                Console.WriteLine($"Failed: {result.DisplayName}\n{result.ErrorMessage}\n{result.ErrorStackTrace}");
+                break;
+            default:
+                Interlocked.Increment(ref skipped);
+                break;
+        }
+    }
+
+    public void SendMessage(TestMessageLevel level, string message)
+    {
+        if (level != TestMessageLevel.Error)
+            return;
+
+        Interlocked.Increment(ref errors);
+        Console.WriteLine(message);
+    }
+
+    public string SettingsXml => "<RunSettings />";
+    public IRunSettings RunSettings => this;
+    public bool InIsolation => true;
+    public bool KeepAlive => false;
+    public bool IsDataCollectionEnabled => false;
+    public bool IsBeingDebugged => false;
+    public bool EnableShutdownAfterTestRun { get; set; }
+    public string? TestRunDirectory => null;
+    public string? SolutionDirectory => null;
+
+    public ISettingsProvider? GetSettings(string? name) => null;
+    public ITestCaseFilterExpression? GetTestCaseFilter(IEnumerable<string>? properties, Func<string, TestProperty?> provider) => null;
+    public void RecordStart(TestCase test) { }
+    public void RecordEnd(TestCase test, TestOutcome outcome) { }
+    public void RecordAttachments(IList<AttachmentSet> attachments) { }
+
+    public int LaunchProcessWithDebuggerAttached(string path, string? directory, string? arguments, IDictionary<string, string?>? environment)
+        => throw new NotSupportedException();
+}
