@@ -39,9 +39,9 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(9, X);
 
         // What was set for an earlier way doesn't hold it up.
-        (tween.Delay, tween.Loop) = (1, TweenLoop.PingPong);
+        (tween.Delay, tween.Loop, tween.Ease) = (1, TweenLoop.PingPong, Ease.BackOut);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
-        Assert.Equal((7f, TweenLoop.Once), (X, tween.Loop));
+        Assert.Equal((7f, TweenLoop.Once, Ease.Linear), (X, tween.Loop, tween.Ease));
     }
 
     [Fact]
