@@ -9,7 +9,8 @@ public class GalleryWalkTests
     [WindowTheory]
     [InlineData("Gallery")]
     [InlineData("TouchGallery")]
-    public void The_galleries_of_the_toolkit_can_be_walked_through(string screen)
+    [InlineData("MotionGallery")]
+    public void The_galleries_can_be_walked_through(string screen)
     {
         using var world = new World();
         using var window = new GameWindow(world, "Gallery");

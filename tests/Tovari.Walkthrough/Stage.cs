@@ -121,7 +121,10 @@ public sealed class Stage : IDisposable
         return place;
     }
 
-    /// <summary>Finds the first one without an obstacle; else tells that of the first one.</summary>
+    /// <summary>
+    /// Finds the first one without an obstacle; else tells that of the first one on the screen, or of the first one if all
+    /// are hidden: rows are often copies of one that is switched off.
+    /// </summary>
     private string? TryFind(Target target, Func<Sighting, string?> findObstacle, out Vector2 place)
     {
         if (target is Target.Pixel pixel)
@@ -130,13 +133,16 @@ public sealed class Stage : IDisposable
             return place.X < Screen.Width && place.Y > 0 ? null : "The point lies outside the screen";
         }
         string? first = null;
+        var firstShows = false;
         foreach (var found in sight.Find(target))
         {
             place = found.Box.Middle;
             var obstacle = found.Hidden ?? findObstacle(found);
             if (obstacle == null)
                 return null;
-            first ??= $"{target} is there, but {obstacle}";
+            var shows = found.Hidden == null;
+            if (first == null || shows && !firstShows)
+                (first, firstShows) = ($"{target} is there, but {obstacle}", shows);
         }
         place = default;
         return first ?? (target is Target.ShownText ? $"No text says {target}" : $"There is no object {target}");

@@ -88,6 +88,8 @@ public sealed partial class ParticleEmitter
     /// <summary>Drawn only while there are particles, see <see cref="SetCount"/>.</summary>
     protected override void OnEnable()
     {
+        // One that serves another never begins a pass.
+        Shuffle();
         if (PlayOnEnable)
             PlayAlone();
         else if (IsPlaying)

@@ -19,8 +19,10 @@ public sealed partial class ParticleEmitter
     {
         PlayTime = -StartDelay;
         owed = 0;
-        random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
+        Shuffle();
     }
+
+    private void Shuffle() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
 
     private void Advance(float seconds)
     {

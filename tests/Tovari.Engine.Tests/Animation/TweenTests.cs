@@ -34,8 +34,14 @@ public sealed class TweenTests : IDisposable
         it.SetActive(false);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
         Assert.Equal(7, X);
-        TweenPosition.Begin(it, 1, new Vector3(9, 0, 0)).Finish();
+        var tween = TweenPosition.Begin(it, 1, new Vector3(9, 0, 0));
+        tween.Finish();
         Assert.Equal(9, X);
+
+        // What was set for an earlier way doesn't hold it up.
+        (tween.Delay, tween.Loop, tween.Ease) = (1, TweenLoop.PingPong, Ease.BackOut);
+        TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
+        Assert.Equal((7f, TweenLoop.Once, Ease.Linear), (X, tween.Loop, tween.Ease));
     }
 
     [Fact]
@@ -106,6 +112,18 @@ public sealed class TweenTests : IDisposable
         for (var i = 0; i < 10; i++)
             world.Step(0.05f);
         Assert.Equal(new Vector3(0.1f, 0.7f, 0.3f), it.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void A_shake_goes_on_while_the_game_stands_only_if_it_is_told_to()
+    {
+        Time.Scale = 0;
+        var shake = Shake.Begin(it, Vector3.UnitX, 1, 0.4f);
+        world.Step(0.1f);
+        Assert.Equal(Vector3.Zero, it.Transform.LocalPosition);
+        shake.IgnoreTimeScale = true;
+        world.Step(0.1f);
+        Assert.Equal(0.75f, it.Transform.LocalPosition.X, 4);
     }
 
     [Fact]

@@ -96,6 +96,15 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
+    public void Particles_of_an_emitter_that_serves_another_differ_too()
+    {
+        var rocket = Make("bursts=\"0,1\" life=\"0.15\" deathEmitter=\"#Sparks\"", "<ParticleEmitter name=\"Sparks\" bursts=\"0,40\" life=\"0.1,1.1\"/>");
+        var sparks = rocket.SceneObject.FindInChildren("Sparks")!.GetComponent<ParticleEmitter>()!;
+        Counts(sparks, 7);
+        Assert.InRange(sparks.ParticleCount, 8, 32);
+    }
+
+    [Fact]
     public void A_trail_follows_each_particle_and_can_be_switched_off()
     {
         var rocket = Make(

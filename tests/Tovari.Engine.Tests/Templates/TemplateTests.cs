@@ -106,9 +106,9 @@ public sealed class TemplateTests : IDisposable
         var sources = new TemplateSources();
         sources.AddParts(SourceReader.Read("parts", """
             <parts>
-              <part name="ListRow" text="none" color="">
+              <part name="ListRow" text="none" color="" depth="4">
                 <Row title="#Label">
-                  <Caption name="Label" text="{text}" color="{color}"/>
+                  <Caption name="Label" text="{text}" color="{color}"/><Caption name="Deep" text="{depth-6} {depth+1}"/>
                   <Object name="Left"><slot name="left"/></Object>
                   <Object name="Body"><slot><Object name="Nothing"/></slot></Object>
                 </Row>
@@ -127,6 +127,7 @@ public sealed class TemplateTests : IDisposable
             """, sources: sources));
         var (a, b) = (it.FindInChildren("A")!, it.FindInChildren("B")!);
 
+        Assert.Equal("-2 5", a.FindInChildren("Deep")!.GetComponent<Caption>()!.Text);
         Assert.Equal(("first", Color.White), (a.GetComponent<Row>()!.Title.Text, a.GetComponent<Row>()!.Title.Color));
         Assert.Equal(("second", Color.Black), (b.GetComponent<Row>()!.Title.Text, b.GetComponent<Row>()!.Title.Color));
         Assert.Equal(new Vector3(0, 5, 0), a.Transform.LocalPosition);
@@ -153,6 +154,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Object>\n<set at=\"A\"/></Object>", "t.xml(2,2): error TMP06")]
     [InlineData("<Object>text</Object>", "t.xml(1,2): error TMP16")]
     [InlineData("<Caption text=\"a & b\"/>", "error XML: The sign & is written &amp;")]
+    [InlineData("<Object>\n<part name=\"A\" x=\"a\"><Caption text=\"{x+1}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {x+1} needs a number, not \"a\"")]
     [InlineData("<Object>\n</Objekt>", "t.xml(2,3): error XML")]
     public void A_mistake_names_its_line(string text, string message)
     {

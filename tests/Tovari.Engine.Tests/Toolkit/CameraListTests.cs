@@ -76,6 +76,17 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
+    public void A_row_can_be_brought_to_the_middle_and_the_list_is_as_before()
+    {
+        var center = rows[0].Transform.Parent!.SceneObject.AddComponent<CenterOnChild>();
+        center.CenterOn(rows[4].SceneObject, atOnce: true);
+        center.Enabled = false;
+        World.Step();
+        Assert.Equal(-250, list.Transform.LocalPosition.Y, 0.1f);
+        Assert.Equal((rows[4].SceneObject, false), (Touches.Find(Pixel(200, 0)), list.DragsAlways));
+    }
+
+    [Fact]
     public void A_flick_tells_its_momentum()
     {
         var momentum = Vector2.Zero;

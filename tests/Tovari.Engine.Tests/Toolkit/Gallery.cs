@@ -34,6 +34,7 @@ internal static class Gallery
     /// <summary>Opens the pictures and shows one of the screens.</summary>
     public static SceneObject Show(World world, string screen = "Gallery")
     {
+        TemplateTypes.Register(typeof(Gallery).Assembly);
         world.Module<AssetStore>().Open(AssetPack.Open("Gallery", MakePack()));
         var sources = new TemplateSources();
         sources.AddParts(SourceReader.Read("Gallery.parts.xml", Read("Gallery.parts.xml")));
@@ -74,6 +75,7 @@ internal static class Gallery
             (AtlasFormat.PageName("Gallery/Pictures.atlas", 0), ToPng(page)),
             ("Gallery/Pictures.font", Encoding.UTF8.GetBytes("letters sans bold\nd coin scale 1.1\ne gem\ns star tinted")),
             ("Gallery/Photo.png", ToPng(DrawPhoto())),
+            ("Gallery/Motion.animator", SourceFormat.ToBytes(SourceReader.Read("Motion.animator.xml", Read("Motion.animator.xml")))),
         ]);
         return memory.ToArray();
     }

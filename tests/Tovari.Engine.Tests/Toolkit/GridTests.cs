@@ -84,6 +84,25 @@ public sealed class GridTests : ToolkitScene
     }
 
     [Fact]
+    public void A_table_makes_room_for_frames_that_follow_a_text_written_just_now()
+    {
+        var table = Add<TableLayout>(Panel);
+        var frames = new List<Widget>();
+        for (var i = 0; i < 2; i++)
+        {
+            var text = Add<Widget>(Add<Holder>(table, ""), "");
+            var frame = Add<Widget>(text.Transform.Parent!.SceneObject.GetComponent<Holder>(), "");
+            var edges = frame.SceneObject.AddComponent<EdgeAnchors>();
+            (edges.Target, edges.Top, edges.Bottom) = (text.Transform, new AnchoredEdge(5), new AnchoredEdge(-5));
+            (text.Size, text.Pivot) = (new Vector2(100, 200 + i), Pivot.TopLeft);
+            frames.Add(frame);
+        }
+        table.Reposition();
+        World.Step();
+        Assert.Equal(frames[0].WorldCorners[0].Y, frames[1].WorldCorners[1].Y, 0.0001f);
+    }
+
+    [Fact]
     public void Children_glide_to_new_places_when_asked()
     {
         var grid = Add<Grid>(Panel);

@@ -147,8 +147,10 @@ public sealed class ListTests : TouchScene
         World.Step();
         AssertNear(new Vector3(160, -120, 1), new Vector3(bar.Thumb.Height, bar.Thumb.Transform.LocalPosition.Y, list.Position));
 
-        Press(300, -120);
-        Move(300, 0);
+        // Taken below its middle, the thumb doesn't jump.
+        Press(300, -170);
+        Assert.Equal(1, list.Position, 0.001f);
+        Move(300, -50);
         Assert.Equal(300, Way, 0.1f);
         Move(250, 500);
         Lift();

@@ -118,6 +118,34 @@ public sealed class StripTests : TouchScene
         Assert.Equal(["to 0", "at 0"], notices);
     }
 
+    [Fact]
+    public void An_endless_strip_has_neighbours_on_both_sides_after_it_was_hidden()
+    {
+        strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
+        Fill(5);
+        list.SceneObject.SetActive(false);
+        list.SceneObject.SetActive(true);
+        World.Step();
+        Assert.Equal([-400, -200, 0, 200, 400], strip.Transform.Children.Select(static c => c.LocalPosition.X).Order());
+    }
+
+    [Fact]
+    public void A_strip_that_was_made_outside_follows_the_list_that_it_is_put_into()
+    {
+        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        wrap.ItemSize = 200;
+        strip.Transform.SetParent(null, Parenting.KeepLocal);
+        Fill(5);
+        Assert.False(list.TakesDrags);
+
+        strip.Transform.SetParent(list.Transform, Parenting.Fresh);
+        center.Recenter(atOnce: true);
+        wrap.SortAndPlace();
+        Drag(new Vector2(-50, 0), new Vector2(50, 0));
+        Run(1);
+        Assert.Equal("4", Shown);
+    }
+
     private void Fill(int count)
     {
         for (var i = 0; i < count; i++)

@@ -247,6 +247,7 @@ public sealed class TouchTests : TouchScene
         button.Clicked += _ => clicks++;
         Press(0, 0);
         Assert.Equal(button.PressedColor, looks.Color);
+        Assert.Equal(Color.White, Scene.Instantiate(looks.SceneObject).GetComponent<Widget>()!.Color);
         Lift();
         Assert.Equal((1, Color.White), (clicks, looks.Color));
 

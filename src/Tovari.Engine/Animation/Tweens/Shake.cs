@@ -15,6 +15,8 @@ public sealed class Shake : Component
     private float seconds;
     private float elapsed;
 
+    public bool IgnoreTimeScale { get; set; }
+
     /// <param name="swings">How often it goes there and back.</param>
     public static Shake Begin(SceneObject it, Vector3 amplitude, float swings, float seconds, float delay = 0)
     {
@@ -27,7 +29,7 @@ public sealed class Shake : Component
 
     protected override void OnLateUpdate()
     {
-        elapsed += Time.Delta;
+        elapsed += World.Clock.DeltaFor(IgnoreTimeScale);
         if (elapsed <= 0)
             return;
         Settle();

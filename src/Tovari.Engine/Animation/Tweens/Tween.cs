@@ -32,7 +32,10 @@ public abstract class Tween : Component
 
     public bool IsForward => direction > 0;
 
-    /// <summary>Raised at the end of the way, after the value has landed and the tween is switched off.</summary>
+    /// <summary>
+    /// Raised at the end of every way, after the value has landed and the tween is switched off. Handlers stay when it begins
+    /// anew: who waits for one way only calls <see cref="ClearFinished"/> first or leaves again.
+    /// </summary>
     public event Action? Finished;
 
     /// <summary>Forgets all who wait for the end.</summary>
@@ -107,10 +110,14 @@ public abstract class Tween : Component
         Sample(next);
     }
 
-    /// <summary>Starts over from the beginning of the way; a length of 0 lands inside the call.</summary>
-    protected void Restart(float duration)
+    /// <summary>
+    /// Goes a new way once from its beginning; a length of 0 lands inside the call. Ease, delay and loop of the last one are
+    /// forgotten: a window that leaps open would turn over when it closes.
+    /// </summary>
+    protected void Restart(float duration, float delay = 0)
     {
-        Duration = duration;
+        (Duration, Delay, Loop) = (duration, delay, TweenLoop.Once);
+        (Ease, Curve) = (Ease.Linear, null);
         waited = 0;
         direction = 1;
         Factor = 0;

@@ -21,8 +21,8 @@ public class TweenAlpha : Tween
     public static TweenAlpha Begin(SceneObject it, float seconds, float to, float delay = 0)
     {
         var tween = it.GetComponent<TweenAlpha>() ?? it.AddComponent<TweenAlpha>();
-        (tween.From, tween.To, tween.Delay) = (tween.Value, to, delay);
-        tween.Restart(seconds);
+        (tween.From, tween.To) = (tween.Value, to);
+        tween.Restart(seconds, delay);
         return tween;
     }
 

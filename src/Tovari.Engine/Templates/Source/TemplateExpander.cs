@@ -127,22 +127,30 @@ public sealed partial class TemplateExpander
             ExpandInto(into, child, scope);
     }
 
-    /// <summary>Puts the values in for {name}. Other braces, such as those of "{0}", stay as they are.</summary>
+    /// <summary>
+    /// Puts the values in for {name}, and for {name+1} the number above: a text must lie before the face whose depth the
+    /// user chose. Other braces, such as those of "{0}", stay as they are.
+    /// </summary>
     private string Fill(string text, SourcePlace place, Scope scope)
     {
         if (scope.Values.Count == 0 || !text.Contains('{'))
             return text;
         return ParameterPattern().Replace(text, match =>
         {
-            if (scope.Values.TryGetValue(match.Groups[1].Value, out var value))
+            if (!scope.Values.TryGetValue(match.Groups[1].Value, out var value))
+                Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
+            else if (match.Groups[2].Length == 0)
                 return value;
-            Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
+            else if (TextValues.TryParse(value, out decimal number))
+                return (number + decimal.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture)).ToString(CultureInfo.InvariantCulture);
+            else
+                Mistake(place, "TMP04", $"{match.Value} needs a number, not \"{value}\"");
             return "";
         });
     }
 
     private void Mistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));
 
-    [GeneratedRegex(@"\{([A-Za-z]\w*)\}")]
+    [GeneratedRegex(@"\{([A-Za-z]\w*)([+-]\d{1,9})?\}")]
     private static partial Regex ParameterPattern();
 }

@@ -23,6 +23,21 @@ public abstract class Anchoring : Component
     /// <summary>Takes the place now.</summary>
     public abstract void Place();
 
+    /// <summary>
+    /// Places what would take its place at the end of this frame, on the object and below it, for whoever measures it now.
+    /// </summary>
+    internal static void PlaceDue(SceneObject top)
+    {
+        var anchors = ListPool<Anchoring>.Take();
+        top.GetComponentsInChildren(anchors);
+        foreach (var anchor in anchors)
+        {
+            if (anchor.IsRunning && (anchor.isDue || anchor.Timing == AnchorTiming.EveryFrame))
+                Guard.Run(anchor, static a => a.Place());
+        }
+        ListPool<Anchoring>.Give(anchors);
+    }
+
     protected override void OnEnable()
     {
         World.Module<Interface>().Add(this);

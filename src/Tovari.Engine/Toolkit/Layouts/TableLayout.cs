@@ -23,6 +23,8 @@ public class TableLayout : Layout
         var boxes = new (Vector2 Min, Vector2 Max)[children.Count];
         for (var i = 0; i < children.Count; i++)
         {
+            // The frame of a text that was just written still has its old size.
+            Anchoring.PlaceDue(children[i].SceneObject);
             // Measured around the child's own place.
             var place = new Vector2(children[i].LocalPosition.X, children[i].LocalPosition.Y);
             var (min, max) = Contents.Measure(children[i].SceneObject, Transform) ?? (place, place);

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// Brings one of its object's children to the middle of the list above whenever the player lets go: pages, or cards of
 /// which one is chosen.
 /// </summary>
-public class CenterOnChild : Component, IWheelTaker
+public class CenterOnChild : ListPart, IWheelTaker
 {
     /// <summary>A pull of that many units is enough for the next child, though the last one may still be nearer.</summary>
     private const float LeastPull = 40;
@@ -16,9 +16,9 @@ public class CenterOnChild : Component, IWheelTaker
 
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
-    private Scrollable? list;
     private SceneObject? centered;
     private bool isOnWay;
+    private bool wasDraggedAlways;
 
     /// <summary>Raised with the chosen child when it starts on its way, also when it is in the middle already.</summary>
     public event Action<SceneObject> Centering
@@ -37,9 +37,6 @@ public class CenterOnChild : Component, IWheelTaker
     /// <summary>The child in the middle, or on its way there.</summary>
     public SceneObject? Centered => centered.Exists() ? centered : null;
 
-    /// <summary>The list that moves the children; null while there is none above.</summary>
-    public Scrollable? List => list.Exists() ? list : list = SceneObject.GetComponentInParent<Scrollable>(includeInactive: true);
-
     /// <summary>Brings the nearest child to the middle, or none when all are gone.</summary>
     public void Recenter(bool atOnce = false) => CenterOn(Nearest(Vector2.Zero), atOnce);
 
@@ -51,30 +48,27 @@ public class CenterOnChild : Component, IWheelTaker
         (centered, isOnWay) = (child, true);
         centering.Raise(child);
         if (centered == child)
-            moving.Spring(WayTo(child), atOnce);
+            moving.Spring(WayTo(moving, child), atOnce);
     }
 
     bool IWheelTaker.OnWheel(float notches)
     {
-        if (List is not { TakesDrags: true } || Centered is not { } from)
+        if (List is not { TakesDrags: true } moving || Centered is not { } from)
             return false;
-        CenterOn(Neighbour(from, -MathF.Sign(notches)) ?? from);
+        CenterOn(Neighbour(moving, from, -MathF.Sign(notches)) ?? from);
         return true;
     }
 
-    protected override void OnEnable()
+    protected override void Join(Scrollable list)
     {
-        if (List is not { } moving)
-            return;
-        moving.DragsAlways = true;
-        moving.LetGo += Choose;
-        moving.Arrived += Arrive;
+        (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
+        list.LetGo += Choose;
+        list.Arrived += Arrive;
     }
 
-    protected override void OnDisable()
+    protected override void Leave(Scrollable list)
     {
-        if (!list.Exists())
-            return;
+        list.DragsAlways = wasDraggedAlways;
         list.LetGo -= Choose;
         list.Arrived -= Arrive;
     }
@@ -82,6 +76,7 @@ public class CenterOnChild : Component, IWheelTaker
     /// <summary>Layouts have given the children their places by now.</summary>
     protected override void OnStart()
     {
+        base.OnStart();
         if (Centered == null)
             Recenter(atOnce: true);
     }
@@ -93,9 +88,9 @@ public class CenterOnChild : Component, IWheelTaker
         if (child != null && child == Centered)
         {
             // Along the strip: to the right and downwards.
-            var pull = Along(ahead - WayTo(child));
+            var pull = Along(moving, ahead - WayTo(moving, child));
             if (MathF.Abs(pull) > LeastPull)
-                child = Neighbour(child, MathF.Sign(pull)) ?? child;
+                child = Neighbour(moving, child, MathF.Sign(pull)) ?? child;
         }
         CenterOn(child);
     }
@@ -110,40 +105,40 @@ public class CenterOnChild : Component, IWheelTaker
 
     /// <summary>The child that will be nearest to the middle when the list has gone that way.</summary>
     private SceneObject? Nearest(Vector2 ahead)
+        => List is { } list ? FindLeast(child => MathF.Abs(Along(list, WayTo(list, child) - ahead))) : null;
+
+    /// <summary>The next child to the right or below with 1, to the left or above with -1.</summary>
+    private SceneObject? Neighbour(Scrollable list, SceneObject of, int side)
     {
-        if (List == null)
-            return null;
+        var from = Along(list, WayTo(list, of));
+        return FindLeast(child =>
+        {
+            var distance = (Along(list, WayTo(list, child)) - from) * side;
+            return distance > 0.01f ? distance : float.MaxValue;
+        });
+    }
+
+    private SceneObject? FindLeast(Func<SceneObject, float> measure)
+    {
         SceneObject? best = null;
         var least = float.MaxValue;
         foreach (var child in Transform.Children)
         {
-            var distance = MathF.Abs(Along(WayTo(child.SceneObject) - ahead));
-            if (child.SceneObject.ActiveSelf && distance < least)
+            if (!child.SceneObject.ActiveSelf)
+                continue;
+            var distance = measure(child.SceneObject);
+            if (distance < least)
                 (best, least) = (child.SceneObject, distance);
         }
         return best;
     }
 
-    /// <summary>The next child to the right or below with 1, to the left or above with -1.</summary>
-    private SceneObject? Neighbour(SceneObject of, int side)
+    private static Vector2 WayTo(Scrollable list, SceneObject child)
     {
-        SceneObject? best = null;
-        var (from, least) = (Along(WayTo(of)), float.MaxValue);
-        foreach (var child in Transform.Children)
-        {
-            var distance = (Along(WayTo(child.SceneObject)) - from) * side;
-            if (child.SceneObject.ActiveSelf && distance > 0.01f && distance < least)
-                (best, least) = (child.SceneObject, distance);
-        }
-        return best;
-    }
-
-    private Vector2 WayTo(SceneObject child)
-    {
-        var place = list!.Frame.InverseTransformPoint(child.Transform.Position);
+        var place = list.Frame.InverseTransformPoint(child.Transform.Position);
         var (min, max) = list.View;
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private float Along(Vector2 way) => list!.IsUpright ? -way.Y : way.X;
+    private static float Along(Scrollable list, Vector2 way) => list.IsUpright ? -way.Y : way.X;
 }

@@ -10,6 +10,9 @@ public class ScrollBar : Component, IDragTaker
 {
     private const float LeastThumb = 24;
 
+    /// <summary>From the thumb's middle to where the finger took it.</summary>
+    private Vector2 hold;
+
     public Scrollable? List { get; set; }
 
     public Widget? Thumb { get; set; }
@@ -18,7 +21,17 @@ public class ScrollBar : Component, IDragTaker
 
     bool IDragTaker.TakesDrags => List is { TakesDrags: true } && Thumb.Exists() && Groove != null;
 
-    void IDragTaker.OnGrab() => Follow();
+    void IDragTaker.OnGrab()
+    {
+        hold = Vector2.Zero;
+        if (Thumb.Exists())
+        {
+            var place = InterfaceTouch.Current.PlaceOn(Thumb.Transform);
+            if (Vector2.Clamp(place, Thumb.Min, Thumb.Max) == place)
+                hold = place;
+        }
+        Follow();
+    }
 
     void IDragTaker.OnDrag(Vector2 pixels) => Follow();
 
@@ -38,13 +51,13 @@ public class ScrollBar : Component, IDragTaker
         Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + way * List.Position, 0));
     }
 
-    /// <summary>Brings the middle of the thumb to the finger.</summary>
+    /// <summary>Keeps the thumb under the finger; one that touched the groove beside it brings its middle there.</summary>
     private void Follow()
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
         var (start, way) = Travel(List, Thumb, groove, List.ShownShare);
-        var gone = InterfaceTouch.Current.PlaceOn(groove.Transform) - start;
+        var gone = InterfaceTouch.Current.PlaceOn(groove.Transform) - hold - start;
         if (way != Vector2.Zero)
             List.Position = Math.Clamp(Vector2.Dot(gone, way) / way.LengthSquared(), 0, 1);
     }

@@ -130,6 +130,20 @@ public abstract partial class Scrollable : Component, IDragTaker, IWheelTaker
 
     protected abstract void Shift(Vector2 way);
 
+    /// <summary>
+    /// The list that moves the object: the nearest above it, or one with its own camera to which the contents hand their
+    /// drags. Null while there is none.
+    /// </summary>
+    public static Scrollable? Of(SceneObject it)
+    {
+        for (var at = it.Transform; at != null; at = at.Parent)
+        {
+            if ((at.SceneObject.GetComponent<Scrollable>() ?? at.SceneObject.GetComponent<DragForwarder>()?.Target) is { } list && list.Exists())
+                return list;
+        }
+        return null;
+    }
+
     /// <summary>Whether the object shows in the area, or not further away from it than that many times its size.</summary>
     public bool Shows(SceneObject it, float margin = 0)
     {

@@ -6,10 +6,10 @@ namespace Tovari.Engine;
 /// Lets the children of its object come round again: what leaves the list above on one side appears on the other. They
 /// stand in one row, or in one column when the list moves up and down.
 /// </summary>
-public class WrapContent : Component
+public class WrapContent : ListPart
 {
     private readonly HandlerList<(SceneObject Child, int Place)> placed = new();
-    private Scrollable? list;
+    private Layout? layout;
 
     /// <summary>From the middle of one child to that of the next.</summary>
     public float ItemSize { get; set; } = 100;
@@ -26,8 +26,6 @@ public class WrapContent : Component
         add => placed.Add(value);
         remove => placed.Remove(value);
     }
-
-    private Scrollable? List => list.Exists() ? list : list = SceneObject.GetComponentInParent<Scrollable>(includeInactive: true);
 
     /// <summary>To the right or downwards.</summary>
     private Vector2 Direction => List is { IsUpright: true } ? -Vector2.UnitY : Vector2.UnitX;
@@ -54,23 +52,46 @@ public class WrapContent : Component
         Move(last, PlaceOf(last) + children.Count * Math.Sign(direction));
     }
 
-    protected override void OnEnable()
+    protected override void Join(Scrollable list)
     {
-        if (List is not { } moving)
-            return;
-        moving.Moved += OnMoved;
-        Limit();
+        list.Moved += OnMoved;
+        list.IsEndless = MinIndex == MaxIndex;
     }
 
-    protected override void OnDisable()
+    protected override void Leave(Scrollable list)
     {
-        if (!list.Exists())
-            return;
         list.Moved -= OnMoved;
         list.IsEndless = false;
     }
 
-    protected override void OnStart() => SortAndPlace();
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        layout = SceneObject.GetComponent<Layout>();
+        if (layout != null)
+            layout.Repositioned += OnRepositioned;
+        OnRepositioned(layout);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (layout != null)
+            layout.Repositioned -= OnRepositioned;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SortAndPlace();
+    }
+
+    /// <summary>The layout has put all children back on one side: when it was shown again, or because one came or went.</summary>
+    private void OnRepositioned(Layout? by)
+    {
+        if (Started)
+            WrapAround();
+    }
 
     private void OnMoved(Scrollable moving) => WrapAround();
 
@@ -114,13 +135,7 @@ public class WrapContent : Component
     private void Limit(ref int field, int value)
     {
         field = value;
-        if (IsRunning)
-            Limit();
-    }
-
-    private void Limit()
-    {
-        if (List is { } moving)
+        if (IsRunning && List is { } moving)
             moving.IsEndless = MinIndex == MaxIndex;
     }
 }

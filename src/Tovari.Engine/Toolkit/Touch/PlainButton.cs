@@ -7,8 +7,14 @@ namespace Tovari.Engine;
 public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
 {
     private readonly HandlerList<PlainButton> clicked = new();
+
+    // A copy of a button that is pressed must not take the pressed looks for its own.
+    [TemplateField]
     private Color? ownColor;
+
+    [TemplateField]
     private Sprite? ownSprite;
+
     private bool isHovered;
     private bool isPressed;
 

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Tovari.Engine.Tests;
+
+/// <summary>Pressed, it sets in motion whatever it was given.</summary>
+public sealed class GallerySwitch : Component, IClickHandler
+{
+    private bool isTurned;
+
+    public Animator? Machine { get; set; }
+
+    public string Trigger { get; set; } = "";
+
+    public ClipPlayer? Player { get; set; }
+
+    /// <summary>Played forwards and backwards in turn.</summary>
+    public string Clip { get; set; } = "";
+
+    public ParticleEmitter? Effect { get; set; }
+
+    public SceneObject? Shaken { get; set; }
+
+    void IClickHandler.OnClick()
+    {
+        Machine?.SetTrigger(Trigger);
+        Effect?.Play();
+        if (Shaken != null)
+            Shake.Begin(Shaken, new Vector3(14, 5, 0), 5, 0.5f);
+        if (Player == null)
+            return;
+        isTurned = !isTurned;
+        if (isTurned)
+            Player.Play(Clip);
+        else
+            Player.PlayBackwards(Clip);
+    }
+}
