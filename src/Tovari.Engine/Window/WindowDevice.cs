@@ -77,8 +77,12 @@ internal sealed class WindowDevice : GraphicsDevice
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
             {
                 var (from, end) = (Math.Max(batches[batch].FirstQuad, first), batches[batch].FirstQuad + batches[batch].QuadCount);
-                Apply(batches[batch]);
-                target.Draw(from + shift, Math.Min(end, until) - from);
+                // Without its texture a picture would flash up white until its owner is gone as well.
+                if (batches[batch].Texture is not { } texture || texture.Exists())
+                {
+                    Apply(batches[batch]);
+                    target.Draw(from + shift, Math.Min(end, until) - from);
+                }
                 if (end > until)
                     break;
             }
