@@ -77,7 +77,7 @@ internal sealed class WindowDevice : GraphicsDevice
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
             {
                 var (from, end) = (Math.Max(batches[batch].FirstQuad, first), batches[batch].FirstQuad + batches[batch].QuadCount);
-                // Without its texture a picture would flash up white until its owner is gone as well.
+                // A picture whose texture was destroyed would flash up as a white box.
                 if (batches[batch].Texture is not { } texture || texture.Exists())
                 {
                     Apply(batches[batch]);
