@@ -19,6 +19,8 @@ public sealed class DesktopGame : IDisposable
         {
             var assets = World.Module<AssetStore>();
             OpenContent(assets, Path.Combine(AppContext.BaseDirectory, "content"));
+            // Better no window than one without a word in it.
+            _ = Font.Sans;
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tovari.Desktop;
 
 public static class Program
@@ -7,8 +9,18 @@ public static class Program
         if (Open() is not { } game)
             return 1;
         using (game)
+        using (PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave))
+        using (PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave))
+        using (PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave))
             game.Window.Run();
         return 0;
+
+        // Ctrl+C in the terminal and the end of a session save like a closed window. Who asks twice won't wait for that.
+        void Leave(PosixSignalContext signal)
+        {
+            signal.Cancel = !game.World.QuitRequested;
+            game.World.RequestQuit();
+        }
     }
 
     /// <summary>Null after saying in one line what is missing: a player has no use for a stack trace.</summary>

@@ -8,6 +8,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Coroutine
 {
+    /// <summary>Routines that end at once cost no frame, but a loop that waits for such ones mustn't hold up the game.</summary>
+    private const int MostPartsInOneStep = 1000;
+
     private readonly Stack<IEnumerator> frames = new();
     private readonly World world;
     private List<Coroutine>? followers;
@@ -77,8 +80,13 @@ public sealed class Coroutine
 
     private void Advance()
     {
-        while (frames.Count > 0 && !stopRequested)
+        for (var parts = 0; frames.Count > 0 && !stopRequested; parts++)
         {
+            if (parts == MostPartsInOneStep)
+            {
+                (waitFor, yieldedIn) = (null, world.Clock.FrameCount);
+                return;
+            }
             var routine = frames.Peek();
             if (!routine.MoveNext())
             {

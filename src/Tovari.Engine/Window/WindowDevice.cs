@@ -77,8 +77,12 @@ internal sealed class WindowDevice : GraphicsDevice
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
             {
                 var (from, end) = (Math.Max(batches[batch].FirstQuad, first), batches[batch].FirstQuad + batches[batch].QuadCount);
-                Apply(batches[batch]);
-                target.Draw(from + shift, Math.Min(end, until) - from);
+                // A picture whose texture was destroyed would flash up as a white box.
+                if (batches[batch].Texture is not { } texture || texture.Exists())
+                {
+                    Apply(batches[batch]);
+                    target.Draw(from + shift, Math.Min(end, until) - from);
+                }
                 if (end > until)
                     break;
             }

@@ -101,10 +101,11 @@ public class WindowTests
         Near((255, 0, 0), At(picture, 32, 56), "above");
         Near((0, 0, 0), At(picture, 32, 8), "below");
 
-        // Gone from the card, too: white stands for what is missing.
+        // Gone from the card, too: nothing stands before the background, not even a white box.
+        first.ClearColor = new Color(0, 0, 1);
         Scene.Destroy(source);
         window.Step();
-        Near((255, 255, 255), At(window.Capture(), 32, 8), "destroyed");
+        Near((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
 
     private static void Show(Texture texture, int layer)

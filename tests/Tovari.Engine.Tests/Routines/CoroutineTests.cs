@@ -269,5 +269,30 @@ public sealed class CoroutineTests : IDisposable
         public override bool keepWaiting => throw new InvalidOperationException("wait");
     }
 
+    [Fact]
+    public void A_loop_that_waits_for_what_ends_at_once_lets_the_game_go_on()
+    {
+        var ready = false;
+
+        IEnumerator Poll()
+        {
+            yield break;
+        }
+
+        IEnumerator Wait()
+        {
+            while (!ready)
+                yield return Poll();
+            seen.Add("ready");
+        }
+
+        host.StartCoroutine(Wait());
+        world.Step();
+        Assert.Equal("", Take());
+        ready = true;
+        world.Step();
+        Assert.Equal("ready", Take());
+    }
+
     private void Tick() => seen.Add("tick");
 }

@@ -26,7 +26,7 @@ public sealed class Font
     private readonly Dictionary<int, Glyph> pictures = [];
 
     /// <summary>Takes the first family that is installed, else any font with Japanese letters.</summary>
-    /// <exception cref="InvalidOperationException">No installed font has Japanese letters.</exception>
+    /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
     public Font(IReadOnlyList<string> families, bool bold = false)
     {
         regularFace = Find(families, false);
@@ -82,5 +82,5 @@ public sealed class Font
     private static FontFace Find(IReadOnlyList<string> families, bool bold)
         => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)
             ?? InstalledFonts.FindWith("あア漢、", bold)
-            ?? throw new InvalidOperationException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
+            ?? throw new PlatformNotSupportedException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
 }
