@@ -71,7 +71,7 @@ public sealed unsafe class SpriteBench : IBench
     }
 
     /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
-    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
+    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 300, 2000, before);
 
     /// <summary>Sideways and away, so that the order of drawing changes as well.</summary>
     private static void Move(Span<Transform> sprites, World world)

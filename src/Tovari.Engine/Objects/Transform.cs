@@ -63,24 +63,7 @@ public sealed partial class Transform : Component
         set => LocalRotation = Rotations.FromEuler(value);
     }
 
-    public Matrix4x4 LocalToWorld
-    {
-        get
-        {
-            if (!stale)
-                return localToWorld;
-            // Scale times rotation times translation, without the two products of whole matrices.
-            localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
-            localToWorld.X *= localScale.X;
-            localToWorld.Y *= localScale.Y;
-            localToWorld.Z *= localScale.Z;
-            localToWorld.Translation = localPosition;
-            if (Parent != null)
-                localToWorld *= Parent.LocalToWorld;
-            stale = false;
-            return localToWorld;
-        }
-    }
+    public Matrix4x4 LocalToWorld => ToWorld;
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
@@ -124,18 +107,44 @@ public sealed partial class Transform : Component
             Rotation = rotation;
     }
 
-    /// <summary>The renderers on this object hear of every change; each knows the next.</summary>
-    internal Renderer? FirstRenderer { get; set; }
-
-    internal void CountChange()
+    /// <summary><see cref="LocalToWorld"/> without a copy.</summary>
+    internal ref readonly Matrix4x4 ToWorld
     {
-        Version++;
-        Renderer.WakeAll(FirstRenderer);
+        get
+        {
+            if (stale)
+                FindPlace();
+            return ref localToWorld;
+        }
+    }
+
+    /// <summary>That of the object. It is kept here because who draws needs both.</summary>
+    internal int Layer
+    {
+        get;
+        set
+        {
+            field = value;
+            Version++;
+        }
+    }
+
+    /// <summary>Scale times rotation times translation, without the two products of whole matrices.</summary>
+    private void FindPlace()
+    {
+        var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
+        var right = new Vector4(1 - 2 * (y * y + z * z), 2 * (x * y + z * w), 2 * (x * z - y * w), 0) * localScale.X;
+        var up = new Vector4(2 * (x * y - z * w), 1 - 2 * (x * x + z * z), 2 * (y * z + x * w), 0) * localScale.Y;
+        var forward = new Vector4(2 * (x * z + y * w), 2 * (y * z - x * w), 1 - 2 * (x * x + y * y), 0) * localScale.Z;
+        (localToWorld.X, localToWorld.Y, localToWorld.Z, localToWorld.W) = (right, up, forward, new Vector4(localPosition, 1));
+        if (Parent != null)
+            localToWorld *= Parent.ToWorld;
+        stale = false;
     }
 
     private void Invalidate()
     {
-        CountChange();
+        Version++;
         // A stale transform has only stale ones below it, but their versions must still tell of the change.
         stale = true;
         for (var i = 0; i < children.Count; i++)

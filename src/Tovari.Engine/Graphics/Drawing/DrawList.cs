@@ -6,8 +6,8 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Everything that one camera draws in one frame, sorted and gathered into batches. Where a frame adds the same as the
-/// last one, the last picture is kept.
+/// Everything that one camera draws in one frame, sorted and gathered into batches. Corners are first collected as they
+/// come, where those that are the same as in the last frame lie already, and then copied in the order of drawing.
 /// </summary>
 public sealed class DrawList
 {
@@ -15,13 +15,17 @@ public sealed class DrawList
     private readonly List<DrawBatch> batches = [];
     private readonly ClippedQuads clipped = new();
     private Item[] items = new Item[64];
+    private DrawKey[] keys = new DrawKey[64];
     private int count;
     private int lastCount;
     private bool changed;
-    private Part[] parts = [];
-    private int partCount;
+    private Vertex[] collected = new Vertex[256];
     private Vertex[] corners = [];
     private int cornerCount;
+
+    // Which corners lie where in the picture: most of it stays as it was.
+    private (int Copy, int Start)[] drawn = [];
+    private int lastCopy;
 
     // Columns of the matrix from the world to the camera, to bring all three axes about in one go.
     private Vector4 fromX;
@@ -52,7 +56,6 @@ public sealed class DrawList
     /// </summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
-        quads.Measure();
         if (!Sees(quads.Sphere))
             return;
         if (clip != null)
@@ -64,9 +67,10 @@ public sealed class DrawList
         Add(key, quads.Anchor, quads, quads.Version);
     }
 
-    internal void Add(in RestingShape shape)
+    internal void Add(ref RestingShape shape)
     {
-        if (Sees(shape.Sphere))
+        shape.Follow();
+        if ((shape.LayerMask & LayerMask) != 0 && Sees(shape.Sphere))
             Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
     }
 
@@ -95,8 +99,7 @@ public sealed class DrawList
         var area = camera.PixelArea;
         PixelsPerUnit = area.Height / (2 * camera.Size);
         Middle = new Vector2(area.Width, area.Height) / 2;
-        clipped.Clear();
-        (lastCount, count, changed) = (count, 0, false);
+        (lastCount, count, cornerCount, changed) = (count, 0, 0, false);
     }
 
     internal void Finish()
@@ -118,84 +121,84 @@ public sealed class DrawList
         return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128());
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void Add(in DrawKey key, Vector3 anchor, Quads quads, long version)
     {
         if (count == items.Length)
+        {
             Array.Resize(ref items, count * 2);
+            Array.Resize(ref keys, count * 2);
+        }
         // Without the camera's own place: moving it changes no order, and rounds nothing differently.
         var place = key.At(Vector3.Dot(anchor, forward));
+        if (keys[count] != place)
+        {
+            keys[count] = place;
+            changed = true;
+        }
         ref var item = ref items[count++];
-        if (item.Quads == quads && item.Version == version && item.Key == place)
-            return;
-        item = new Item { Quads = quads, Version = version, Key = place };
-        changed = true;
+        if (item.Quads != quads || item.Version != version || item.Start != cornerCount)
+            Collect(quads, version, ref item);
+        cornerCount += item.Length;
     }
 
-    /// <summary>Copies only corners that aren't in their place yet, since most of a picture stays as it was.</summary>
+    private void Collect(Quads quads, long version, ref Item item)
+    {
+        changed = true;
+        (item.Version, item.Start, item.Length, item.Copy) = (version, cornerCount, quads.CornerCount, ++lastCopy);
+        if (item.Quads != quads)
+            item.Quads = quads;
+        var look = quads.Look;
+        if (!item.Look.IsSame(look))
+            item.Look = look;
+        if (collected.Length < cornerCount + item.Length)
+            Array.Resize(ref collected, Math.Max(cornerCount + item.Length, collected.Length * 2));
+        quads.CopyTo(collected.AsSpan(cornerCount));
+    }
+
     private void Gather()
     {
-        var all = items.AsSpan(0, count);
-        if (parts.Length < count)
-            Array.Resize(ref parts, items.Length);
+        if (corners.Length < cornerCount || drawn.Length < count)
+            (corners, drawn) = (new Vertex[collected.Length], new (int, int)[items.Length]);
         batches.Clear();
-        var (index, end, start) = (0, 0, 0);
-        Quads? look = null;
-        var isKept = false;
-        foreach (ref readonly var entry in order.Sort(all))
+        var (start, end, next) = (0, 0, 0);
+        ref readonly var look = ref items[0].Look;
+        foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
-            ref readonly var item = ref all[entry.Index];
-            ref var part = ref parts[index++];
-            var wasKept = isKept;
-            isKept = part.Quads == item.Quads && part.Version == item.Version && part.Start == end;
-            if (!isKept)
-                Place(item, end, ref part);
-            // Two neighbours that are both as before look as like or unlike as before.
-            if (!isKept || !wasKept)
-                part.OpensBatch = look == null || !item.Quads.LooksLike(parts[index - 2].Quads);
-            if (part.OpensBatch)
+            ref readonly var item = ref items[entry.Index];
+            if (!item.Look.IsLike(look))
             {
                 CloseBatch(look, start, end);
-                (look, start) = (item.Quads, end);
+                start = end;
             }
-            end += part.Length;
+            look = ref item.Look;
+            ref var here = ref drawn[next++];
+            if (here != (item.Copy, end))
+            {
+                here = (item.Copy, end);
+                Quads.Copy(collected.AsSpan(item.Start, item.Length), corners.AsSpan(end));
+            }
+            end += item.Length;
         }
         CloseBatch(look, start, end);
-        cornerCount = end;
-        if (index < partCount)
-            Array.Clear(parts, index, partCount - index);
-        partCount = index;
     }
 
-    private void Place(in Item item, int start, ref Part part)
+    private void CloseBatch(in Look look, int start, int end)
     {
-        var length = item.Quads.CornerCount;
-        if (corners.Length < start + length)
-            Array.Resize(ref corners, Math.Max(start + length, corners.Length * 2));
-        item.Quads.CopyTo(corners.AsSpan(start));
-        part = new Part { Quads = item.Quads, Version = item.Version, Start = start, Length = length };
-    }
-
-    private void CloseBatch(Quads? look, int start, int end)
-    {
-        if (look != null)
+        if (end > start)
             batches.Add(new DrawBatch(look.Material ?? Material.Plain, look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
-    /// <summary>What stands where among the corners of the picture.</summary>
-    private struct Part
+    private struct Item
     {
         public Quads Quads;
+        public Look Look;
         public long Version;
+
+        /// <summary>Where its corners lie among the collected ones.</summary>
         public int Start;
         public int Length;
-        public bool OpensBatch;
-    }
 
-    internal struct Item
-    {
-        public Quads Quads;
-        public DrawKey Key;
-        public long Version;
+        /// <summary>Another number whenever they were collected anew.</summary>
+        public int Copy;
     }
 }
