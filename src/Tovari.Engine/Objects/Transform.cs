@@ -12,7 +12,10 @@ public sealed partial class Transform : Component
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
-    private bool stale = true;
+
+    // What must be found again of the matrix: its last row, or its axes as well.
+    private bool isMoved = true;
+    private bool isTurned = true;
 
     /// <summary>
     /// Rises with every change of the place in the world or of the object's layer: what was computed from them can be
@@ -28,7 +31,7 @@ public sealed partial class Transform : Component
             if (localPosition == value)
                 return;
             localPosition = value;
-            Invalidate();
+            Move();
         }
     }
 
@@ -40,7 +43,7 @@ public sealed partial class Transform : Component
             if (localRotation == value)
                 return;
             localRotation = value;
-            Invalidate();
+            Turn();
         }
     }
 
@@ -52,7 +55,7 @@ public sealed partial class Transform : Component
             if (localScale == value)
                 return;
             localScale = value;
-            Invalidate();
+            Turn();
         }
     }
 
@@ -112,7 +115,7 @@ public sealed partial class Transform : Component
     {
         get
         {
-            if (stale)
+            if (isMoved)
                 FindPlace();
             return ref localToWorld;
         }
@@ -129,25 +132,39 @@ public sealed partial class Transform : Component
         }
     }
 
-    /// <summary>Scale times rotation times translation, without the two products of whole matrices.</summary>
     private void FindPlace()
     {
-        var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
-        var right = new Vector4(1 - 2 * (y * y + z * z), 2 * (x * y + z * w), 2 * (x * z - y * w), 0) * localScale.X;
-        var up = new Vector4(2 * (x * y - z * w), 1 - 2 * (x * x + z * z), 2 * (y * z + x * w), 0) * localScale.Y;
-        var forward = new Vector4(2 * (x * z + y * w), 2 * (y * z - x * w), 1 - 2 * (x * x + y * y), 0) * localScale.Z;
-        (localToWorld.X, localToWorld.Y, localToWorld.Z, localToWorld.W) = (right, up, forward, new Vector4(localPosition, 1));
-        if (Parent != null)
-            localToWorld *= Parent.ToWorld;
-        stale = false;
+        if (isTurned)
+            FindAxes();
+        localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.ToWorld);
+        (isMoved, isTurned) = (false, false);
     }
 
-    private void Invalidate()
+    /// <summary>Scale times rotation, without the product of two whole matrices.</summary>
+    private void FindAxes()
+    {
+        var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
+        localToWorld.X = new Vector4(1 - 2 * (y * y + z * z), 2 * (x * y + z * w), 2 * (x * z - y * w), 0) * localScale.X;
+        localToWorld.Y = new Vector4(2 * (x * y - z * w), 1 - 2 * (x * x + z * z), 2 * (y * z + x * w), 0) * localScale.Y;
+        localToWorld.Z = new Vector4(2 * (x * z + y * w), 2 * (y * z - x * w), 1 - 2 * (x * x + y * y), 0) * localScale.Z;
+        if (Parent != null)
+            localToWorld *= Parent.ToWorld;
+    }
+
+    /// <summary>Most of what moves doesn't turn, nor does anything below it.</summary>
+    private void Move()
     {
         Version++;
-        // A stale transform has only stale ones below it, but their versions must still tell of the change.
-        stale = true;
+        isMoved = true;
         for (var i = 0; i < children.Count; i++)
-            children[i].Invalidate();
+            children[i].Move();
+    }
+
+    private void Turn()
+    {
+        Version++;
+        (isMoved, isTurned) = (true, true);
+        for (var i = 0; i < children.Count; i++)
+            children[i].Turn();
     }
 }

@@ -38,19 +38,26 @@ internal sealed class DrawOrder
     {
         var all = entries.AsSpan(0, count);
         var stepsLeft = count * 8;
-        for (var i = 0; i < all.Length; i++)
+        for (var i = 0; i < all.Length && stepsLeft >= 0; i++)
         {
-            var index = all[i].Index;
-            var entry = new Entry { High = keys[index].High, Low = keys[index].Low, Index = index };
-            var to = i;
-            for (; to > 0 && entry.ComesBefore(all[to - 1]); to--)
-                all[to] = all[to - 1];
-            all[to] = entry;
-            stepsLeft -= i - to;
-            if (stepsLeft < 0)
-                return false;
+            ref var entry = ref all[i];
+            ref readonly var key = ref keys[entry.Index];
+            (entry.High, entry.Low) = (key.High, key.Low);
+            if (i > 0 && entry.ComesBefore(all[i - 1]))
+                stepsLeft -= MoveBack(all, i);
         }
-        return true;
+        return stepsLeft >= 0;
+    }
+
+    /// <summary>Gives the number of those that it passed.</summary>
+    private static int MoveBack(Span<Entry> all, int from)
+    {
+        var entry = all[from];
+        var to = from;
+        for (; to > 0 && entry.ComesBefore(all[to - 1]); to--)
+            all[to] = all[to - 1];
+        all[to] = entry;
+        return from - to;
     }
 
     /// <summary>
