@@ -16,6 +16,7 @@ public sealed class DrawList
     private readonly ClippedQuads clipped = new();
     private Item[] items = new Item[64];
     private DrawKey[] keys = new DrawKey[64];
+    private Piece[] pieces = new Piece[64];
     private int count;
     private int lastCount;
     private bool changed;
@@ -26,6 +27,7 @@ public sealed class DrawList
     // Which corners lie where in the picture: most of it stays as it was.
     private (int Copy, int Start)[] drawn = [];
     private int lastCopy;
+    private int lastLook;
 
     // Columns of the matrix from the world to the camera, to bring all three axes about in one go.
     private Vector4 fromX;
@@ -108,6 +110,7 @@ public sealed class DrawList
         {
             // What was drawn before and no longer is must not be kept alive.
             Array.Clear(items, count, lastCount - count);
+            Array.Clear(pieces, count, lastCount - count);
             changed = true;
         }
         if (changed)
@@ -127,6 +130,7 @@ public sealed class DrawList
         {
             Array.Resize(ref items, count * 2);
             Array.Resize(ref keys, count * 2);
+            Array.Resize(ref pieces, count * 2);
         }
         // Without the camera's own place: moving it changes no order, and rounds nothing differently.
         var place = key.At(Vector3.Dot(anchor, forward));
@@ -135,23 +139,33 @@ public sealed class DrawList
             keys[count] = place;
             changed = true;
         }
-        ref var item = ref items[count++];
-        if (item.Quads != quads || item.Version != version || item.Start != cornerCount)
-            Collect(quads, version, ref item);
-        cornerCount += item.Length;
+        ref var item = ref items[count];
+        ref var piece = ref pieces[count];
+        if (item.Quads != quads || item.Version != version || piece.Start != cornerCount)
+            Collect(quads, version);
+        cornerCount += piece.Length;
+        count++;
     }
 
-    private void Collect(Quads quads, long version, ref Item item)
+    private void Collect(Quads quads, long version)
     {
         changed = true;
-        (item.Version, item.Start, item.Length, item.Copy) = (version, cornerCount, quads.CornerCount, ++lastCopy);
+        ref var item = ref items[count];
+        ref var piece = ref pieces[count];
+        (piece.Start, piece.Length, piece.Copy) = (cornerCount, quads.CornerCount, ++lastCopy);
+        item.Version = version;
+        // Writing a reference costs more than comparing it.
         if (item.Quads != quads)
             item.Quads = quads;
         var look = quads.Look;
-        if (!item.Look.IsSame(look))
+        // Values may have changed within.
+        if (look.Values != null || !item.Look.IsSame(look))
+        {
             item.Look = look;
-        if (collected.Length < cornerCount + item.Length)
-            Array.Resize(ref collected, Math.Max(cornerCount + item.Length, collected.Length * 2));
+            piece.Look = count > 0 && look.IsLike(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
+        }
+        if (collected.Length < cornerCount + quads.CornerCount)
+            Array.Resize(ref collected, Math.Max(cornerCount + quads.CornerCount, collected.Length * 2));
         quads.CopyTo(collected.AsSpan(cornerCount));
     }
 
@@ -160,26 +174,25 @@ public sealed class DrawList
         if (corners.Length < cornerCount || drawn.Length < count)
             (corners, drawn) = (new Vertex[collected.Length], new (int, int)[items.Length]);
         batches.Clear();
-        var (start, end, next) = (0, 0, 0);
-        ref readonly var look = ref items[0].Look;
+        var (start, end, next, last) = (0, 0, 0, 0);
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
-            ref readonly var item = ref items[entry.Index];
-            if (!item.Look.IsLike(look))
+            ref readonly var piece = ref pieces[entry.Index];
+            if (piece.Look != pieces[last].Look && !items[entry.Index].Look.IsLike(items[last].Look))
             {
-                CloseBatch(look, start, end);
+                CloseBatch(items[last].Look, start, end);
                 start = end;
             }
-            look = ref item.Look;
+            last = entry.Index;
             ref var here = ref drawn[next++];
-            if (here != (item.Copy, end))
+            if (here != (piece.Copy, end))
             {
-                here = (item.Copy, end);
-                Quads.Copy(collected.AsSpan(item.Start, item.Length), corners.AsSpan(end));
+                here = (piece.Copy, end);
+                Quads.Copy(collected.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
             }
-            end += item.Length;
+            end += piece.Length;
         }
-        CloseBatch(look, start, end);
+        CloseBatch(items[last].Look, start, end);
     }
 
     private void CloseBatch(in Look look, int start, int end)
@@ -188,17 +201,24 @@ public sealed class DrawList
             batches.Add(new DrawBatch(look.Material ?? Material.Plain, look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
+    /// <summary>What was added, to know it again in the next frame.</summary>
     private struct Item
     {
         public Quads Quads;
         public Look Look;
         public long Version;
+    }
 
-        /// <summary>Where its corners lie among the collected ones.</summary>
+    /// <summary>Where the corners of an item lie among the collected ones.</summary>
+    private struct Piece
+    {
         public int Start;
         public int Length;
 
         /// <summary>Another number whenever they were collected anew.</summary>
         public int Copy;
+
+        /// <summary>Items of one number look alike, and those of different numbers may. 0 is the look without anything.</summary>
+        public int Look;
     }
 }
