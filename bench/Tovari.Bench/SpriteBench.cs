@@ -8,7 +8,7 @@ namespace Tovari.Bench;
 
 /// <summary>
 /// Ten thousand sprites of mixed size and tint: ours as objects of a world, the peer's as textured draw calls of the
-/// library, both from the same numbers. "Submitting" ends where all corners lie ready for the graphics card. "With the
+/// library, both from the same numbers. The time ends where all corners lie ready for the graphics card. "With the
 /// driver" adds upload and drawing; where the card is emulated that is mostly the emulation's own work on the
 /// triangles, the same for both. The sprites are smaller than a pixel, so that none is filled.
 /// </summary>

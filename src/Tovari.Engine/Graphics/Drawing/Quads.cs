@@ -4,9 +4,9 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Triangles and what they are drawn with. Its owner keeps it, fills it anew when something changed and
-/// adds it to the <see cref="DrawList"/> of every frame. Everything is made of quads, four corners each, going round;
-/// a triangle is a quad whose last corner stands twice.
+/// Triangles and what they are drawn with. Its owner keeps it, fills it anew when something changed and adds it to the
+/// <see cref="DrawList"/> of every frame. Everything is made of quads, four corners each, going round; a triangle is a
+/// quad whose last corner stands twice.
 /// </summary>
 public sealed class Quads
 {
