@@ -8,7 +8,7 @@ namespace Tovari.Bench;
 
 /// <summary>
 /// Ten thousand sprites of mixed size and tint: ours as objects of a world, the peer's as textured draw calls of the
-/// library, both from the same numbers. "Submitting" ends where all corners lie ready for the graphics card. "With the
+/// library, both from the same numbers. The time ends where all corners lie ready for the graphics card. "With the
 /// driver" adds upload and drawing; where the card is emulated that is mostly the emulation's own work on the
 /// triangles, the same for both. The sprites are smaller than a pixel, so that none is filled.
 /// </summary>
@@ -63,21 +63,24 @@ public sealed unsafe class SpriteBench : IBench
         var allMove = Best(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
-        output.WriteLine($"submitting {Count} sprites: ours {ours:0.000} ms, library {peer:0.000} ms, 1/{peer / ours:0.0}");
-        output.WriteLine($"one of them moving: ours {oneMoves:0.000} ms, 1/{peer / oneMoves:0.0}");
-        output.WriteLine($"{some.Length} of them moving: ours {someMove:0.000} ms, 1/{peer / someMove:0.0}");
-        output.WriteLine($"all of them moving: ours {allMove:0.000} ms, 1/{peer / allMove:0.0}");
-        output.WriteLine($"with the driver: ours {oursWhole:0.000} ms, library {peerWhole:0.000} ms, 1/{peerWhole / oursWhole:0.0}");
+        Print("all moving", allMove, peer);
+        Print($"{some.Length} moving", someMove, peer);
+        Print("1 moving", oneMoves, peer);
+        Print("resting", ours, peer);
+        Print("resting, with the driver", oursWhole, peerWhole);
+
+        void Print(string name, double our, double library)
+            => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, 1/{library / our:0.0}");
     }
 
     /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
-    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 200, 300, before);
+    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 300, 2000, before);
 
-    /// <summary>Sideways and away, so that the order of drawing changes as well.</summary>
+    /// <summary>Each at its own speed, nearer or away, so that the order of drawing changes as well.</summary>
     private static void Move(Span<Transform> sprites, World world)
     {
-        foreach (var sprite in sprites)
-            sprite.LocalPosition += new Vector3(0.001f, 0, 0.01f);
+        for (var i = 0; i < sprites.Length; i++)
+            sprites[i].LocalPosition += new Vector3(0.001f, 0, (i % 7 - 3) * 0.01f);
         world.Step();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tovari.Engine;
 
@@ -42,4 +43,14 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
     public override readonly int GetHashCode() => HashCode.Combine(Center, Extents);
 
     public override readonly string ToString() => $"Center: {Center}, Extents: {Extents}";
+
+    /// <summary>The middle of a sphere around the box where the matrix takes it, its radius as fourth value.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal readonly Vector4 SphereAt(in Matrix4x4 matrix)
+    {
+        var (center, half) = (Center, Extents);
+        var reach = Vector4.Abs(matrix.X * half.X) + Vector4.Abs(matrix.Y * half.Y) + Vector4.Abs(matrix.Z * half.Z);
+        var sphere = matrix.X * center.X + matrix.Y * center.Y + matrix.Z * center.Z + matrix.W;
+        return sphere with { W = reach.Length() };
+    }
 }

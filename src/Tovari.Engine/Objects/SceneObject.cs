@@ -33,12 +33,8 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>The render layer: cameras choose what they draw by it.</summary>
     public int Layer
     {
-        get;
-        set
-        {
-            field = value;
-            Transform.CountChange();
-        }
+        get => Transform.Layer;
+        set => Transform.Layer = value;
     }
 
     /// <summary>True for an object that a reload of the scene leaves alone.</summary>

@@ -71,7 +71,7 @@ public sealed partial class Transform
             Siblings.Remove(this);
             Parent = parent;
             Siblings.Add(this);
-            Invalidate();
+            Turn();
             if (keep == Parenting.KeepWorld)
             {
                 Position = position;
@@ -95,7 +95,7 @@ public sealed partial class Transform
     {
         Parent = parent;
         Siblings.Add(this);
-        Invalidate();
+        Turn();
     }
 
     /// <summary>Leaves the parent's list but remembers the parent, so that places can still be read.</summary>

@@ -12,7 +12,10 @@ public sealed partial class Transform : Component
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
-    private bool stale = true;
+
+    // What must be found again of the matrix: its last row, or its axes as well.
+    private bool isMoved = true;
+    private bool isTurned = true;
 
     /// <summary>
     /// Rises with every change of the place in the world or of the object's layer: what was computed from them can be
@@ -28,7 +31,7 @@ public sealed partial class Transform : Component
             if (localPosition == value)
                 return;
             localPosition = value;
-            Invalidate();
+            Move();
         }
     }
 
@@ -40,7 +43,7 @@ public sealed partial class Transform : Component
             if (localRotation == value)
                 return;
             localRotation = value;
-            Invalidate();
+            Turn();
         }
     }
 
@@ -52,7 +55,7 @@ public sealed partial class Transform : Component
             if (localScale == value)
                 return;
             localScale = value;
-            Invalidate();
+            Turn();
         }
     }
 
@@ -63,24 +66,7 @@ public sealed partial class Transform : Component
         set => LocalRotation = Rotations.FromEuler(value);
     }
 
-    public Matrix4x4 LocalToWorld
-    {
-        get
-        {
-            if (!stale)
-                return localToWorld;
-            // Scale times rotation times translation, without the two products of whole matrices.
-            localToWorld = Matrix4x4.CreateFromQuaternion(localRotation);
-            localToWorld.X *= localScale.X;
-            localToWorld.Y *= localScale.Y;
-            localToWorld.Z *= localScale.Z;
-            localToWorld.Translation = localPosition;
-            if (Parent != null)
-                localToWorld *= Parent.LocalToWorld;
-            stale = false;
-            return localToWorld;
-        }
-    }
+    public Matrix4x4 LocalToWorld => ToWorld;
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
@@ -124,21 +110,61 @@ public sealed partial class Transform : Component
             Rotation = rotation;
     }
 
-    /// <summary>The renderers on this object hear of every change; each knows the next.</summary>
-    internal Renderer? FirstRenderer { get; set; }
-
-    internal void CountChange()
+    /// <summary><see cref="LocalToWorld"/> without a copy.</summary>
+    internal ref readonly Matrix4x4 ToWorld
     {
-        Version++;
-        Renderer.WakeAll(FirstRenderer);
+        get
+        {
+            if (isMoved)
+                FindPlace();
+            return ref localToWorld;
+        }
     }
 
-    private void Invalidate()
+    /// <summary>That of the object. It is kept here because who draws needs both.</summary>
+    internal int Layer
     {
-        CountChange();
-        // A stale transform has only stale ones below it, but their versions must still tell of the change.
-        stale = true;
+        get;
+        set
+        {
+            field = value;
+            Version++;
+        }
+    }
+
+    private void FindPlace()
+    {
+        if (isTurned)
+            FindAxes();
+        localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.ToWorld);
+        (isMoved, isTurned) = (false, false);
+    }
+
+    /// <summary>Scale times rotation, without the product of two whole matrices.</summary>
+    private void FindAxes()
+    {
+        var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);
+        localToWorld.X = new Vector4(1 - 2 * (y * y + z * z), 2 * (x * y + z * w), 2 * (x * z - y * w), 0) * localScale.X;
+        localToWorld.Y = new Vector4(2 * (x * y - z * w), 1 - 2 * (x * x + z * z), 2 * (y * z + x * w), 0) * localScale.Y;
+        localToWorld.Z = new Vector4(2 * (x * z + y * w), 2 * (y * z - x * w), 1 - 2 * (x * x + y * y), 0) * localScale.Z;
+        if (Parent != null)
+            localToWorld *= Parent.ToWorld;
+    }
+
+    /// <summary>Most of what moves doesn't turn, nor does anything below it.</summary>
+    private void Move()
+    {
+        Version++;
+        isMoved = true;
         for (var i = 0; i < children.Count; i++)
-            children[i].Invalidate();
+            children[i].Move();
+    }
+
+    private void Turn()
+    {
+        Version++;
+        (isMoved, isTurned) = (true, true);
+        for (var i = 0; i < children.Count; i++)
+            children[i].Turn();
     }
 }

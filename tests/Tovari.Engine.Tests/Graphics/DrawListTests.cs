@@ -34,12 +34,25 @@ public class DrawListTests
     public void Thousands_of_keys_sort_as_a_plain_stable_sort_would()
     {
         var random = new Random(5);
-        var items = new DrawList.Item[5000];
-        foreach (ref var item in items.AsSpan())
-            item.Key = DrawKey.Of(0, random.Next(-3, 3), random.Next(-2, 2), random.Next(1000), random.Next(-9, 9)).At(random.Next(-4, 4) / 3f);
+        var keys = new DrawKey[5000];
+        foreach (ref var key in keys.AsSpan())
+            key = DrawKey.Of(0, random.Next(-3, 3), random.Next(-2, 2), random.Next(1000), random.Next(-9, 9)).At(random.Next(-4, 4) / 3f);
 
-        var expected = Enumerable.Range(0, items.Length).OrderBy(i => items[i].Key);
-        Assert.Equal(expected, new DrawOrder().Sort(items).ToArray().Select(e => e.Index));
+        var order = new DrawOrder();
+        AssertSorted();
+
+        // Some change a little, then one goes from end to end, then all are mixed.
+        for (var i = 0; i < keys.Length; i += 7)
+            keys[i] = keys[(i + 1) % keys.Length];
+        AssertSorted();
+        keys[order.Sort(keys)[^1].Index] = Rising[0];
+        AssertSorted();
+        random.Shuffle(keys);
+        AssertSorted();
+
+        void AssertSorted() => Assert.Equal(
+            Enumerable.Range(0, keys.Length).OrderBy(i => keys[i]),
+            order.Sort(keys).ToArray().Select(e => e.Index));
     }
 
     [Fact]

@@ -2,32 +2,34 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Cuts geometry at the edges of a clip, into buffers that are used again in the next frame.</summary>
+/// <summary>Cuts geometry at the edges of a clip, into a buffer that is used again for the next.</summary>
 internal sealed class ClippedQuads
 {
-    private readonly List<Quads> buffers = [];
+    private readonly Quads cut = new();
     private readonly List<Vertex> outline = [];
     private readonly List<Vertex> rest = [];
-    private int used;
+    private Vertex[] corners = [];
 
-    public void Clear() => used = 0;
-
-    /// <summary>The quads themselves when they lie inside, else their visible part.</summary>
+    /// <summary>The quads themselves when they lie inside, else their visible part; good until the next call.</summary>
     public Quads Cut(Quads quads, Clip clip)
     {
-        if (IsInside(quads.Drawn, clip))
+        if (corners.Length < quads.CornerCount)
+            corners = new Vertex[quads.CornerCount * 2];
+        var all = corners.AsSpan(0, quads.CornerCount);
+        quads.CopyTo(all);
+        if (IsInside(all, clip))
             return quads;
-        var cut = Take();
+        cut.Clear();
         cut.TakeLook(quads);
         if (IsOutside(quads.Sphere, clip))
             return cut;
-        for (var i = 0; i < quads.CornerCount; i += 4)
+        for (var i = 0; i < all.Length; i += 4)
         {
-            var quad = quads.Drawn.Slice(i, 4);
+            var quad = all.Slice(i, 4);
             if (IsInside(quad, clip))
                 quad.CopyTo(cut.Add(1));
             else
-                Cut(quad, clip, cut);
+                Cut(quad, clip);
         }
         return cut;
     }
@@ -52,16 +54,7 @@ internal sealed class ClippedQuads
         return false;
     }
 
-    private Quads Take()
-    {
-        if (used == buffers.Count)
-            buffers.Add(new Quads());
-        var buffer = buffers[used++];
-        buffer.Clear();
-        return buffer;
-    }
-
-    private void Cut(ReadOnlySpan<Vertex> quad, Clip clip, Quads to)
+    private void Cut(ReadOnlySpan<Vertex> quad, Clip clip)
     {
         outline.Clear();
         outline.AddRange(quad);
@@ -70,7 +63,7 @@ internal sealed class ClippedQuads
         // A fan of quads around the first corner.
         for (var i = 1; i < outline.Count - 1; i += 2)
         {
-            var corners = to.Add(1);
+            var corners = cut.Add(1);
             corners[0] = outline[0];
             corners[1] = outline[i];
             corners[2] = outline[i + 1];

@@ -6,8 +6,8 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Everything that one camera draws in one frame, sorted and gathered into batches. Where a frame adds the same as the
-/// last one, the last picture is kept.
+/// Everything that one camera draws in one frame, sorted and gathered into batches. Corners are first collected as they
+/// come, where those that are the same as in the last frame lie already, and then copied in the order of drawing.
 /// </summary>
 public sealed class DrawList
 {
@@ -15,13 +15,19 @@ public sealed class DrawList
     private readonly List<DrawBatch> batches = [];
     private readonly ClippedQuads clipped = new();
     private Item[] items = new Item[64];
+    private DrawKey[] keys = new DrawKey[64];
+    private Piece[] pieces = new Piece[64];
     private int count;
     private int lastCount;
     private bool changed;
-    private Part[] parts = [];
-    private int partCount;
+    private Vertex[] collected = new Vertex[256];
     private Vertex[] corners = [];
     private int cornerCount;
+
+    // Which corners lie where in the picture: most of it stays as it was.
+    private (int Copy, int Start)[] drawn = [];
+    private int lastCopy;
+    private int lastLook;
 
     // Columns of the matrix from the world to the camera, to bring all three axes about in one go.
     private Vector4 fromX;
@@ -52,7 +58,6 @@ public sealed class DrawList
     /// </summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
-        quads.Measure();
         if (!Sees(quads.Sphere))
             return;
         if (clip != null)
@@ -64,9 +69,10 @@ public sealed class DrawList
         Add(key, quads.Anchor, quads, quads.Version);
     }
 
-    internal void Add(in RestingShape shape)
+    internal void Add(ref RestingShape shape)
     {
-        if (Sees(shape.Sphere))
+        shape.Follow();
+        if ((shape.LayerMask & LayerMask) != 0 && Sees(shape.Sphere))
             Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
     }
 
@@ -95,8 +101,7 @@ public sealed class DrawList
         var area = camera.PixelArea;
         PixelsPerUnit = area.Height / (2 * camera.Size);
         Middle = new Vector2(area.Width, area.Height) / 2;
-        clipped.Clear();
-        (lastCount, count, changed) = (count, 0, false);
+        (lastCount, count, cornerCount, changed) = (count, 0, 0, false);
     }
 
     internal void Finish()
@@ -105,6 +110,7 @@ public sealed class DrawList
         {
             // What was drawn before and no longer is must not be kept alive.
             Array.Clear(items, count, lastCount - count);
+            Array.Clear(pieces, count, lastCount - count);
             changed = true;
         }
         if (changed)
@@ -118,84 +124,101 @@ public sealed class DrawList
         return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128());
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void Add(in DrawKey key, Vector3 anchor, Quads quads, long version)
     {
         if (count == items.Length)
+        {
             Array.Resize(ref items, count * 2);
+            Array.Resize(ref keys, count * 2);
+            Array.Resize(ref pieces, count * 2);
+        }
         // Without the camera's own place: moving it changes no order, and rounds nothing differently.
         var place = key.At(Vector3.Dot(anchor, forward));
-        ref var item = ref items[count++];
-        if (item.Quads == quads && item.Version == version && item.Key == place)
-            return;
-        item = new Item { Quads = quads, Version = version, Key = place };
-        changed = true;
+        if (keys[count] != place)
+        {
+            keys[count] = place;
+            changed = true;
+        }
+        ref var item = ref items[count];
+        ref var piece = ref pieces[count];
+        if (item.Quads != quads || item.Version != version || piece.Start != cornerCount)
+            Collect(quads, version);
+        cornerCount += piece.Length;
+        count++;
     }
 
-    /// <summary>Copies only corners that aren't in their place yet, since most of a picture stays as it was.</summary>
+    private void Collect(Quads quads, long version)
+    {
+        changed = true;
+        ref var item = ref items[count];
+        ref var piece = ref pieces[count];
+        (piece.Start, piece.Length, piece.Copy) = (cornerCount, quads.CornerCount, ++lastCopy);
+        item.Version = version;
+        // Writing a reference costs more than comparing it.
+        if (item.Quads != quads)
+            item.Quads = quads;
+        var look = quads.Look;
+        // Values may have changed within.
+        if (look.Values != null || !item.Look.IsSame(look))
+        {
+            item.Look = look;
+            piece.Look = count > 0 && look.IsLike(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
+        }
+        if (collected.Length < cornerCount + quads.CornerCount)
+            Array.Resize(ref collected, Math.Max(cornerCount + quads.CornerCount, collected.Length * 2));
+        quads.CopyTo(collected.AsSpan(cornerCount));
+    }
+
     private void Gather()
     {
-        var all = items.AsSpan(0, count);
-        if (parts.Length < count)
-            Array.Resize(ref parts, items.Length);
+        if (corners.Length < cornerCount || drawn.Length < count)
+            (corners, drawn) = (new Vertex[collected.Length], new (int, int)[items.Length]);
         batches.Clear();
-        var (index, end, start) = (0, 0, 0);
-        Quads? look = null;
-        var isKept = false;
-        foreach (ref readonly var entry in order.Sort(all))
+        var (start, end, next, last) = (0, 0, 0, 0);
+        foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
-            ref readonly var item = ref all[entry.Index];
-            ref var part = ref parts[index++];
-            var wasKept = isKept;
-            isKept = part.Quads == item.Quads && part.Version == item.Version && part.Start == end;
-            if (!isKept)
-                Place(item, end, ref part);
-            // Two neighbours that are both as before look as like or unlike as before.
-            if (!isKept || !wasKept)
-                part.OpensBatch = look == null || !item.Quads.LooksLike(parts[index - 2].Quads);
-            if (part.OpensBatch)
+            ref readonly var piece = ref pieces[entry.Index];
+            if (piece.Look != pieces[last].Look && !items[entry.Index].Look.IsLike(items[last].Look))
             {
-                CloseBatch(look, start, end);
-                (look, start) = (item.Quads, end);
+                CloseBatch(items[last].Look, start, end);
+                start = end;
             }
-            end += part.Length;
+            last = entry.Index;
+            ref var here = ref drawn[next++];
+            if (here != (piece.Copy, end))
+            {
+                here = (piece.Copy, end);
+                Quads.Copy(collected.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
+            }
+            end += piece.Length;
         }
-        CloseBatch(look, start, end);
-        cornerCount = end;
-        if (index < partCount)
-            Array.Clear(parts, index, partCount - index);
-        partCount = index;
+        CloseBatch(items[last].Look, start, end);
     }
 
-    private void Place(in Item item, int start, ref Part part)
+    private void CloseBatch(in Look look, int start, int end)
     {
-        var length = item.Quads.CornerCount;
-        if (corners.Length < start + length)
-            Array.Resize(ref corners, Math.Max(start + length, corners.Length * 2));
-        item.Quads.CopyTo(corners.AsSpan(start));
-        part = new Part { Quads = item.Quads, Version = item.Version, Start = start, Length = length };
-    }
-
-    private void CloseBatch(Quads? look, int start, int end)
-    {
-        if (look != null)
+        if (end > start)
             batches.Add(new DrawBatch(look.Material ?? Material.Plain, look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
-    /// <summary>What stands where among the corners of the picture.</summary>
-    private struct Part
+    /// <summary>What was added, to know it again in the next frame.</summary>
+    private struct Item
     {
         public Quads Quads;
+        public Look Look;
         public long Version;
-        public int Start;
-        public int Length;
-        public bool OpensBatch;
     }
 
-    internal struct Item
+    /// <summary>Where the corners of an item lie among the collected ones.</summary>
+    private struct Piece
     {
-        public Quads Quads;
-        public DrawKey Key;
-        public long Version;
+        public int Start;
+        public int Length;
+
+        /// <summary>Another number whenever they were collected anew.</summary>
+        public int Copy;
+
+        /// <summary>Items of one number look alike, and those of different numbers may. 0 is the look without anything.</summary>
+        public int Look;
     }
 }

@@ -1,80 +1,79 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Sorts keys without mixing equal ones. Where few keys changed since the last call, only those are sorted and put
-/// between the others.
+/// Sorts keys without mixing equal ones. It starts from the order of the last call, since from one frame to the next
+/// little changes places, even when everything moves.
 /// </summary>
 internal sealed class DrawOrder
 {
     private readonly int[] places = new int[256];
     private Entry[] entries = [];
     private Entry[] spare = [];
-    private Entry[] changed = [];
     private int count;
 
-    internal struct Entry : IComparable<Entry>
+    internal struct Entry
     {
         public ulong High;
         public ulong Low;
         public int Index;
 
-        public readonly int CompareTo(Entry other)
+        public readonly bool ComesBefore(in Entry other)
         {
             if (High != other.High)
-                return High < other.High ? -1 : 1;
-            if (Low != other.Low)
-                return Low < other.Low ? -1 : 1;
-            return Index.CompareTo(other.Index);
+                return High < other.High;
+            return Low != other.Low ? Low < other.Low : Index < other.Index;
         }
     }
 
-    /// <summary>The numbers of the items in their order; good until the next call.</summary>
-    public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawList.Item> items)
+    /// <summary>The numbers of the keys in their order; good until the next call.</summary>
+    public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawKey> keys)
     {
-        if (items.Length != count || !TryRepair(items))
-            SortAnew(items);
+        if (keys.Length != count || !TryRepair(keys))
+            SortAnew(keys);
         return entries.AsSpan(0, count);
     }
 
-    /// <summary>False when so much changed that sorting everything costs less.</summary>
-    private bool TryRepair(ReadOnlySpan<DrawList.Item> items)
+    /// <summary>Moves each key back to its place among those before it. False when sorting everything costs less.</summary>
+    private bool TryRepair(ReadOnlySpan<DrawKey> keys)
     {
-        var (kept, loose) = (0, 0);
-        foreach (ref readonly var entry in entries.AsSpan(0, count))
+        var all = entries.AsSpan(0, count);
+        var stepsLeft = count * 8;
+        for (var i = 0; i < all.Length && stepsLeft >= 0; i++)
         {
-            ref readonly var key = ref items[entry.Index].Key;
-            if (key.High == entry.High && key.Low == entry.Low)
-                spare[kept++] = entry;
-            else if (loose < changed.Length)
-                changed[loose++] = new Entry { High = key.High, Low = key.Low, Index = entry.Index };
-            else
-                return false;
+            ref var entry = ref all[i];
+            ref readonly var key = ref keys[entry.Index];
+            (entry.High, entry.Low) = (key.High, key.Low);
+            if (i > 0 && entry.ComesBefore(all[i - 1]))
+                stepsLeft -= MoveBack(all, i);
         }
-        if (loose == 0)
-            return true;
-        changed.AsSpan(0, loose).Sort();
-        // From the end, so that the kept ones can move up within their own array.
-        for (var to = count - 1; loose > 0; to--)
-            spare[to] = kept > 0 && spare[kept - 1].CompareTo(changed[loose - 1]) > 0 ? spare[--kept] : changed[--loose];
-        (entries, spare) = (spare, entries);
-        return true;
+        return stepsLeft >= 0;
+    }
+
+    /// <summary>Gives the number of those that it passed.</summary>
+    private static int MoveBack(Span<Entry> all, int from)
+    {
+        var entry = all[from];
+        var to = from;
+        for (; to > 0 && entry.ComesBefore(all[to - 1]); to--)
+            all[to] = all[to - 1];
+        all[to] = entry;
+        return from - to;
     }
 
     /// <summary>
     /// Goes byte by byte through those bytes in which the keys differ, which are few: most of a scene shares its layer
     /// and stands in no panel.
     /// </summary>
-    private void SortAnew(ReadOnlySpan<DrawList.Item> items)
+    private void SortAnew(ReadOnlySpan<DrawKey> keys)
     {
-        if (entries.Length < items.Length)
-            (entries, spare, changed) = (new Entry[items.Length * 2], new Entry[items.Length * 2], new Entry[items.Length / 4 + 1]);
-        count = items.Length;
+        if (entries.Length < keys.Length)
+            (entries, spare) = (new Entry[keys.Length * 2], new Entry[keys.Length * 2]);
+        count = keys.Length;
         var (high, low) = (0ul, 0ul);
-        for (var i = 0; i < items.Length; i++)
+        for (var i = 0; i < keys.Length; i++)
         {
-            ref readonly var key = ref items[i].Key;
-            entries[i] = new Entry { High = key.High, Low = key.Low, Index = i };
-            (high, low) = (high | key.High ^ entries[0].High, low | key.Low ^ entries[0].Low);
+            entries[i] = new Entry { High = keys[i].High, Low = keys[i].Low, Index = i };
+            (high, low) = (high | keys[i].High ^ entries[0].High, low | keys[i].Low ^ entries[0].Low);
         }
         for (var shift = 0; shift < 64; shift += 8)
         {

@@ -88,8 +88,8 @@ public sealed class Drawing : WorldModule
                 ref var entry = ref all[asked];
                 if (entry.Shape.Quads == null)
                     entry.Drawable.Draw(list);
-                else if ((entry.Shape.LayerMask & list.LayerMask) != 0)
-                    list.Add(entry.Shape);
+                else
+                    list.Add(ref entry.Shape);
             }
         }
         catch (Exception error)

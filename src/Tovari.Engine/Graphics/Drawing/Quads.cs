@@ -4,14 +4,15 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Triangles in world space and what they are drawn with. Its owner keeps it, fills it anew when something changed and
-/// adds it to the <see cref="DrawList"/> of every frame. Everything is made of quads, four corners each, going round;
-/// a triangle is a quad whose last corner stands twice.
+/// Triangles and what they are drawn with. Its owner keeps it, fills it anew when something changed and adds it to the
+/// <see cref="DrawList"/> of every frame. Everything is made of quads, four corners each, going round; a triangle is a
+/// quad whose last corner stands twice.
 /// </summary>
 public sealed class Quads
 {
     private Vertex[] corners = [];
-    private Vector4 sphere;
+    private Vector3 anchor;
+    private Bounds box;
     private bool measured;
     private int version;
     private Material? material;
@@ -52,7 +53,11 @@ public sealed class Quads
     }
 
     /// <summary>The point whose distance from the camera counts for the order.</summary>
-    public Vector3 Anchor { get; set; }
+    public Vector3 Anchor
+    {
+        get => Frame == null ? anchor : Frame.ToWorld.Translation;
+        set => anchor = value;
+    }
 
     public int CornerCount { get; private set; }
 
@@ -68,11 +73,27 @@ public sealed class Quads
 
     internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, CornerCount);
 
-    /// <summary>Another number after every change of anything but the anchor.</summary>
-    internal long Version => (long)version << 32 | (uint)(values?.Version ?? 0);
+    /// <summary>
+    /// The object in whose own space the corners are. They go where it goes, as the anchor does; null means the world.
+    /// </summary>
+    internal Transform? Frame { get; set; }
 
-    /// <summary>The middle of a sphere around all corners, its radius as fourth value.</summary>
-    internal Vector4 Sphere => sphere;
+    /// <summary>Another number after every change of anything but the anchor.</summary>
+    internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (Frame?.Version ?? 0));
+
+    /// <summary>The box around all corners in their own space.</summary>
+    internal Bounds Box
+    {
+        get
+        {
+            if (!measured)
+                Measure();
+            return box;
+        }
+    }
+
+    /// <summary>The middle of a sphere around all corners in the world, its radius as fourth value.</summary>
+    internal Vector4 Sphere => Frame == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.SphereAt(Frame.ToWorld);
 
     public void Clear()
     {
@@ -98,42 +119,46 @@ public sealed class Quads
     }
 
     /// <summary>Moves all corners, for example from an object's own space into the world.</summary>
-    public void Transform(in Matrix4x4 matrix)
+    public void Transform(in Matrix4x4 matrix) => Place(Corners, matrix, corners);
+
+    /// <summary>Writes the corners as they lie in the world.</summary>
+    internal void CopyTo(Span<Vertex> target)
     {
-        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (ref var corner in Corners)
-        {
-            var place = Vector3.Transform(corner.Position, matrix);
-            corner.Position = place;
-            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
-        }
-        // Measured on the way: whatever moves is moved in every frame.
-        Enclose(min, max);
+        if (Frame == null)
+            Copy(Drawn, target);
+        else
+            Place(Drawn, Frame.ToWorld, target);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal void CopyTo(Span<Vertex> target)
+    internal static void Copy(ReadOnlySpan<Vertex> from, Span<Vertex> to)
     {
         // Almost everything is a single quad, which is copied without a call.
-        if (CornerCount == 4)
-            Unsafe.As<Vertex, OneQuad>(ref target[..4][0]) = Unsafe.As<Vertex, OneQuad>(ref corners[0]);
+        if (from.Length == 4)
+            Unsafe.As<Vertex, OneQuad>(ref to[..4][0]) = Unsafe.As<Vertex, OneQuad>(ref Unsafe.AsRef(in from[0]));
         else
-            corners.AsSpan(0, CornerCount).CopyTo(target);
+            from.CopyTo(to);
     }
 
     /// <summary>Takes what the other is drawn with, but none of its corners.</summary>
     internal void TakeLook(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 
-    internal bool LooksLike(Quads other)
-        => material == other.material && texture == other.texture
-            && (values == other.values || MaterialValues.AreEqual(values, other.values));
+    internal Look Look => new(material, texture, values);
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal void Measure()
+    private static void Place(ReadOnlySpan<Vertex> from, in Matrix4x4 matrix, Span<Vertex> to)
     {
-        if (!measured)
-            MeasureAnew();
+        var (x, y, z, origin) = (matrix.X, matrix.Y, matrix.Z, matrix.W);
+        to = to[..from.Length];
+        for (var i = 0; i < from.Length; i++)
+        {
+            ref readonly var corner = ref from[i];
+            var place = x * corner.Position.X + y * corner.Position.Y + z * corner.Position.Z + origin;
+            ref var placed = ref to[i];
+            placed.Position = place.AsVector3();
+            placed.Uv = corner.Uv;
+            placed.Rgba = corner.Rgba;
+        }
     }
 
     private void Change()
@@ -142,19 +167,13 @@ public sealed class Quads
         version++;
     }
 
-    private void MeasureAnew()
+    /// <summary>Without corners no number comes out, which fails every test of whether it can be seen.</summary>
+    private void Measure()
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (ref readonly var corner in corners.AsSpan(0, CornerCount))
+        foreach (ref readonly var corner in Drawn)
             (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
-        Enclose(min, max);
-    }
-
-    /// <summary>Without corners no number comes out, which fails every test of whether it can be seen.</summary>
-    private void Enclose(Vector3 min, Vector3 max)
-    {
-        measured = true;
-        sphere = new Vector4((min + max) / 2, Vector3.Distance(min, max) / 2);
+        (box, measured) = (new Bounds((min + max) / 2, max - min), true);
     }
 
     [InlineArray(4)]

@@ -2,8 +2,8 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// What shows an object. <see cref="Component.Enabled"/> hides the renderer alone, whatever the object's active flag.
-/// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after the object moved or
-/// <see cref="Refresh"/> was called.
+/// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after <see cref="Refresh"/> was
+/// called.
 /// </summary>
 public abstract partial class Renderer : Component, IDrawable
 {
@@ -14,8 +14,8 @@ public abstract partial class Renderer : Component, IDrawable
     private DrawKey? keyInPanel;
     private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
     private Transform place = null!;
-    private int placeVersion = -1;
-    private int layerMask;
+    private int builtPlace;
+    private bool isOutdated = true;
     private Clip? clip;
 
     public Color Color
@@ -108,7 +108,15 @@ public abstract partial class Renderer : Component, IDrawable
     }
 
     /// <summary>What the last picture showed of it, in world space.</summary>
-    internal ReadOnlySpan<Vertex> Drawn => quads.Drawn;
+    internal Vertex[] Drawn
+    {
+        get
+        {
+            var drawn = new Vertex[quads.CornerCount];
+            quads.CopyTo(drawn);
+            return drawn;
+        }
+    }
 
     /// <summary>True when <see cref="Fill"/> gives corners in world space, false in the object's own space.</summary>
     protected virtual bool FillsWorld => false;
@@ -119,21 +127,13 @@ public abstract partial class Renderer : Component, IDrawable
     /// <summary>Has the geometry built anew before the next picture.</summary>
     protected void Refresh()
     {
-        placeVersion = -1;
+        isOutdated = true;
         Wake();
     }
 
-    protected override void OnEnable()
-    {
-        Appear();
-        FollowTransform();
-    }
+    protected override void OnEnable() => Appear();
 
-    protected override void OnDisable()
-    {
-        LeaveTransform();
-        Vanish();
-    }
+    protected override void OnDisable() => Vanish();
 
     /// <summary>Takes part in drawing from now on.</summary>
     private protected void Appear()
@@ -147,9 +147,9 @@ public abstract partial class Renderer : Component, IDrawable
 
     private protected void DrawTo(DrawList list)
     {
-        if (placeVersion != place.Version)
+        if (isOutdated || FillsWorld && builtPlace != place.Version)
             Rebuild();
-        if ((layerMask & list.LayerMask) != 0)
+        if ((RenderLayers.MaskOf(place.Layer) & list.LayerMask) != 0)
             list.Add(key, quads, clip);
     }
 
@@ -161,12 +161,9 @@ public abstract partial class Renderer : Component, IDrawable
 
     private void Rebuild()
     {
-        placeVersion = place.Version;
-        layerMask = RenderLayers.MaskOf(SceneObject.Layer);
+        (isOutdated, builtPlace) = (false, place.Version);
         quads.Clear();
-        quads.Anchor = place.Position;
+        (quads.Frame, quads.Anchor) = (FillsWorld ? null : place, place.Position);
         Fill(quads);
-        if (!FillsWorld)
-            quads.Transform(place.LocalToWorld);
     }
 }

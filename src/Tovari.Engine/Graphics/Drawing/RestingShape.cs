@@ -2,13 +2,31 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>What a renderer shows, and all that a camera must know to place it, good until the renderer changes.</summary>
-internal struct RestingShape
+/// <summary>
+/// What a renderer shows, and all that a camera must know to place it, good until the renderer changes. It goes where
+/// the object goes.
+/// </summary>
+internal struct RestingShape(Quads quads, Transform place, DrawKey key)
 {
-    public Quads? Quads;
+    public Quads? Quads = quads;
+    public DrawKey Key = key;
     public long Version;
-    public DrawKey Key;
     public Vector4 Sphere;
     public Vector3 Anchor;
     public int LayerMask;
+
+    private readonly Transform place = place;
+    private readonly Bounds box = quads.Box;
+    private readonly long looks = quads.Version - place.Version;
+    private int placeVersion = place.Version - 1;
+
+    public void Follow()
+    {
+        if (placeVersion == place.Version)
+            return;
+        placeVersion = place.Version;
+        LayerMask = RenderLayers.MaskOf(place.Layer);
+        ref readonly var toWorld = ref place.ToWorld;
+        (Version, Sphere, Anchor) = (looks + placeVersion, box.SphereAt(toWorld), toWorld.Translation);
+    }
 }
