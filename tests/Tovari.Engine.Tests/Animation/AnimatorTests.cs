@@ -148,13 +148,17 @@ public sealed class AnimatorTests : IDisposable
     public void Names_that_the_plan_lacks_are_remarked_on_once()
     {
         var remarks = new List<string>();
-        void Note(LogEntry entry) => remarks.Add(entry.Text);
         DebugLog.Received += Note;
         Run("<state name=\"A\"/>", "+Heal . +Heal !Heal . >B >B .");
         DebugLog.Received -= Note;
-        // Tests that run beside this one write to the same log.
-        remarks.RemoveAll(static r => !r.EndsWith(" Heal", StringComparison.Ordinal) && !r.EndsWith(" B", StringComparison.Ordinal));
         Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
+
+        // Tests that run beside this one write to the same log.
+        void Note(LogEntry entry)
+        {
+            if (entry.Text.EndsWith(" Heal", StringComparison.Ordinal) || entry.Text.EndsWith(" B", StringComparison.Ordinal))
+                remarks.Add(entry.Text);
+        }
     }
 
     [Fact]

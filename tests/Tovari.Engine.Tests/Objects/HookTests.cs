@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Tovari.Engine.Tests;
 
 public sealed class HookTests : IDisposable
@@ -73,8 +75,9 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void An_error_ends_one_call_and_the_frame_goes_on()
     {
-        var entries = new List<LogEntry>();
-        void Receive(LogEntry entry) => entries.Add(entry);
+        // Tests that run beside this one log as well.
+        var entries = new ConcurrentQueue<LogEntry>();
+        void Receive(LogEntry entry) => entries.Enqueue(entry);
         DebugLog.Received += Receive;
         DebugLog.Enabled = false;
         try
