@@ -37,8 +37,6 @@ public static class Input
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public static bool IsButtonHeld(int button) => Devices.Button(button).IsHeld;
 
-    public static bool IsButtonPressed(int button) => Devices.Button(button) is { IsActive: true, Phase: TouchPhase.Began };
-
     public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
 
     /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>

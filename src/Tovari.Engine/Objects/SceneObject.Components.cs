@@ -30,9 +30,6 @@ public sealed partial class SceneObject
         return null;
     }
 
-    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? found) where T : class
-        => (found = GetComponent<T>()) != null;
-
     public void GetComponents<T>(List<T> found) where T : class
     {
         foreach (var component in components)

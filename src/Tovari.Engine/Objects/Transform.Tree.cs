@@ -11,8 +11,6 @@ public sealed partial class Transform
     /// <summary>The children in their order. Those marked for destruction have left it already.</summary>
     public IReadOnlyList<Transform> Children => children;
 
-    public int ChildCount => children.Count;
-
     public Transform Root => Parent?.Root ?? this;
 
     public int SiblingIndex
@@ -41,8 +39,6 @@ public sealed partial class Transform
     }
 
     private List<Transform> Siblings => Parent?.children ?? SceneObject.World.Roots;
-
-    public Transform GetChild(int index) => children[index];
 
     public bool IsChildOf(Transform ancestor)
     {

@@ -39,7 +39,7 @@ public sealed class DestructionTests : IDisposable
         world.Step();
 
         Assert.False(part.Exists());
-        Assert.Equal(0, refuge.ChildCount);
+        Assert.Empty(refuge.Children);
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed class HookTests : IDisposable
 
         Assert.False(it.Exists());
         Assert.False(recorder.Exists());
-        Assert.Equal(0, parent.Transform.ChildCount);
+        Assert.Empty(parent.Transform.Children);
         Assert.Null(parent.GetComponentInChildren<Recorder>());
         Assert.Equal("a", recorder.Name);
 

@@ -21,8 +21,8 @@ public sealed class GridTests : ToolkitScene
         grid.Reposition();
         Assert.Equal("a 0,0; b 10,0; c 0,-20", Places(grid));
 
-        Scene.Destroy(grid.Transform.GetChild(0).SceneObject);
-        grid.Transform.GetChild(0).SceneObject.SetActive(false);
+        Scene.Destroy(grid.Transform.Children[0].SceneObject);
+        grid.Transform.Children[0].SceneObject.SetActive(false);
         Add<Widget>(grid, "d");
         grid.Reposition();
         Assert.Equal("b 10,0; c 0,0; d 10,0", Places(grid));
