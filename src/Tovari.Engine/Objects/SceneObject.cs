@@ -5,14 +5,14 @@ public sealed partial class SceneObject : EngineObject
 {
     private string tag = "";
 
-    public SceneObject(string name, Transform? parent = null) : this(name, parent, World.Current, held: false)
+    public SceneObject(string name, Transform? parent = null) : this(name, parent, held: false)
     {
     }
 
-    private SceneObject(string name, Transform? parent, World world, bool held)
+    private SceneObject(string name, Transform? parent, bool held)
     {
         Name = name;
-        World = world;
+        World = World.Current;
         this.held = held;
         Transform = new Transform();
         components.Add(Transform);
@@ -54,7 +54,7 @@ public sealed partial class SceneObject : EngineObject
     /// An object outside the tree whose components don't wake. Whoever builds it sets its fields and children,
     /// then calls <see cref="Release"/>.
     /// </summary>
-    internal static SceneObject Hold(string name, World world) => new(name, null, world, held: true);
+    internal static SceneObject Hold(string name) => new(name, null, held: true);
 
     /// <summary>Puts a held object under its parent and wakes it and its branch.</summary>
     internal void Release(Transform? parent)

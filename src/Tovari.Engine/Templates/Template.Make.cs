@@ -14,7 +14,7 @@ public sealed partial class Template
         var made = ArrayPool<EngineObject>.Shared.Rent(Root.Count);
         try
         {
-            var root = SceneObject.Hold(Root.Name + "(Clone)", World.Current);
+            var root = SceneObject.Hold(Root.Name + "(Clone)");
             Build(Root, root, made);
             SetFields(Root, made);
             if (position is { } place)
