@@ -7,7 +7,4 @@ namespace Tovari.Engine;
 /// <param name="IsSimulated">
 /// One of the two fingers that stand for the wheel or a drag with Control. They pinch the field, but press no buttons.
 /// </param>
-public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase, Vector2 Delta = default, bool IsSimulated = false)
-{
-    public bool IsDown => Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
-}
+public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase, Vector2 Delta = default, bool IsSimulated = false);
