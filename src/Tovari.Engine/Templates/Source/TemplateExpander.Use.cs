@@ -67,14 +67,19 @@ public sealed partial class TemplateExpander
 
     private void OverrideInside(SourceElement body, SourceElement change)
     {
-        var at = change.Find("at");
-        var target = at == null ? null : at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindBelow(from, name));
-        if (target == null)
+        if (change.Find("at") is not { } at)
         {
-            Mistake(change.Place, "TMP06", at == null ? "<set> needs at=\"name of an object inside\"" : $"There is no object {at.Value} inside {NameOf(body)}; there are {string.Join(", ", NamesBelow(body).Distinct())}");
+            Mistake(change.Place, "TMP06", "<set> needs at=\"name of an object inside\"");
             return;
         }
-        change.Attributes.Remove(at!);
+        var target = at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindBelow(from, name));
+        if (target == null)
+        {
+            var known = string.Join(", ", NamesBelow(body).Distinct());
+            Mistake(change.Place, "TMP06", $"There is no object {at.Value} inside {NameOf(body)}; there are {known}");
+            return;
+        }
+        change.Attributes.Remove(at);
         Override(target, change, change.Children);
     }
 
