@@ -8,6 +8,8 @@ namespace Tovari;
 /// <summary>Against a small server of its own, since the state of a real one can't be chosen.</summary>
 public sealed class WebNewsTests : IDisposable
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
     private readonly World world = new();
     private readonly HttpListener server = new();
     private readonly string url = $"http://127.0.0.1:{FindFreePort()}/";
@@ -59,10 +61,12 @@ public sealed class WebNewsTests : IDisposable
     {
         var routine = WebViewNews.CheckUnread(url);
         Assert.True(routine.MoveNext());
-        var context = server.GetContext();
-        context.Response.StatusCode = status;
-        context.Response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
-        SpinWait.SpinUntil(() => ((WWWWrapper)routine.Current).isDone);
+        var request = server.GetContextAsync();
+        Assert.True(SpinWait.SpinUntil(() => request.IsCompleted, Patience));
+        var response = request.Result.Response;
+        response.StatusCode = status;
+        response.Close(Encoding.UTF8.GetBytes(answer), willBlock: true);
+        Assert.True(SpinWait.SpinUntil(() => ((WWWWrapper)routine.Current).isDone, Patience));
         return GetLast(routine);
     }
 
