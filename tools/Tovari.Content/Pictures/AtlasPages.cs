@@ -18,7 +18,7 @@ internal static class AtlasPages
             var pixels = new byte[packer.Size * height * 4];
             foreach (var (picture, at) in placed.Where(p => p.At.Page == page))
                 Copy(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);
-            Pixels.Bleed(pixels, packer.Size, height, steps: 3);
+            Pixels.Bleed(pixels, packer.Size, height);
             output.Add(AtlasFormat.PageName(atlas, page), Pixels.ToPng(pixels, packer.Size, height));
         }
         output.Add(atlas, AtlasFormat.ToBytes(packer.PageCount, placed.ConvertAll(p => new AtlasFormat.SpriteEntry(

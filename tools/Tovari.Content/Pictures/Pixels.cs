@@ -6,6 +6,8 @@ namespace Tovari.Content;
 /// <summary>Work on straight RGBA pixels.</summary>
 internal static class Pixels
 {
+    private const int BleedSteps = 3;
+
     public static byte[] ToStraight(SKBitmap bitmap)
     {
         var info = bitmap.Info.WithAlphaType(SKAlphaType.Unpremul);
@@ -43,14 +45,14 @@ internal static class Pixels
     /// Gives clear pixels the colour of their visible neighbours. Filtering mixes them in at every edge, and black ones
     /// would show as a dark seam.
     /// </summary>
-    public static void Bleed(byte[] pixels, int width, int height, int steps)
+    public static void Bleed(byte[] pixels, int width, int height)
     {
         var rgba = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         var filled = new bool[rgba.Length];
         for (var i = 0; i < filled.Length; i++)
             filled[i] = rgba[i] >> 24 != 0;
         var edge = new List<(int At, uint Color)>();
-        for (var step = 0; step < steps; step++)
+        for (var step = 0; step < BleedSteps; step++)
         {
             edge.Clear();
             for (var i = 0; i < filled.Length; i++)

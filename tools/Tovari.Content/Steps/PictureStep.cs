@@ -8,7 +8,7 @@ public sealed class PictureStep : IContentStep
     private static byte[] Build(ContentFile file)
     {
         var picture = SvgDrawing.Draw(file, new AtlasSettings());
-        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height, steps: 3);
+        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }
 }

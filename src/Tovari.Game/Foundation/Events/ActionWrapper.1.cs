@@ -31,5 +31,5 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
     /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
     public void ExecuteInternal(T1 arg1) => action(arg1);
 
-    public override string ToString() => HandlerSequence.Describe("ActionWrapper", action, withTarget: false);
+    public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
 }

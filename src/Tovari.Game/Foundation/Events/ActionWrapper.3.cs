@@ -31,5 +31,5 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
     /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
     public void ExecuteInternal(T1 arg1, T2 arg2, T3 arg3) => action(arg1, arg2, arg3);
 
-    public override string ToString() => HandlerSequence.Describe("ActionWrapper", action, withTarget: false);
+    public override string ToString() => HandlerSequence.Describe(action, withTarget: false);
 }

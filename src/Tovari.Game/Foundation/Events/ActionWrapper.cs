@@ -35,5 +35,5 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
     /// <summary>Calls the handlers in the order in which they were added; an error ends the firing and reaches the owner.</summary>
     public void ExecuteInternal() => action();
 
-    public override string ToString() => HandlerSequence.Describe("ActionWrapper", action, withTarget: true);
+    public override string ToString() => HandlerSequence.Describe(action, withTarget: true);
 }

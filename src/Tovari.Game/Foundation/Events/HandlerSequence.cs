@@ -30,7 +30,7 @@ internal static class HandlerSequence
         while (!ReferenceEquals(Interlocked.CompareExchange(ref sequence, next, seen), seen));
     }
 
-    public static string Describe(string name, Delegate sequence, bool withTarget)
-        => name + "[" + string.Join(", ", sequence.GetInvocationList()
+    public static string Describe(Delegate sequence, bool withTarget)
+        => "ActionWrapper[" + string.Join(", ", sequence.GetInvocationList()
             .Select(h => withTarget ? $"{h.Target} => {h.Method}" : h.Method.ToString())) + "]";
 }
