@@ -9,7 +9,8 @@ internal static class CardChecks
     private const int IdOfChildren = 9_900_000;
 
     /// <summary>Cards that the game gives or uses by their id: the first card, the first reinforcements, the tutorial's.</summary>
-    private static readonly int[] Needed = [4000601, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
+    private static readonly int[] Needed =
+        [StartingBaseChecks.FirstCard, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
 
     public static void Run(MasterBook book)
     {

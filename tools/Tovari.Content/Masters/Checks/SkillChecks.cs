@@ -11,8 +11,6 @@ internal static class SkillChecks
         SkillLogicType.MultipleLogic,
     ];
 
-    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C"];
-
     public static void Run(MasterBook book)
     {
         CheckAssault(book);
@@ -30,7 +28,7 @@ internal static class SkillChecks
                 entry.Report(nameof(skill.TargetFinder), "Say whom the skill can stop");
             var range = skill.SkillLogicType == SkillLogicType.RegeneHp ? 3 : 2;
             if (skill.EffectTarget == SkillTargetType.OwnAndOwnAround && skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
-                entry.Report(Slots[range], "The range around the units must be at least 1");
+                entry.Report(SkillMasters.Slots[range], "The range around the units must be at least 1");
         }
     }
 
@@ -44,7 +42,7 @@ internal static class SkillChecks
         for (var i = 0; i < 5; i++)
         {
             if (!int.TryParse(assault.Effects[i], out var value) || (i == 4 && value < 1))
-                book.EntryOf(assault).Report(Slots[i], "The charge needs whole numbers here, and at least one frame between its updates");
+                book.EntryOf(assault).Report(SkillMasters.Slots[i], "The charge needs whole numbers here, and at least one frame between its updates");
         }
     }
 }

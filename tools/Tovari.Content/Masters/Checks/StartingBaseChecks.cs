@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Every new player gets the same base, laid out in code, and a first team.</summary>
 internal static class StartingBaseChecks
 {
-    private const int FirstCard = 4000601;
+    public const int FirstCard = 4000601;
 
     public static void Run(MasterBook book)
     {

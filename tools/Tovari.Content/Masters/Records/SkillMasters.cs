@@ -7,7 +7,8 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class SkillMasters() : MasterKind(nameof(SkillType))
 {
-    private static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
+    /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
+    public static readonly string[] Slots = ["X", "Y", "Z", "A", "B", "C", "ShellMaxHeight"];
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 
