@@ -1,10 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>The map elements of hard stages, written as the normal ones but kept apart.</summary>
-internal sealed class HardMapElementMasters : MapElementMasters
+internal sealed class HardMapElementMasters() : MapElementMasters("HardMapElementMaster")
 {
-    public override string Name => "HardMapElementMaster";
-
     public override void Clear()
     {
     }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>The levels of buildings, walls, traps and obstacles. The name of the sheet is the kind of building.</summary>
-internal class MapElementMasters() : MasterKind(nameof(MapElementMaster))
+internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterKind(name)
 {
     private const string Amounts = "StealResourceLimits.";
     private const string Counts = "BuildingStatus.";

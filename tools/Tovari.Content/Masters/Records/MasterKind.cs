@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>One type of master. Its records are written in the table or in the folder of sheets that has its name.</summary>
 internal abstract class MasterKind(string name)
 {
-    public virtual string Name => name;
+    public string Name => name;
 
     public void Read(ContentFile file, bool isSheet, MasterBook book)
     {
