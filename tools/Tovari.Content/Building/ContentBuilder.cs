@@ -40,10 +40,10 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         var planned = Steps.SelectMany(step => step.Plan(tree).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
         foreach (var file in tree.Left)
             mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"No step builds files that end in {file.Ending}"));
-        foreach (var twice in planned.SelectMany(p => p.Job.Names.Select(n => (Name: n, p.Job))).GroupBy(n => n.Name, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
-            mistakes.Add(new ContentMistake(new SourcePlace(twice.Last().Job.Sources[0].Path, 1, 1), "CNT02", $"{twice.First().Job.Sources[0].Path} makes {twice.Key} already"));
+        var jobs = Array.ConvertAll(planned, p => p.Job);
+        CheckNames(jobs);
 
-        var catalog = new ContentCatalog([.. planned.Select(p => p.Job)]);
+        var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
         Parallel.For(0, planned.Length, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
@@ -52,6 +52,14 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             cache.KeepOnly(results!);
         }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
+    }
+
+    /// <summary>Names are found whatever their case, so two that differ in it alone would hide each other.</summary>
+    private void CheckNames(ContentJob[] jobs)
+    {
+        foreach (var makers in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
+            .GroupBy(m => m.Name, m => m.Source, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
+            mistakes.Add(new ContentMistake(new SourcePlace(makers.Last(), 1, 1), "CNT02", $"{makers.First()} makes {makers.Key} already"));
     }
 
     private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
