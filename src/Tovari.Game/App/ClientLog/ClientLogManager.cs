@@ -25,9 +25,5 @@ public static class ClientLogManager
         SendLog();
     }
 
-    public static void SendLog()
-    {
-        if (Sender != null)
-            Sender(Recorder.GetAndClearLog());
-    }
+    public static void SendLog() => Sender?.Invoke(Recorder.GetAndClearLog());
 }

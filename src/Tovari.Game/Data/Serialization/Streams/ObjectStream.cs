@@ -50,7 +50,7 @@ public sealed partial class ObjectStream(Stream stream, bool bufferedWrite) : ID
 
     public static byte[] ConvertWriteBytes(byte[] buff)
     {
-        var message = new MemoryStream(buff.Length + 5);
+        var message = new MemoryStream(buff.Length + SerializeUtils.MaxVarIntLength);
         SerializeUtils.WriteVarInt(message, buff.Length);
         message.Write(buff);
         return message.ToArray();
