@@ -69,7 +69,8 @@ internal static class StepKinds
         new("window WIDTHxHEIGHT", "changes the window's size; it begins with 1280x720", words =>
         {
             var size = words.Next("The size").Split('x');
-            if (size.Length != 2 || !int.TryParse(size[0], CultureInfo.InvariantCulture, out var width) || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
+            if (size.Length != 2 || !int.TryParse(size[0], CultureInfo.InvariantCulture, out var width)
+                || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
                 || width is < 100 or > 8000 || height is < 100 or > 8000)
                 throw new StepException("The size is written as 1000x700");
             return stage => stage.Resize(width, height);

@@ -10,7 +10,8 @@ public readonly record struct RandomRange(float Min, float Max)
     public static RandomRange Parse(string text)
     {
         var parts = text.Split(',');
-        if (parts.Length > 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out var min) || !float.TryParse(parts[^1], CultureInfo.InvariantCulture, out var max))
+        if (parts.Length > 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out var min)
+            || !float.TryParse(parts[^1], CultureInfo.InvariantCulture, out var max))
             throw new FormatException($"\"{text}\" is no range: least,most");
         return new RandomRange(min, max);
     }
