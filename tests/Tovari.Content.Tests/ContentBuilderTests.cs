@@ -124,7 +124,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Sounds_are_made_from_their_recipes_and_a_missing_one_is_silent()
     {
         Write("Sounds/coin.sound", "<SoundRecipe volume=\"0.5\"><tones><item pitch=\"1568\" length=\"0.1\"/><item pitch=\"2093\" start=\"0.1\" length=\"0.4\"/></tones></SoundRecipe>");
-        Write("Sounds/Main.mix", "<mix><group name=\"Master\"/></mix>");
+        Write("Sounds/Main.mixer", "<mix><group name=\"Master\"/></mix>");
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
@@ -190,14 +190,14 @@ public sealed class ContentBuilderTests : IDisposable
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
         Write("UI/Icons.atlas/wide.svg", Square.Replace("1,1,2,1", "1,1,8,1"));
         Write("Texts/notes.doc", "?");
-        Write("Sounds/Main.mix", "<mix>\n  <grup/>\n</mix>");
+        Write("Sounds/Main.mixer", "<mix>\n  <grup/>\n</mix>");
         Write("Sounds/flat.sound", "<SoundRecipe/>");
         Write("UI/Icons.font", "letters sans\na blue\nb green\nc UI/Icons:blue");
 
         var mistakes = Build(out _).Select(m => m.ToString()).ToList();
 
         Assert.Equal(7, mistakes.Count);
-        Assert.StartsWith("Sounds/Main.mix(2,4): error MIX01: ", mistakes[0]);
+        Assert.StartsWith("Sounds/Main.mixer(2,4): error MIX01: ", mistakes[0]);
         Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);

@@ -25,7 +25,7 @@ public static class AssetLoaders
         {
             Placeholder = () => AudioClip.Silence("Missing"),
         });
-        Register(new AssetLoader(typeof(AudioMix), [".mix"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
+        Register(new AssetLoader(typeof(AudioMix), [".mixer"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
         Register(new AssetLoader(typeof(AnimatorPlan), [".animator"], f => AnimatorBinder.Bind(SourceFormat.FromBytes(f.Bytes), f.Name))
         {
             Placeholder = () => AnimatorPlan.Parse("<Animator/>"),

@@ -32,7 +32,7 @@ public sealed partial class ParticleEmitter
         {
             ref readonly var particle = ref particles[i];
             var share = particle.Age / particle.Life;
-            var sprite = Sprites[MixesSprites ? particle.Sprite : Math.Min((int)(share * Sprites.Length), Sprites.Length - 1)];
+            var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(share * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
                 * (particle.Size * (SizeOverLife?.At(share) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
             var (sin, cos) = MathF.SinCos(particle.Rotation);

@@ -68,7 +68,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(
         "<bool name='Go'/><Prompter resets='Go'/>"
         + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
-        ". +Go . . +Go . .", "machine+ A+ | A- B+ |  | B- C+ | ")]
+        ". +Go . . +Go . .", "machine+ A+ | B+ A- |  | C+ B- | ")]
     // After its clip a state moves on; the machine that was left stays left until someone plays a state.
     [InlineData(
         "<Prompter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
@@ -79,23 +79,23 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
-        ". +T . !Flag . . !T . .", "A+ | A- B+ | B- A+ |  | A- B+ | B- A+")]
+        ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
     // A flag that stays set doesn't begin its state again from anywhere; a trigger does.
     [InlineData(
         "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",
-        ". +Heal . +Heal . -Heal !Hit . !Hit .", "machine+ A+ | A- B+ |  | B- C+ | C- C+")]
+        ". +Heal . +Heal . -Heal !Hit . !Hit .", "machine+ A+ | B+ A- |  | C+ B- | C+ C-")]
     // All conditions must hold; numbers compare.
     [InlineData(
         "<int name='Rarity' value='1'/><bool name='Skip'/><Prompter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
         + "<to state='C' when='!Rarity = 1'/></state><state name='B'/><state name='C'/>",
-        ". . Rarity=3 .", "machine+ A+ |  | A- B+")]
+        ". . Rarity=3 .", "machine+ A+ |  | B+ A-")]
     // Switched off it keeps state and parameters; an object that was inactive begins anew, with what was set meanwhile.
     [InlineData(
         "<bool name='Go'/><bool name='Far'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
-        ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | A- B+ |  | B- C+ |  | machine+ A+ |  | machine+ A+ | A- B+")]
+        ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | B+ A- |  | C+ B- |  | machine+ A+ |  | machine+ A+ | B+ A-")]
     // Off while its object rests, it begins anew as well.
-    [InlineData("<bool name='Go'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | A- B+ | machine+ A+ | ")]
+    [InlineData("<bool name='Go'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | B+ A- | machine+ A+ | ")]
     // Calls at the very beginning, in the middle and at the end come once for each pass, however long a frame is.
     [InlineData("<state name='A' loop='true' length='0.2'><call method='Ring'/><call method='Count' value='7' time='0.2'/></state>", ". . . . .", "ring |  | count7 ring |  | count7 ring")]
     [InlineData("<state name='A' loop='true' length='0.04'><call method='Ring' time='0.03'/></state>", ". . .", " | ring ring | ring ring ring")]

@@ -83,6 +83,27 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void Colours_change_on_renderers_and_on_widgets_that_have_a_panel_of_their_own()
+    {
+        it.AddComponent<Panel>();
+        var widget = it.AddComponent<ColorWidget>();
+        var renderer = new SceneObject("tree").AddComponent<SpriteRenderer>();
+        TweenColor.Begin(it, 0, Color.Black);
+        TweenColor.Begin(renderer.SceneObject, 0, Color.Black);
+        TweenAlpha.Begin(renderer.SceneObject, 0, 0.5f);
+        Assert.Equal((Color.Black, Color.Black.WithAlpha(0.5f)), (widget.Color, renderer.Color));
+    }
+
+    [Fact]
+    public void A_curve_bends_what_the_ease_gives()
+    {
+        var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
+        (tween.Ease, tween.Curve) = (Ease.QuadIn, Curve.Parse("0:0 ~0.5:1 ~1:0"));
+        tween.Sample(0.5f);
+        Assert.Equal(0.5f, X, 4);
+    }
+
+    [Fact]
     public void A_value_ends_without_a_word_when_its_owner_is_gone()
     {
         var shown = new List<float>();

@@ -152,8 +152,8 @@ public sealed class MixerTests : IDisposable
     [InlineData("<mix><group name=\"A\"/><snapshot name=\"S\">\n<volume group=\"A\" is=\"-1\"/></snapshot></mix>", "must be a number")]
     public void A_mistake_in_a_mix_names_its_line(string text, string reason)
     {
-        var error = Assert.Throws<ContentException>(() => AudioMix.Parse(text, "Main.mix"));
-        Assert.StartsWith("Main.mix(2,", error.Message);
+        var error = Assert.Throws<ContentException>(() => AudioMix.Parse(text, "Main.mixer"));
+        Assert.StartsWith("Main.mixer(2,", error.Message);
         Assert.Contains(reason, error.Message);
     }
 

@@ -192,6 +192,18 @@ public sealed class ListTests : TouchScene
     }
 
     [Fact]
+    public void A_list_that_is_switched_off_under_a_finger_stands_still()
+    {
+        Press(0, 0);
+        Move(0, 50);
+        list.Enabled = false;
+        var way = Way;
+        Move(0, 150);
+        Lift();
+        Assert.Equal((way, false), (Way, list.IsScrolling));
+    }
+
+    [Fact]
     public void A_touch_holds_a_gliding_list()
     {
         Drag(new Vector2(0, -100), new Vector2(0, 100));

@@ -35,6 +35,24 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
+    public void A_thumb_follows_its_bar_when_the_window_stretches_it()
+    {
+        var bar = Add<SpriteWidget>();
+        bar.Size = new Vector2(100, 10);
+        var slider = Add<Slider>();
+        (slider.Bar, slider.Thumb, slider.Value) = (bar, Add<Widget>().Transform, 1);
+        var anchors = bar.SceneObject.AddComponent<EdgeAnchors>();
+        (anchors.Left, anchors.Right) = (new AnchoredEdge(100), new AnchoredEdge(-100));
+        foreach (var width in new[] { 1280, 800 })
+        {
+            Resize(width, 720);
+            World.Step();
+            World.Step();
+            Assert.Equal(width / 2 - 100, slider.Thumb.LocalPosition.X, 0.1f);
+        }
+    }
+
+    [Fact]
     public void A_sprite_takes_any_name_and_knows_its_natural_size_at_once()
     {
         var icon = Add<SpriteWidget>(Panel);

@@ -119,22 +119,21 @@ public sealed partial class Animator
     /// <summary>Tells what is still to be told, and shows the first moment of a new state.</summary>
     private void Settle()
     {
-        var at = version;
-        var old = leaving;
-        leaving = null;
-        if (old != null && !Tell(Exited, old, at))
-            return;
-        var enters = entersMachine;
-        entersMachine = false;
+        var (at, old, enters) = (version, leaving, entersMachine);
+        (leaving, entersMachine) = (null, false);
         if (enters && !Tell(MachineEntered, null, at))
             return;
-
         entersState = false;
         var run = runs[current!.Index] ??= new ClipRun(current.Clip, SceneObject);
         run.Seek(startTime);
         run.Show();
-        if (IsStill(at) && Tell(Entered, current, at))
-            Call(run, at);
+        if (!IsStill(at))
+            return;
+        Tell(Entered, current, at);
+        // Who counts the states that are on, and rests at none, must not come to none on the way from one to the next.
+        if (old != null && IsStill(version))
+            Tell(Exited, old, version);
+        Call(run, at);
     }
 
     /// <summary>Makes the calls that are due; false when one of them ended what plays.</summary>

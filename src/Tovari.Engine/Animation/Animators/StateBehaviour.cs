@@ -20,6 +20,7 @@ public abstract class StateBehaviour
     {
     }
 
+    /// <summary>The next state has been entered by then.</summary>
     public virtual void OnStateExit(Animator animator, AnimatorState state)
     {
     }

@@ -17,7 +17,7 @@ public abstract class Tween : Component
 
     public Ease Ease { get; set; } = Ease.Linear;
 
-    /// <summary>Replaces the ease when set; read from 0 to 1.</summary>
+    /// <summary>Bends what the ease gives; read from 0 to 1.</summary>
     public Curve? Curve { get; set; }
 
     public TweenLoop Loop { get; set; } = TweenLoop.Once;
@@ -59,7 +59,8 @@ public abstract class Tween : Component
     public void Sample(float factor)
     {
         Factor = Math.Clamp(factor, 0, 1);
-        Apply(Curve?.At(Factor) ?? Ease.Apply(Factor));
+        var eased = Ease.Apply(Factor);
+        Apply(Curve?.At(eased) ?? eased);
     }
 
     /// <summary>Lands at the end now, also on an inactive object, and tells those who wait.</summary>

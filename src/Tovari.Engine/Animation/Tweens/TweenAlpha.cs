@@ -10,10 +10,12 @@ public class TweenAlpha : Tween
     /// <summary>The alpha that shows now.</summary>
     public float Value
     {
-        get => SceneObject.GetComponent<ITinted>()?.Color.A ?? 1;
+        get => SceneObject.GetComponent<Area>()?.Alpha ?? SceneObject.GetComponent<ITinted>()?.Color.A ?? 1;
         set
         {
-            if (SceneObject.GetComponent<ITinted>() is { } target)
+            if (SceneObject.GetComponent<Area>() is { } area)
+                area.Alpha = value;
+            else if (SceneObject.GetComponent<ITinted>() is { } target)
                 target.Color = target.Color.WithAlpha(value);
         }
     }

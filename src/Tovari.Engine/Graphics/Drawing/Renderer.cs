@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after <see cref="Refresh"/> was
 /// called.
 /// </summary>
-public abstract partial class Renderer : Component, IDrawable
+public abstract partial class Renderer : Component, IDrawable, ITinted
 {
     private readonly Quads quads = new();
     private Color color = Color.White;

@@ -72,8 +72,10 @@ public abstract partial class Scrollable
 
     void IDragTaker.OnDrag(Vector2 pixels)
     {
+        if (fingers == 0)
+            return;
         isPulled = true;
-        var way = -pixels * UnitsPerPixel * DragScale / Math.Max(fingers, 1);
+        var way = -pixels * UnitsPerPixel * DragScale / fingers;
         var outside = WayInside();
         if (outside.X * way.X < 0)
             way.X *= EdgeResistance;
@@ -90,8 +92,7 @@ public abstract partial class Scrollable
 
     void IDragTaker.OnLetGo()
     {
-        fingers = Math.Max(fingers - 1, 0);
-        if (fingers > 0)
+        if (fingers == 0 || --fingers > 0)
             return;
         if (pulled != Vector2.Zero)
             FeelHand();

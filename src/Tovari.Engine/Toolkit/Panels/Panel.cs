@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// panels the later created one is in front. Widgets and panels that come below it belong to it by themselves; a
 /// disabled panel shows none of its widgets.
 /// </summary>
-public sealed partial class Panel : Area, ITinted
+public sealed partial class Panel : Area
 {
     private const float StepsPerUnit = 100;
 
@@ -40,12 +40,6 @@ public sealed partial class Panel : Area, ITinted
     public bool NearestInFront { get; set => Reorder(ref field, value); }
 
     public override float Alpha { get; set; } = 1;
-
-    Color ITinted.Color
-    {
-        get => Color.White.WithAlpha(Alpha);
-        set => Alpha = value.A;
-    }
 
     private protected override int Rank => 1;
 

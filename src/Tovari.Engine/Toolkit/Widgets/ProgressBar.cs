@@ -47,6 +47,9 @@ public class ProgressBar : Component
 
     protected override void OnCreate() => Show();
 
+    /// <summary>The bar may have got another size or place.</summary>
+    protected override void OnLateUpdate() => PlaceThumb();
+
     /// <summary>Runs after the value has changed and shows.</summary>
     protected virtual void OnChanged()
     {
@@ -57,7 +60,12 @@ public class ProgressBar : Component
         if (!bar.Exists())
             return;
         bar.FillAmount = value;
-        if (!thumb.Exists())
+        PlaceThumb();
+    }
+
+    private void PlaceThumb()
+    {
+        if (!bar.Exists() || !thumb.Exists())
             return;
         var (min, max) = bar.ShownRectangle;
         var end = bar.FillSide switch
