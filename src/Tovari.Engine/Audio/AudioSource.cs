@@ -22,6 +22,7 @@ public sealed class AudioSource : Component
         }
     }
 
+    [TemplateField]
     public bool Loop
     {
         get => state.Loop;
@@ -29,6 +30,7 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Counts for one-shots too, also while they sound. Kept as written, also outside 0 to 1.</summary>
+    [TemplateField]
     public float Volume
     {
         get => state.Volume;
@@ -36,18 +38,21 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Silent, but it goes on.</summary>
+    [TemplateField]
     public bool Mute
     {
         get => state.Mute;
         set => state.Mute = value;
     }
 
+    [TemplateField]
     public float Pitch
     {
         get => state.Pitch;
         set => state.Pitch = Math.Clamp(value, 0.01f, 10);
     }
 
+    [TemplateField]
     public AudioGroup? Group
     {
         get => state.Group;

@@ -165,6 +165,14 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Fact]
+    public void A_copy_holds_the_same_text()
+    {
+        (input.MaxLength, input.Text) = (4, "abcdef");
+        var copy = Scene.Instantiate(input.SceneObject).GetComponent<TextInput>()!;
+        Assert.Equal((4, "abcd", "abcd"), (copy.MaxLength, copy.Text, copy.Label!.Text));
+    }
+
+    [Fact]
     public void A_password_shows_no_letter_and_is_not_copied()
     {
         input.IsPassword = true;

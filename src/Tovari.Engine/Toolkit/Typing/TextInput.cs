@@ -28,6 +28,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     public static TextInput? Active => World.Current.Module<InterfaceTouches>().Selected?.GetComponent<TextInput>();
 
     /// <summary>What is written; null counts as empty.</summary>
+    [TemplateField]
     public string? Text
     {
         get => editor.Text;
@@ -38,6 +39,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     public string DefaultText { get; set => Change(ref field, value); } = "";
 
     /// <summary>In UTF-16 units; 0 sets no limit.</summary>
+    [TemplateField]
     public int MaxLength { get => editor.MaxLength; set => editor.MaxLength = value; }
 
     public bool IsMultiline { get; set => Change(ref field, value); }
