@@ -23,7 +23,7 @@ public sealed class InterfaceRoot : Area
 
     /// <summary>
     /// Null takes the first camera below the root, or makes one that draws the root's layer over all others and takes
-    /// touches.
+    /// touches. A root whose contents only the cameras of lists should show needs a disabled one.
     /// </summary>
     public Camera? Camera { get; set; }
 

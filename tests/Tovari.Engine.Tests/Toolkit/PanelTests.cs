@@ -100,6 +100,22 @@ public sealed class PanelTests : ToolkitScene
         Assert.True(low.Key.CompareTo(renderer.Key) < 0);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_renderer_that_leaves_its_place_is_sorted_by_its_layer_again(bool closesFirst)
+    {
+        var place = Add<PanelPlace>(Panel);
+        var renderer = Add<SpriteRenderer>(place);
+        World.Step();
+        Assert.NotNull(renderer.KeyInPanel);
+        if (closesFirst)
+            place.SceneObject.SetActive(false);
+        renderer.Transform.SetParent(null);
+        World.Step();
+        Assert.Null(renderer.KeyInPanel);
+    }
+
     [Fact]
     public void Of_panels_over_the_field_the_nearer_one_is_in_front()
     {
