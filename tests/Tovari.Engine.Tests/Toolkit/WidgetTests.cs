@@ -71,7 +71,7 @@ public sealed class WidgetTests : ToolkitScene
             icon.SpriteName = name;
             icon.MakePixelPerfect();
             World.Step();
-            Assert.Null(ColorAt(0, 0));
+            Assert.Equal((null, new Vector2(90, 90)), (ColorAt(0, 0), icon.Size));
         }
         icon.Sprite = Atlas.Find("gold");
         icon.SpriteName = "gem";

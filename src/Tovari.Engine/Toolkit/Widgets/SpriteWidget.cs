@@ -80,6 +80,13 @@ public class SpriteWidget : Widget
         }
     }
 
+    /// <summary>Without a sprite the size stays: the atlas that has it may come only now.</summary>
+    public override void MakePixelPerfect()
+    {
+        if (sprite != null)
+            base.MakePixelPerfect();
+    }
+
     protected override void Fill(Quads to)
     {
         if (!sprite.Exists() || !sprite.Texture.Exists())

@@ -19,6 +19,13 @@ public class TextureWidget : Widget
 
     private Texture? Shown => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
 
+    /// <summary>Without a texture the size stays.</summary>
+    public override void MakePixelPerfect()
+    {
+        if (Shown != null)
+            base.MakePixelPerfect();
+    }
+
     protected override void Fill(Quads to)
     {
         if (Shown is not { } shown)
