@@ -38,10 +38,11 @@ public sealed class TweenTests : IDisposable
         tween.Finish();
         Assert.Equal(9, X);
 
-        // What was set for an earlier way doesn't hold it up.
+        // What was set for an earlier way doesn't hold it up, and who waited for that hears nothing.
+        tween.Finished += () => finished++;
         (tween.Delay, tween.Loop, tween.Ease) = (1, TweenLoop.PingPong, Ease.BackOut);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
-        Assert.Equal((7f, TweenLoop.Once, Ease.Linear), (X, tween.Loop, tween.Ease));
+        Assert.Equal((7f, TweenLoop.Once, Ease.Linear, 0), (X, tween.Loop, tween.Ease, finished));
     }
 
     [Fact]

@@ -33,8 +33,9 @@ public abstract class Tween : Component
     public bool IsForward => direction > 0;
 
     /// <summary>
-    /// Raised at the end of every way, after the value has landed and the tween is switched off. Handlers stay when it begins
-    /// anew: who waits for one way only calls <see cref="ClearFinished"/> first or leaves again.
+    /// Raised at the end of every way, after the value has landed and the tween is switched off, but not for a way that took
+    /// no time. Handlers stay when it begins anew: who waits for one way only calls <see cref="ClearFinished"/> first or
+    /// leaves again.
     /// </summary>
     public event Action? Finished;
 
@@ -122,10 +123,10 @@ public abstract class Tween : Component
         waited = 0;
         direction = 1;
         Factor = 0;
-        if (duration <= 0 && Delay <= 0)
-            Finish();
-        else
-            Enabled = true;
+        Enabled = duration > 0 || delay > 0;
+        // Who still waits here waited for an earlier way: the caller had no chance to clear them yet.
+        if (!Enabled)
+            Sample(1);
     }
 
     private void Play(float towards)
