@@ -31,11 +31,11 @@ public sealed class AnimatorBench : IBench
             time += 1 / 60f;
             Move(time % 1);
             world.Step();
-        }, 400, 200);
+        });
 
         foreach (var sprite in sprites)
             sprite.SceneObject.AddComponent<Animator>().Plan = plan;
-        var animated = Stopwatches.BestMilliseconds(() => world.Step(), 400, 200);
+        var animated = Stopwatches.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();

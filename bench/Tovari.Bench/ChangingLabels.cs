@@ -25,12 +25,12 @@ public sealed class ChangingLabels : IBench
         using var bitmap = new SKBitmap(1280, 720);
         using var canvas = new SKCanvas(bitmap);
 
-        var quads = Stopwatches.BestMilliseconds(() => LayOut(labels), 200, 200);
+        var quads = Stopwatches.BestMilliseconds(() => LayOut(labels));
         var start = GC.GetAllocatedBytesForCurrentThread();
         LayOut(labels);
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var measured = Stopwatches.BestMilliseconds(() => Measure(font), 200, 200);
-        var drawn = Stopwatches.BestMilliseconds(() => Draw(canvas, font, paint), 200, 200);
+        var measured = Stopwatches.BestMilliseconds(() => Measure(font));
+        var drawn = Stopwatches.BestMilliseconds(() => Draw(canvas, font, paint));
 
         output.WriteLine($"lines, size and quads: {quads:0.000} ms, {bytes} bytes allocated");
         output.WriteLine($"library, size only:    {measured:0.000} ms ({measured / quads:0.0} times ours)");

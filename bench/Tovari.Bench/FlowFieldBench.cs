@@ -21,13 +21,8 @@ public class FlowFieldBench : IBench
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
             throw new InvalidOperationException("The two searches disagree.");
 
-        // In turns, so that both meet the machine in the same moods.
-        var (plain, full) = (double.MaxValue, double.MaxValue);
-        for (var turn = 0; turn < 40; turn++)
-        {
-            plain = Math.Min(plain, Stopwatches.BestMilliseconds(() => SearchPlainly(costs), 50));
-            full = Math.Min(full, Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()), 50));
-        }
+        var plain = Stopwatches.BestMilliseconds(() => SearchPlainly(costs));
+        var full = Stopwatches.BestMilliseconds(() => finder.DoFullRecalc(map, finder.Goals, map.GetData()));
         output.WriteLine($"plain search       {plain:F3} ms");
         output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} of the plain search");
         output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
@@ -37,7 +32,7 @@ public class FlowFieldBench : IBench
         {
             walker.Clear(CostMode.BreakableWall);
             walker.Run(goals[^1], 0);
-        }, 200, 200);
+        });
         output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} of the plain search");
         MeasureSteps(finder, output);
     }

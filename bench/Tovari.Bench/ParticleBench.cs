@@ -51,7 +51,7 @@ public sealed class ParticleBench : IBench
     {
         using var world = MakeWorld();
         build();
-        var best = Stopwatches.BestMilliseconds(() => world.Step(), 400, 200);
+        var best = Stopwatches.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
@@ -77,7 +77,7 @@ public sealed class ParticleBench : IBench
                 sprites[i].Color = new Color(1, 1 - share, 0, 1 - share);
             }
             world.Step();
-        }, 400, 200);
+        });
     }
 
     private static World MakeWorld()

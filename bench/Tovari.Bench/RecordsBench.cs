@@ -24,8 +24,8 @@ public sealed class RecordsBench : IBench
     // The run-time compiler takes its time; a short warm-up would measure its first, slow code.
     private static void Compare(TextWriter output, string what, Func<object?> record, Func<object?> json)
     {
-        var ours = Stopwatches.BestMilliseconds(() => record(), 300, 2000);
-        var theirs = Stopwatches.BestMilliseconds(() => json(), 300, 2000);
+        var ours = Stopwatches.BestMilliseconds(() => record());
+        var theirs = Stopwatches.BestMilliseconds(() => json());
         output.WriteLine($"{what}: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times ours)");
     }
 

@@ -26,7 +26,7 @@ public sealed class RestBench : IBench
                 renderer.SceneObject.AddComponent<Watcher>();
         }
 
-        var time = Stopwatches.BestMilliseconds(() => world.Step(), 200, 300);
+        var time = Stopwatches.BestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++)
             world.Step();

@@ -44,8 +44,8 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var peer = Best(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
-        var peerWhole = Best(() =>
+        var peer = Stopwatches.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var peerWhole = Stopwatches.BestMilliseconds(() =>
         {
             DrawWithLibrary(texture);
             Rlgl.DrawRenderBatchActive();
@@ -53,14 +53,14 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(null);
         Rlgl.UnloadRenderBatch(wide);
 
-        var oursWhole = Best(() => world.Step());
+        var oursWhole = Stopwatches.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
-        var ours = Best(() => world.Step());
+        var ours = Stopwatches.BestMilliseconds(() => world.Step());
         // Scattered over the world, as they would be in a game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
-        var oneMoves = Best(() => Move(sprites.AsSpan(0, 1), world));
-        var someMove = Best(() => Move(some, world));
-        var allMove = Best(() => Move(sprites, world));
+        var oneMoves = Stopwatches.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
+        var someMove = Stopwatches.BestMilliseconds(() => Move(some, world));
+        var allMove = Stopwatches.BestMilliseconds(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         Print("all moving", allMove, peer);
@@ -72,9 +72,6 @@ public sealed unsafe class SpriteBench : IBench
         void Print(string name, double our, double library)
             => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, 1/{library / our:0.0}");
     }
-
-    /// <summary>Enough rounds for the compiler to have finished its work on both sides.</summary>
-    private static double Best(Action action, Action? before = null) => Stopwatches.BestMilliseconds(action, 300, 2000, before);
 
     /// <summary>Each at its own speed, nearer or away, so that the order of drawing changes as well.</summary>
     private static void Move(Span<Transform> sprites, World world)

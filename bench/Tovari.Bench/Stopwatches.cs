@@ -2,24 +2,27 @@ using System.Diagnostics;
 
 namespace Tovari.Bench;
 
-/// <summary>Times an action by its best round, after warming it up.</summary>
+/// <summary>
+/// Times an action by its best round. The run-time compiler improves code that runs often, in its own time, so the
+/// rounds go on until none has been clearly better for a while.
+/// </summary>
 public static class Stopwatches
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
+
     /// <param name="before">Runs ahead of each round and isn't timed.</param>
-    public static double BestMilliseconds(Action action, int rounds = 15, int warmUp = 5, Action? before = null)
+    public static double BestMilliseconds(Action action, Action? before = null)
     {
-        for (var i = 0; i < warmUp; i++)
-        {
-            before?.Invoke();
-            action();
-        }
         var best = double.MaxValue;
-        for (var i = 0; i < rounds; i++)
+        for (var improved = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(improved) < Patience;)
         {
             before?.Invoke();
             var start = Stopwatch.GetTimestamp();
             action();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (time < best * 0.98)
+                improved = Stopwatch.GetTimestamp();
+            best = Math.Min(best, time);
         }
         return best;
     }

@@ -48,13 +48,7 @@ public sealed class TemplateBench : IBench
     private static double Measure(Func<SceneObject> make)
     {
         SceneObject? made = null;
-        var best = double.MaxValue;
-        for (var i = 0; i < 400; i++)
-        {
-            best = Math.Min(best, Stopwatches.BestMilliseconds(() => made = make(), rounds: 1, warmUp: 0));
-            Scene.DestroyNow(made);
-        }
-        return best;
+        return Stopwatches.BestMilliseconds(() => made = make(), before: () => Scene.DestroyNow(made));
     }
 
     private static SceneObject BuildByHand()

@@ -24,13 +24,13 @@ public sealed class ToolkitBench : IBench
         using var world = new World();
         var panel = Build();
         // Past the first changes, letters and buffers are there.
-        var changing = Stopwatches.BestMilliseconds(() => Change(world), 300, 100);
-        var resting = Stopwatches.BestMilliseconds(() => world.Step(), 300, 10);
+        var changing = Stopwatches.BestMilliseconds(() => Change(world));
+        var resting = Stopwatches.BestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var anew = Stopwatches.BestMilliseconds(() => BuildAnew(world, panel), 300, 10);
+        var anew = Stopwatches.BestMilliseconds(() => BuildAnew(world, panel));
 
         output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms a frame");
         output.WriteLine($"all 1,000 are built anew:    {anew:0.000} ms ({anew / changing:0.0} times as much)");
