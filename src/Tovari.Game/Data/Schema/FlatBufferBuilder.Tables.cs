@@ -67,7 +67,8 @@ public sealed partial class FlatBufferBuilder
     {
         var start = bytes.Length - table;
         var list = start - MemoryMarshal.Read<int>(bytes.AsSpan(start));
-        if (MemoryMarshal.Read<ushort>(bytes.AsSpan(list + slot)) == 0)
+        // The list ends with the last field that is set.
+        if (slot >= MemoryMarshal.Read<ushort>(bytes.AsSpan(list)) || MemoryMarshal.Read<ushort>(bytes.AsSpan(list + slot)) == 0)
             throw new InvalidOperationException($"The field {slot} must be set");
     }
 

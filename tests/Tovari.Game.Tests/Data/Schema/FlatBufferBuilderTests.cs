@@ -33,6 +33,12 @@ public class FlatBufferBuilderTests
         Assert.Throws<InvalidOperationException>(() => builder.EndTable());
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void A_table_cant_end_without_a_part_that_its_schema_requires(int fireDamage) =>
+        Assert.Throws<InvalidOperationException>(() => BallistaMaster.CreateBallistaMaster(new FlatBufferBuilder(32), fireDamage: fireDamage));
+
     private static int WriteTable(FlatBufferBuilder builder, Random random, int inner)
     {
         var text = builder.CreateString(new string('あ', random.Next(5)));
