@@ -150,6 +150,16 @@ public class SocialRecordTests
             Encoding.UTF8.GetString(SerializeUtils.GetByteArray(new UpdateQuestConditionNotify(QuestConditionType.CreatedFriendCount))[1..]));
     }
 
+    [Fact]
+    public void A_battle_without_a_length_doesnt_seem_to_have_ended_at_once()
+    {
+        var json = """{"$type":"BattleHistorySummary, Appcore","<Stars":2}"""u8;
+
+        var summary = (BattleHistorySummary)SerializeUtils.GetObjectInternal([(byte)json.Length, .. json])!;
+
+        Assert.Equal((2, -1), (summary.Stars, summary.BattleTime));
+    }
+
     private static NewsReward Copy(NewsReward reward) =>
         SerializeUtils.GetObject<RewardNews>(SerializeUtils.GetByteArray(new RewardNews(NewsType.User, 1, reward)))!.NewsReward!;
 }

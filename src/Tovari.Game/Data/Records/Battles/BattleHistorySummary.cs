@@ -46,7 +46,7 @@ public class BattleHistorySummary : IEqualableReplayVersion
     public DateTime CreateDate { get; set; }
 
     /// <summary>In seconds; -1 when unknown.</summary>
-    public int BattleTime { get; set; }
+    public int BattleTime { get; set; } = -1;
 
     public bool EnabledShield { get; set; }
 
