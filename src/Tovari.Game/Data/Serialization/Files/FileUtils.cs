@@ -43,6 +43,8 @@ public static partial class FileUtils
 
     public static void DeleteFilesWithWildcard(string pattern, bool cacheFolder = false)
     {
+        if (Storage.DataFolder.Length == 0)
+            return;
         foreach (var end in new[] { "", UnfinishedEnd })
             Array.ForEach(Directory.GetFiles(Storage.DataFolder, pattern + end), Delete);
     }
@@ -61,6 +63,9 @@ public static partial class FileUtils
         var fullName = GetFullFilename(filename);
         try
         {
+            // The name would lead to the root of the disk.
+            if (Storage.DataFolder.Length == 0)
+                throw new IOException("There is no folder to write to");
             using var file = new FileStream(fullName + UnfinishedEnd, ForThisUserOnly());
             Span<byte> length = stackalloc byte[4];
             BinaryPrimitives.WriteInt32LittleEndian(length, data.Length);
