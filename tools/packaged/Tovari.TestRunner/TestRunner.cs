@@ -3,29 +3,26 @@ using Microsoft.VisualStudio.TestPlatform.ObjectModel;
 using Microsoft.VisualStudio.TestPlatform.ObjectModel.Adapter;
 using Microsoft.VisualStudio.TestPlatform.ObjectModel.Logging;
 
-/// <summary>Runs the tests of the assemblies named on the command line through the adapter that "dotnet test" loads as well.</summary>
+/// <summary>
+/// Runs the tests of one assembly through the adapter that "dotnet test" loads as well, and ends with the same kind of line.
+/// </summary>
 sealed class TestRunner : IFrameworkHandle, IRunContext, IRunSettings
 {
     private int passed, failed, skipped, errors;
 
-    public static int Main(string[] assemblies)
+    public static int Main(string[] arguments)
     {
         var adapter = Assembly.Load("xunit.runner.visualstudio.testadapter");
         var executor = adapter.GetTypes().Single(t => t.IsClass && !t.IsAbstract && typeof(ITestExecutor).IsAssignableFrom(t));
         var runner = new TestRunner();
-        foreach (var assembly in assemblies)
-        {
-            var before = runner.passed;
-            ((ITestExecutor)Activator.CreateInstance(executor)!).RunTests([assembly], runner, runner);
-            // An assembly without tests has not passed: more likely it could not be read.
-            if (runner.passed == before)
-                runner.errors++;
-        }
+        ((ITestExecutor)Activator.CreateInstance(executor)!).RunTests([arguments[0]], runner, runner);
 
-        // The adapter reports a failed test as an error too; errors outside of any test must not end in a clean count.
-        if (runner.failed == 0)
-            runner.failed = runner.errors;
-        Console.WriteLine($"{runner.passed} passed, {runner.failed} failed" + (runner.skipped > 0 ? $", {runner.skipped} skipped" : ""));
+        // The adapter reports a failed test as an error too. Errors outside of any test, and an assembly that seems to have
+        // none, must not end in a clean count.
+        if (runner.failed == 0 && (runner.errors > 0 || runner.passed == 0))
+            runner.failed = 1;
+        var verdict = runner.failed > 0 ? "Failed!" : "Passed!";
+        Console.WriteLine($"{verdict} - Failed: {runner.failed}, Passed: {runner.passed}, Skipped: {runner.skipped} - {Path.GetFileName(arguments[0])}");
         return runner.failed > 0 ? 1 : 0;
     }
 
