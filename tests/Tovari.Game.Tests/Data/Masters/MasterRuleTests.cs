@@ -46,6 +46,7 @@ public class MasterRuleTests
     [InlineData(60, 60, 6, 6, 60)]
     [InlineData(45, 60, 6, 4, 40)]
     [InlineData(5, 60, 6, 0, 0)]
+    [InlineData(4, 5, 6, 6, 0)]
     public void A_barrack_takes_as_many_units_as_fit(int capacity, int size, int count, int units, int taken) =>
         Assert.Equal((units, taken), ArmyBuildingMaster.GetSquad(capacity, size, count));
 

@@ -8,7 +8,8 @@ public partial class ArmyBuildingMaster
     public static (int Units, int Size) GetSquad(int capacity, int size, int unitCount)
     {
         var unitSize = size / unitCount;
-        var units = size <= capacity ? unitCount : Math.Max(0, capacity / unitSize);
+        // A card of more units than size: each weighs nothing, so all of them fit.
+        var units = size <= capacity || unitSize == 0 ? unitCount : Math.Max(0, capacity / unitSize);
         return (units, Math.Min(capacity, unitSize * units));
     }
 }
