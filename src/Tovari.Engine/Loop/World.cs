@@ -11,6 +11,7 @@ public sealed partial class World : IDisposable
 
     private readonly Dictionary<Type, WorldModule> modules = [];
     private readonly List<WorldModule> moduleOrder = [];
+    private readonly Dictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
     public World()
@@ -41,6 +42,17 @@ public sealed partial class World : IDisposable
         moduleOrder.Add(module);
         module.Attach();
         return module;
+    }
+
+    /// <summary>
+    /// What lives as long as the world and belongs to no scene, made when it is first asked for. Keep session state here
+    /// and not in static fields: two worlds in one process, as in tests, must not meet.
+    /// </summary>
+    public T State<T>() where T : class, new()
+    {
+        if (!states.TryGetValue(typeof(T), out var state))
+            states.Add(typeof(T), state = new T());
+        return (T)state;
     }
 
     /// <summary>Runs the action in that stage of every frame, after those that were added before.</summary>

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-[Collection("update registry")]
 public sealed class UpdateRegistryTests : IDisposable
 {
     private readonly World world = new();

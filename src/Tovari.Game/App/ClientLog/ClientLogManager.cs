@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>The process-wide client log and its way to the makers.</summary>

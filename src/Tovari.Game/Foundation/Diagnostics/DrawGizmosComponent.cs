@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Calls its handlers after the main camera has drawn, so that they can draw over its picture.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tovari.Engine;
 
 namespace Tovari;
 

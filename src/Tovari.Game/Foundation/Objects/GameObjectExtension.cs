@@ -1,4 +1,5 @@
 using System.Collections;
+using Tovari.Engine;
 
 namespace Tovari;
 

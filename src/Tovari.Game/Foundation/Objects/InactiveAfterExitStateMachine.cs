@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Switches the animator's object off when its machine is left, for effects that are over then.</summary>

@@ -1,20 +1,22 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>
-/// Calls every registered component once a frame. The registry is shared by the whole process, so there must be one
-/// manager in the scene: a second would update everything twice.
+/// Calls every registered component once a frame. There must be one manager in the scene: a second would update
+/// everything twice.
 /// </summary>
 public class MonoBehaviourManager : Component
 {
-    private static readonly LinkedList<UpdatableMonoBehaviour> toUpdate = new();
+    private static Registry ToUpdate => World.Current.State<Registry>();
 
-    public static LinkedListNode<UpdatableMonoBehaviour> Add(UpdatableMonoBehaviour component) => toUpdate.AddLast(component);
+    public static LinkedListNode<UpdatableMonoBehaviour> Add(UpdatableMonoBehaviour component) => ToUpdate.AddLast(component);
 
-    public static void Remove(LinkedListNode<UpdatableMonoBehaviour> node) => toUpdate.Remove(node);
+    public static void Remove(LinkedListNode<UpdatableMonoBehaviour> node) => node.List?.Remove(node);
 
     protected override void OnUpdate()
     {
-        var node = toUpdate.First;
+        var node = ToUpdate.First;
         while (node != null)
         {
             // One that fails every frame must not silence all that come after it.
@@ -23,4 +25,6 @@ public class MonoBehaviourManager : Component
             node = node.Next;
         }
     }
+
+    private class Registry : LinkedList<UpdatableMonoBehaviour>;
 }

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>
@@ -9,7 +11,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     public const int TIMEOUT_SECONDS = 30;
 
     /// <summary>All downloads that nobody has disposed yet.</summary>
-    public static readonly HashSet<WWWWrapper> WWWWrapperSet = [];
+    public static HashSet<WWWWrapper> WWWWrapperSet => World.Current.State<HashSet<WWWWrapper>>();
 
     private readonly float timeoutProgress;
     private double lastProgressTime = Time.RealNow;

@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 public static partial class FileUtils

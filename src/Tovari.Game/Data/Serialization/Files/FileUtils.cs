@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Tovari.Engine;
 
 namespace Tovari;
 
