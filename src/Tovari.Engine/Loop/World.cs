@@ -24,6 +24,8 @@ public sealed partial class World : IDisposable
     /// <summary>The world of this thread; code outside the main thread has none.</summary>
     public static World Current => current ?? throw new InvalidOperationException("This thread has no world");
 
+    public static bool HasCurrent => current != null;
+
     public Clock Clock { get; } = new();
 
     internal List<Transform> Roots { get; } = [];
