@@ -25,12 +25,23 @@ public static partial class Master<T>
     {
         try
         {
-            var records = union == MasterUnion.NONE ? stream.Read<Dictionary<int, T>>()! : MasterRecords.Read<T>(stream.ReadArray());
+            var records = union == MasterUnion.NONE ? ReadJson(stream) : MasterRecords.Read<T>(stream.ReadArray());
             return () => Replace(records);
         }
         catch (Exception error)
         {
             throw new InvalidDataException($"Error loading master for {typeof(T).Name}! {error.Message}", error);
         }
+    }
+
+    private static Dictionary<int, T> ReadJson(ObjectStream stream)
+    {
+        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("There are no records");
+        foreach (var (id, record) in records)
+        {
+            if (record == null)
+                throw new InvalidDataException($"The record {id} is empty");
+        }
+        return records;
     }
 }
