@@ -116,7 +116,7 @@ internal class PathField : Field
 
         public override bool[,] GetRoomsInternal() => rooms;
 
-        public void Settle(Field field, int pos) => (Field, MapPosition, hp) = (field, pos, 1);
+        public void Settle(Field field, int pos) => (Field, mapPosition, hp) = (field, pos, 1);
 
         public void Fall() => hp = 0;
 
@@ -133,7 +133,7 @@ internal class PathField : Field
 
     public class Fence : Wall, IPlaced
     {
-        public void Settle(Field field, int pos) => (Field, MapPosition, hp) = (field, pos, 1);
+        public void Settle(Field field, int pos) => (Field, mapPosition, hp) = (field, pos, 1);
 
         public void Fall() => hp = 0;
 

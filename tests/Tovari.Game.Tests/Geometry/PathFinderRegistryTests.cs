@@ -72,8 +72,14 @@ public class PathFinderRegistryTests
         public void Die() => ExecuteDestroyObservers();
     }
 
-    private class Override : Algorithm, IResetPathFinderAlgorithm, IOverridableAlgorithm
+    private class Override() : BaseUnitAlgorithm(null!), IResetPathFinderAlgorithm, IOverridableAlgorithm
     {
+        public override FieldElement? CurrentTarget => null;
+
+        public Algorithm? BaseAlgorithm => null;
+
+        public Algorithm? TemporaryAlgorithm => null;
+
         public int Resets { get; private set; }
 
         public Action? Ended { get; set; }
@@ -81,5 +87,11 @@ public class PathFinderRegistryTests
         public void ResetPathFinder() => Resets++;
 
         public void EndOverrideAlgorithm(bool forceCalculateDestination) => Ended?.Invoke();
+
+        public override VectorFixedPoint2 GetDestination() => throw new NotSupportedException();
+
+        public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition) => throw new NotSupportedException();
+
+        public override void DoAbility(FieldElement target) => throw new NotSupportedException();
     }
 }

@@ -1,7 +1,100 @@
 namespace Tovari;
 
-/// <summary>Puts another behaviour in the place of a unit's own for a while.</summary>
-public partial class OverrideAttackerAlgorithm : Algorithm
+/// <summary>A behaviour that wants to know when one laid over it has ended.</summary>
+public interface IOnEndOverrideHandler
 {
-    public virtual Algorithm TemporaryAlgorithm => throw new NotImplementedException();
+    void OnEndOverride();
+}
+
+/// <summary>
+/// Lays another behaviour over a unit's own, from construction until <see cref="EndOverrideAlgorithm"/>. A unit has at
+/// most one such layer: a new one ends the one before.
+/// </summary>
+public class OverrideAttackerAlgorithm : Algorithm, IResetPathFinderAlgorithm, IOverridableAlgorithm
+{
+    private bool disposed;
+
+    public OverrideAttackerAlgorithm(Unit unit, Algorithm temporaryAlgorithm)
+    {
+        Unit = unit;
+        (unit.Algorithm as OverrideAttackerAlgorithm)?.EndOverrideAlgorithm(false);
+        BaseAlgorithm = unit.Algorithm;
+        TemporaryAlgorithm = temporaryAlgorithm;
+        unit.Algorithm = this;
+        unit.CalculateDestination();
+        unit.CancelSE();
+    }
+
+    public Unit Unit { get; }
+
+    /// <summary>None after the end.</summary>
+    public Algorithm? BaseAlgorithm { get; private set; }
+
+    /// <inheritdoc cref="BaseAlgorithm"/>
+    public Algorithm? TemporaryAlgorithm { get; private set; }
+
+    public ActionWrapper<OverrideAttackerAlgorithm> EndOverrideAlgorithmObservers { get; set; } = new();
+
+    public bool IsAttacking => TemporaryAlgorithm!.IsAttacking;
+
+    public AlgorithmState State
+    {
+        get => TemporaryAlgorithm!.State;
+        set => TemporaryAlgorithm!.State = value;
+    }
+
+    public bool IsOverridable => true;
+
+    public CardFavorite FavoriteTargetType => TemporaryAlgorithm!.FavoriteTargetType;
+
+    public FieldElement? FirstTargetElem => (TemporaryAlgorithm ?? BaseAlgorithm)?.FirstTargetElem;
+
+    public FieldElement? CurrentTarget => (TemporaryAlgorithm ?? BaseAlgorithm)?.CurrentTarget;
+
+    public bool IsThroughWall => TemporaryAlgorithm!.IsThroughWall;
+
+    public void Destroy() => TemporaryAlgorithm!.Destroy();
+
+    public VectorFixedPoint2 GetDestination() => TemporaryAlgorithm!.GetDestination();
+
+    public AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition) =>
+        TemporaryAlgorithm!.Step(newPosition, isMoveMapPosition);
+
+    public void DoAbility(FieldElement target) => TemporaryAlgorithm!.DoAbility(target);
+
+    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new() => TemporaryAlgorithm!.AttachSubAlgorithm<T>();
+
+    public bool IsEnabledEffect(Unit target) => TemporaryAlgorithm!.IsEnabledEffect(target);
+
+    public VectorFixedPoint2 GetFirstTargetPosition() => TemporaryAlgorithm!.GetFirstTargetPosition();
+
+    public void ResetPathFinder()
+    {
+        (TemporaryAlgorithm as IResetPathFinderAlgorithm)?.ResetPathFinder();
+        (BaseAlgorithm as IResetPathFinderAlgorithm)?.ResetPathFinder();
+    }
+
+    public void EndOverrideAlgorithm(bool forceCalculateDestination)
+    {
+        if (disposed)
+            return;
+        disposed = true;
+
+        var restored = BaseAlgorithm!;
+        Unit.Algorithm = restored;
+        if (restored is OverrideAttackerAlgorithm inner)
+            inner.EndOverrideAlgorithm(forceCalculateDestination);
+        else
+        {
+            (restored as IOnEndOverrideHandler)?.OnEndOverride();
+            if (forceCalculateDestination)
+            {
+                (restored as Recalculable)?.Recalculate();
+                Unit.CalculateDestination();
+            }
+        }
+        (BaseAlgorithm, TemporaryAlgorithm) = (null, null);
+        EndOverrideAlgorithmObservers.Execute(this);
+        Unit.CancelSE();
+    }
 }

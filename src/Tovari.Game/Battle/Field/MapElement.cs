@@ -4,7 +4,9 @@ namespace Tovari;
 public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable
 {
     /// <summary>The upper left cell of the rectangle.</summary>
-    public int MapPosition { get; protected set; }
+    public override int MapPosition => mapPosition;
+
+    protected int mapPosition;
 
     public Field Field { get; protected set; } = null!;
 

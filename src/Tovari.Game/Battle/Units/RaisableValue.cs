@@ -1,0 +1,238 @@
+namespace Tovari;
+
+/// <summary>
+/// An integer stat with bounds, and the timed changes that skills, spells and abilities make to it. The base takes the
+/// berserk and assault bonuses first; sums follow, then the strongest rise and fall in percent.
+/// </summary>
+public class RaisableValue : IManageableRaiser
+{
+    /// <summary>Extra fraction bits, so that percentages in a row don't lose whole numbers.</summary>
+    private const int PRECISION = 4;
+
+    private int baseValue;
+    private int berserkValue;
+    private int assaultAttackerValue;
+
+    /// <summary>From 0 on it is the value, whatever else holds.</summary>
+    private int fixedValue = -1;
+
+    private bool hasStaticValues;
+
+    public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
+    public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
+
+    /// <summary>The value may have changed; true when buffs were cancelled.</summary>
+    public ActionWrapper<bool> ChangeValueObservers = new();
+
+    public RaisableValue(int baseValue, int valueMin = 0, int valueMax = int.MaxValue)
+    {
+        (this.baseValue, ValueMin, ValueMax) = (baseValue, valueMin, valueMax);
+        RaiserManager.Instance?.Add(this);
+    }
+
+    public enum RaiseType : byte
+    {
+        Add,
+        Sub,
+        /// <summary>Percent; only the largest counts.</summary>
+        Mul,
+        /// <inheritdoc cref="Mul"/>
+        Div,
+    }
+
+    public int BaseValue
+    {
+        get => baseValue;
+        set
+        {
+            baseValue = value;
+            ChangeValueObservers.Execute(false);
+        }
+    }
+
+    public int ValueMin { get; set; }
+
+    public int ValueMax { get; set; }
+
+    public Raiser AddRaiser { get; } = new AdditiveRaiser();
+
+    public Raiser SubRaiser { get; } = new AdditiveRaiser();
+
+    public Raiser MulRaiser { get; } = new OnceEffectRaiser(forceOverride: false);
+
+    public Raiser DivRaiser { get; } = new OnceEffectRaiser(forceOverride: false);
+
+    public bool IsBerserk { get; private set; }
+
+    public bool IsAssaultAttackerBuff { get; private set; }
+
+    public bool IsBuffed => AddRaiser.Value > 0 || MulRaiser.Value > 0;
+
+    public bool IsDebuffed => SubRaiser.Value > 0 || DivRaiser.Value > 0;
+
+    public int Value
+    {
+        get
+        {
+            if (fixedValue >= 0)
+                return fixedValue;
+
+            var value = baseValue << PRECISION;
+            if (IsBerserk)
+                value = MathUtils.SafeMultiplyAndDivide(value, berserkValue + 100, 100);
+            if (IsAssaultAttackerBuff)
+                value = MathUtils.SafeMultiplyAndDivide(value, assaultAttackerValue + 100, 100);
+            value += AddRaiser.Value - SubRaiser.Value << PRECISION;
+            var factor = (100 - DivRaiser.Value) * (MulRaiser.Value + 100);
+            if (factor != 10000)
+                value = MathUtils.SafeMultiplyAndDivide(value, factor, 10000);
+            value >>= PRECISION;
+            return value < ValueMin ? ValueMin : Math.Min(value, ValueMax);
+        }
+    }
+
+    /// <param name="time">Frames that the change lasts.</param>
+    public void Raise(RaiseType raiseType, int value, int time, Raiser.Type type, bool canInvalid, object? executer)
+    {
+        if (GetRaiser(raiseType) is not { } raiser)
+            return;
+        var state = raiser.Raise(value, GetEndFrame(time), type, canInvalid, executer);
+        if ((state & (Raiser.ActionState.Change | Raiser.ActionState.RaiseEffectAndChange)) != 0)
+            ChangeValueObservers.Execute(false);
+        if ((state & (Raiser.ActionState.RaiseEffect | Raiser.ActionState.RaiseEffectAndChange)) != 0)
+            BuffEffectObservers.Execute(new(true, type, time * Scheduler.INVERSE_FIXED_FPS, executer, 0));
+    }
+
+    /// <summary>
+    /// Lets <paramref name="val"/> stand in for the base. Of several such values the highest counts, and when it ends, the
+    /// next one. Each is a pair of an addition and of a subtraction that takes away what stands below it.
+    /// </summary>
+    public void SetStaticValue(int val, int time, Raiser.Type type, bool canInvalid, object? executer)
+    {
+        var (additions, subtractions) = (AddRaiser.RaiseValuesList, SubRaiser.RaiseValuesList);
+        if (!ArePaired(additions, subtractions))
+            return;
+        var end = GetEndFrame(time);
+        if (additions.Exists(other => other.Value >= val && other.Time >= end))
+            return;
+
+        additions.RemoveAll(other => other.Value <= val && other.Time <= end);
+        AddRaiser.Raise(val, end, type, canInvalid, executer);
+        LinkStaticValues();
+        hasStaticValues = true;
+    }
+
+    /// <summary>A negative value switches it off.</summary>
+    public void SetFixedValue(int value) => fixedValue = value;
+
+    public void SetBerserk(int value)
+    {
+        (berserkValue, IsBerserk) = (value, true);
+        ChangeValueObservers.Execute(false);
+    }
+
+    public void UnsetBerserk(bool isInvalid)
+    {
+        (berserkValue, IsBerserk) = (0, false);
+        ChangeValueObservers.Execute(isInvalid);
+    }
+
+    public void SetAssaultAttackerBuff(int value)
+    {
+        (assaultAttackerValue, IsAssaultAttackerBuff) = (value, true);
+        ChangeValueObservers.Execute(false);
+    }
+
+    public void UnsetAssaultAttackerBuff(bool isInvalid)
+    {
+        (assaultAttackerValue, IsAssaultAttackerBuff) = (0, false);
+        ChangeValueObservers.Execute(isInvalid);
+    }
+
+    public void LogicUpdate(int gameTime, bool isInvalid)
+    {
+        if (AddRaiser.IsIdle && MulRaiser.IsIdle && SubRaiser.IsIdle && DivRaiser.IsIdle)
+            return;
+
+        var buffs = AddRaiser.LogicUpdate(gameTime, isInvalid) | MulRaiser.LogicUpdate(gameTime, isInvalid);
+        var debuffs = SubRaiser.LogicUpdate(gameTime, isInvalid) | DivRaiser.LogicUpdate(gameTime, isInvalid);
+        if ((buffs & Raiser.ActionState.RaiseEnd) != 0 && !IsBuffed)
+            BuffEffectObservers.Execute(default);
+        if ((debuffs & Raiser.ActionState.RaiseEnd) != 0 && !IsDebuffed)
+            DeBuffEffectObservers.Execute(default);
+
+        var all = buffs | debuffs;
+        if ((all & Raiser.ActionState.Invalid) != 0)
+        {
+            // Only some of the values may have been cancelled.
+            if (hasStaticValues && AddRaiser.RaiseValuesList.Count == SubRaiser.RaiseValuesList.Count)
+                LinkStaticValues();
+            ChangeValueObservers.Execute(true);
+        }
+        else if ((all & Raiser.ActionState.Change) != 0)
+            ChangeValueObservers.Execute(false);
+    }
+
+    public void InvalidBuff() => LogicUpdate(RaiserManager.Instance?.GameTime ?? 0, true);
+
+    /// <summary>Drops all timed changes. Berserk and assault bonuses stay.</summary>
+    public void Reset()
+    {
+        AddRaiser.Reset();
+        SubRaiser.Reset();
+        MulRaiser.Reset();
+        DivRaiser.Reset();
+        LogicUpdate(0, false);
+    }
+
+    public void Destroy() => RaiserManager.Instance?.Remove(this);
+
+    public override string ToString() =>
+        $"{Value}(BaseAbility[{baseValue}], AddBuff[{AddRaiser.Value}], MulBuff[{MulRaiser.Value}], SubDebuff[{SubRaiser.Value}], "
+        + $"DivDebuff[{DivRaiser.Value}], ValueMax[{ValueMax}])";
+
+    // After the end of a battle there is no clock any more, and nobody reads the value.
+    private static int GetEndFrame(int time) => time + (RaiserManager.Instance?.GameTime ?? 0);
+
+    private void LinkStaticValues()
+    {
+        var additions = AddRaiser.RaiseValuesList;
+        additions.Sort(static (a, b) => a.Time.CompareTo(b.Time));
+        SubRaiser.RaiseValuesList.Clear();
+        for (var i = 0; i < additions.Count; i++)
+        {
+            var below = i + 1 < additions.Count ? additions[i + 1].Value : baseValue;
+            SubRaiser.Raise(below, additions[i].Time, default, additions[i].CanInvalid, additions[i].Executer);
+        }
+        AddRaiser.Recalculate();
+        SubRaiser.Recalculate();
+    }
+
+    private static bool ArePaired(List<RaiseValue> additions, List<RaiseValue> subtractions)
+    {
+        if (additions.Count != subtractions.Count)
+        {
+            LogService.LogWarning(
+                $"Expected lined up pairs at RaisableValue.SetStaticValue, but counts {additions.Count},{subtractions.Count}");
+            return false;
+        }
+        for (var i = 0; i < additions.Count; i++)
+        {
+            if (additions[i].Time == subtractions[i].Time)
+                continue;
+            LogService.LogWarning(
+                $"Expected lined up pairs at RaisableValue.SetStaticValue, but times {additions[i].Time},{subtractions[i].Time}");
+            return false;
+        }
+        return true;
+    }
+
+    private Raiser? GetRaiser(RaiseType raiseType) => raiseType switch
+    {
+        RaiseType.Add => AddRaiser,
+        RaiseType.Sub => SubRaiser,
+        RaiseType.Mul => MulRaiser,
+        RaiseType.Div => DivRaiser,
+        _ => null,
+    };
+}

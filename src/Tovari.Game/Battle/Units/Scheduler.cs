@@ -1,0 +1,146 @@
+namespace Tovari;
+
+/// <summary>
+/// Counts the frames of a simulation and runs its timed tasks. The order of the tasks is part of a battle's result.
+/// Two callbacks of the same operation on the same object are the same task.
+/// </summary>
+public class Scheduler
+{
+    /// <summary>Frames in one simulated second.</summary>
+    public const int FIXED_FPS = 50;
+
+    public const float INVERSE_FIXED_FPS = 0.02f;
+
+    private readonly ClearableList<ScheduleElement> schedule = new();
+    private readonly ClearableList<Action> toRemove = new();
+
+    /// <summary>Places of the one-time tasks that ran in the present pass, ascending.</summary>
+    private readonly Queue<int> toRemoveElems = new();
+
+    private Action? lateAction;
+    private int index;
+    private int gameTime;
+
+    public int GameTime => gameTime;
+
+    /// <summary>The last frame after which the clock still advances; negative for none.</summary>
+    public int TimeLimit { get; set; } = -1;
+
+    public bool HasBattleStarted => gameTime > 0;
+
+    public bool IsOver => TimeLimit >= 0 && TimeLimit < gameTime;
+
+    public bool IsInfinity => TimeLimit < 0;
+
+    public void SetGameTime(int val) => gameTime = val;
+
+    public void AddGameTime(int frame) => gameTime += frame;
+
+    /// <summary>
+    /// <paramref name="time"/> is an interval, not a moment: 0 runs the task once, 1 in every frame, n in frames that are
+    /// multiples of n. A task added during a pass still runs in that pass.
+    /// </summary>
+    public void AddTask(int time, Action task, int delay = 0) => schedule.Add(new ScheduleElement(task, gameTime + delay, time));
+
+    /// <summary>Runs the action after the tasks of this frame. The first one asked for wins, the others are dropped.</summary>
+    public void ExecuteLate(Action task) => lateAction ??= task;
+
+    /// <summary>A task that already ran in the present pass keeps its place until the pass ends.</summary>
+    public void RemoveTask(Action task)
+    {
+        var isRunning = index < schedule.size;
+        for (var i = isRunning ? index + 1 : 0; i < schedule.size; i++)
+        {
+            if (schedule[i].Task != task)
+                continue;
+            ReplaceByLast(i);
+            return;
+        }
+        if (isRunning)
+            toRemove.Add(task);
+    }
+
+    public void Clear()
+    {
+        gameTime = 0;
+        schedule.Clear();
+        toRemove.Clear();
+    }
+
+    /// <summary>Runs one frame.</summary>
+    public void LogicUpdate()
+    {
+        for (index = 0; index < schedule.size; index++)
+        {
+            var element = schedule[index];
+            if (gameTime < element.StartTime)
+                continue;
+            if (element.Interval == 0)
+            {
+                element.Task();
+                toRemoveElems.Enqueue(index);
+            }
+            else if (element.Interval == 1 || gameTime % element.Interval == 0)
+                element.Task();
+        }
+        ProcessRemoveTaskList();
+
+        if (lateAction != null)
+        {
+            lateAction();
+            lateAction = null;
+        }
+        if (TimeLimit < 0 || TimeLimit >= gameTime)
+            gameTime++;
+    }
+
+    private void ProcessRemoveTaskList()
+    {
+        if (toRemoveElems.Count > 0)
+            RemoveFinished();
+        for (var i = 0; i < toRemove.size; i++)
+            RemoveTaskInternal(toRemove[i]);
+        toRemove.Clear();
+    }
+
+    private void RemoveFinished()
+    {
+        var write = toRemoveElems.Peek();
+        for (var read = write; read < schedule.size; read++)
+        {
+            if (toRemoveElems.TryPeek(out var finished) && finished == read)
+                toRemoveElems.Dequeue();
+            else
+                schedule[write++] = schedule[read];
+        }
+        schedule.RemoveRange(write, schedule.size - write);
+        toRemoveElems.Clear();
+    }
+
+    private void RemoveTaskInternal(Action task)
+    {
+        for (var i = 0; i < schedule.size; i++)
+        {
+            if (schedule[i].Task != task)
+                continue;
+            ReplaceByLast(i);
+            return;
+        }
+    }
+
+    private void ReplaceByLast(int i)
+    {
+        var last = schedule.PopLast();
+        if (i < schedule.size)
+            schedule[i] = last;
+    }
+
+    private readonly struct ScheduleElement(Action task, int startTime, int interval)
+    {
+        public readonly Action Task = task;
+        public readonly int StartTime = startTime;
+        public readonly int Interval = interval;
+
+        public override string ToString() => $"SE:{StartTime}::{Interval}";
+    }
+}

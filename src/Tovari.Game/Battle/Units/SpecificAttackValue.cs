@@ -1,0 +1,45 @@
+namespace Tovari;
+
+/// <summary>A unit's passing damage multipliers against favourite kinds of targets.</summary>
+public class SpecificAttackValue : IManageableRaiser
+{
+    /// <summary>By the number of the favourite.</summary>
+    private readonly OnceEffectRaiser[] raiser = new OnceEffectRaiser[Enum.GetValues<CardFavorite>().Length];
+
+    public SpecificAttackValue()
+    {
+        for (var i = 0; i < raiser.Length; i++)
+            raiser[i] = new OnceEffectRaiser(forceOverride: true);
+        RaiserManager.Instance?.Add(this);
+    }
+
+    public readonly record struct RaisedValue(FixedPoint Value, object? Executer);
+
+    /// <param name="raiseValue">Percent; 100 changes nothing.</param>
+    /// <param name="time">Frames that the change lasts.</param>
+    public void Raise(int raiseValue, int time, Raiser.Type type, CardFavorite favorite, bool canInvalid, object? executer) =>
+        raiser[(int)favorite].Raise(raiseValue, time + (RaiserManager.Instance?.GameTime ?? 0), type, canInvalid, executer);
+
+    public void LogicUpdate(int gameTime, bool isInvalid)
+    {
+        foreach (var channel in raiser)
+            channel.LogicUpdate(gameTime, isInvalid);
+    }
+
+    public void InvalidBuff() => LogicUpdate(RaiserManager.Instance?.GameTime ?? 0, true);
+
+    public void Destroy() => RaiserManager.Instance?.Remove(this);
+
+    /// <summary>The strongest multiplier that the target is subject to, never below 1. Earlier favourites win ties.</summary>
+    public RaisedValue GetMaxRaised(FieldElement target)
+    {
+        var best = new RaisedValue(FixedPoint.ONE, null);
+        for (var i = 0; i < raiser.Length; i++)
+        {
+            var channel = raiser[i];
+            if (channel.IsRaised && channel.FixedPointValue > best.Value && Unit.CheckFavoriteTargetType((CardFavorite)i, target))
+                best = new RaisedValue(channel.FixedPointValue, channel.RaisedExecuter);
+        }
+        return best;
+    }
+}
