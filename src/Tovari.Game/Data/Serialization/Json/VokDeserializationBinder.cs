@@ -111,3 +111,10 @@ public class VokDeserializationBinder : ISerializationBinder
 
     private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
 }
+
+/// <summary>A type that isn't on the list of those that may travel; see <see cref="WireTypeAttribute"/>.</summary>
+public class UnknownWireTypeException(string typeName)
+    : Exception("Not a wire type: " + (typeName.Length <= MaxNameLength ? typeName : typeName[..MaxNameLength]))
+{
+    private const int MaxNameLength = 200;
+}
