@@ -9,6 +9,8 @@ public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFl
 
     public int MaxAmount { get; protected set; }
 
+    public bool CanAfford(int x) => Amount >= x;
+
     /// <summary>Makes the resource of the record's kind.</summary>
     public static BaseResource CreateFromData(BaseResourceData data)
     {

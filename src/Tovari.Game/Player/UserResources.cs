@@ -5,6 +5,9 @@ public partial class UserResources : IFlatSerializable<UserResourcesData>, IBase
 {
     public UserResources(UserResourcesData data, long userId) => throw new NotImplementedException();
 
+    /// <summary>Null for what nobody can have in a purse.</summary>
+    public BaseResource? GetResourceByType(ResourceType type) => throw new NotImplementedException();
+
     public Offset<UserResourcesData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
 
     public void Deserialize(UserResourcesData data) => throw new NotImplementedException();
