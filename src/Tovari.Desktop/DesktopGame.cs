@@ -13,6 +13,8 @@ public sealed class DesktopGame : IDisposable
     /// <summary>What the machine lacks is told by a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/>.</summary>
     public DesktopGame()
     {
+        if (!Storage.ClaimDataFolder())
+            throw new IOException($"{Title} is running already. Two games can't share the saves in {Storage.DataFolder}.");
         SceneNames.Define();
         World = new World();
         try

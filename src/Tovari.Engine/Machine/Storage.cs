@@ -11,6 +11,8 @@ public static class Storage
 
     private const string Name = "tovari";
 
+    private static FileStream? claim;
+
     private static readonly Lazy<string> LazyDataFolder = new(() => Prepare(
         Environment.GetEnvironmentVariable(DataVariable) is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)
@@ -18,14 +20,35 @@ public static class Storage
 
     private static readonly Lazy<string> LazyCacheFolder = new(() => Prepare(Path.Combine(UserFolder("XDG_CACHE_HOME", ".cache"), Name)));
 
+    private static readonly Lazy<bool> LazyClaim = new(() => DataFolder.Length == 0 || Claim(DataFolder) != null);
+
     /// <summary>What must last: one folder for each user of the machine.</summary>
     public static string DataFolder => LazyDataFolder.Value;
+
+    /// <summary>
+    /// Keeps the data folder for this process until it ends; false when another one has it. Two games that save into one
+    /// folder would destroy each other's files.
+    /// </summary>
+    public static bool ClaimDataFolder() => LazyClaim.Value;
 
     /// <summary>What can be made again; the user may empty it between two runs.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
 
     /// <summary>Bytes left to this user where <see cref="CacheFolder"/> lies.</summary>
     public static long FreeCacheBytes => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
+
+    /// <summary>The open file is the claim. The system lets go of it with the process, however that ends.</summary>
+    internal static FileStream? Claim(string folder)
+    {
+        try
+        {
+            return claim = new FileStream(Path.Combine(folder, "in use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
 
     /// <summary>The folder named by the variable; one that isn't absolute must be ignored.</summary>
     internal static string UserFolder(string variable, string usual)

@@ -8,7 +8,7 @@ namespace Tovari;
 /// <see cref="Create"/> scales an integer; the explicit conversions from integers take it as the raw value.
 /// </summary>
 [JsonConverter(typeof(FixedPointSerializer))]
-public readonly partial struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
+public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
 {
     public const int FP = 8;
     public const int INT_MASK = -1 << FP;
@@ -33,6 +33,25 @@ public readonly partial struct FixedPoint : IEquatable<FixedPoint>, IComparable<
     public static readonly FixedPoint LN_10 = new(589);
 
     private readonly int v;
+
+    private const int QuarterTurn = 402;
+    private const int HalfTurn = 2 * QuarterTurn;
+    private const int FullTurn = 2 * HalfTurn;
+
+    public static readonly FixedPoint PI = new(HalfTurn);
+    public static readonly FixedPoint TWO_PI = new(FullTurn);
+    public static readonly FixedPoint HALF_PI = new(QuarterTurn);
+    public static readonly FixedPoint THIRD_PI = new(268);
+    public static readonly FixedPoint QUARTER_PI = new(201);
+    public static readonly FixedPoint THREE_HALVES_PI = new(1206);
+    public static readonly FixedPoint EIGHT_OVER_PI = new(652);
+
+    // The tables are rounded from doubles. No entry lies near a half, so every processor rounds them alike.
+    private static readonly int[] SIN_LUT = BuildTable(QuarterTurn + 1, x => Math.Sin(x));
+    private static readonly int[] ATAN_LUT = BuildTable(257, x => Math.Atan(x));
+
+    /// <summary>Powers of ten from here on leave the range.</summary>
+    private const int EXP_10_LIMIT = 1772;
 
     private FixedPoint(int raw) => v = raw;
 
@@ -75,4 +94,164 @@ public readonly partial struct FixedPoint : IEquatable<FixedPoint>, IComparable<
 
     public override string ToString() =>
         v.ToString(CultureInfo.InvariantCulture) + "(" + ToFloat().ToString("G7", CultureInfo.InvariantCulture) + ")";
+
+    public static FixedPoint Sin(FixedPoint t) => t.v < 0 ? new(-SinOfPositive(-t.v)) : new(SinOfPositive(t.v));
+
+    public static FixedPoint Cos(FixedPoint t) => Sin(new(t.v + QuarterTurn));
+
+    /// <summary>The angle of the vector (x, y), −π … π. Note the order of the operands.</summary>
+    public static FixedPoint ATan2(FixedPoint x, FixedPoint y)
+    {
+        var ax = MathUtils.Abs(x.v);
+        var ay = MathUtils.Abs(y.v);
+        if (ax == 0 && ay == 0)
+            return ZERO;
+
+        var angle = ax > ay ? ATAN_LUT[(ay << FP) / ax] : QuarterTurn - ATAN_LUT[(ax << FP) / ay];
+        if (x.v < 0)
+            angle = HalfTurn - angle;
+        return new(y.v < 0 ? -angle : angle);
+    }
+
+    private static int SinOfPositive(int t)
+    {
+        if (t >= FullTurn)
+            t %= FullTurn;
+        if (t > HalfTurn)
+            return -SinOfPositive(t - HalfTurn);
+        return SIN_LUT[t <= QuarterTurn ? t : HalfTurn - t];
+    }
+
+    private static int[] BuildTable(int length, Func<double, double> function)
+    {
+        var table = new int[length];
+        for (var i = 0; i < length; i++)
+            table[i] = (int)Math.Floor(256 * function(i / 256.0) + 0.5);
+        return table;
+    }
+
+    public FixedPoint Abs() => new(MathUtils.Abs(v));
+
+    public FixedPoint Clamp(FixedPoint min, FixedPoint max) => MathUtils.Clamp(this, min, max);
+
+    /// <summary>Meaningful below 32768; 0 for negative values.</summary>
+    public FixedPoint Sqrt() => new(MathUtils.Sqrt(v << FP));
+
+    /// <summary>3t² − 2t³ for t in 0 … 1; not clamped outside.</summary>
+    public FixedPoint SmoothStep() => new((v * v * (768 - 2 * v)) >> 16);
+
+    public static FixedPoint Pow(FixedPoint x, int n)
+    {
+        var result = 256;
+        var square = x.v;
+        for (; n > 0; n >>= 1)
+        {
+            if ((n & 1) != 0)
+                result = (result * square + HALF_INTERNAL) >> FP;
+            square = (square * square + HALF_INTERNAL) >> FP;
+        }
+        return new(result);
+    }
+
+    public static FixedPoint Exp10(FixedPoint exp)
+    {
+        if (exp.v <= -EXP_10_LIMIT)
+            return ZERO;
+        if (exp.v < 0)
+            return new(65536 / Exp10(-exp).v);
+        if (exp.v >= EXP_10_LIMIT)
+            return MAX_VALUE;
+
+        var wholePower = MathUtils.PowInt(10, exp.v >> FP);
+        var f = exp.v & CEIL_FACTOR;
+        if (f == 0)
+            return new(wholePower << FP);
+
+        // A cubic through 10^0 … 10^1, scaled by 65536.
+        var t = 949 * f - 33792;
+        t = ((t * f) >> FP) + 236800;
+        t = ((t * f) >> FP) + 142592;
+        t = ((t * f) >> FP) + 65792;
+        return new(wholePower * (t >> FP));
+    }
+
+    /// <summary>Spaces out the rows of a formation: half of (raw + a damped smooth step of raw), over raw, in 1/256.</summary>
+    public static int HalfReducedSmoothStepDifference(int raw)
+    {
+        if (raw <= 0)
+            return 256;
+        var step = (raw * raw * (768 - raw)) >> 18;
+        return ((raw + 2 * step) << 7) / raw;
+    }
+
+    public static bool AreIntegerPartsDifferent(FixedPoint a, FixedPoint b) => (uint)(a.v ^ b.v) > CEIL_FACTOR;
+
+    /// <summary>Meaningful while the sum of the squared raw values stays below 2^31 (both below 128, for example).</summary>
+    public static FixedPoint Vector2Magnitude(FixedPoint a, FixedPoint b) =>
+        new(MathUtils.Sqrt(a.v * a.v + b.v * b.v));
+
+    /// <summary>
+    /// The length that battles use in three dimensions. The third component enters doubled, not squared:
+    /// the server computes it this way too, and results must agree.
+    /// </summary>
+    public static FixedPoint Vector3Magnitude(FixedPoint a, FixedPoint b, FixedPoint c) =>
+        new(MathUtils.Sqrt(a.v * a.v + b.v * b.v + 2 * c.v));
+
+    public static FixedPoint SafeMultiply(FixedPoint a, FixedPoint b) => Saturate(((long)a.v * b.v) >> FP);
+
+    public static FixedPoint SafeMultiplyAndDivide(FixedPoint a, FixedPoint b, int div) =>
+        Saturate(((long)a.v * b.v / div) >> FP);
+
+    private static FixedPoint Saturate(long raw)
+    {
+        if (raw > int.MaxValue)
+            return MAX_VALUE;
+        return raw < int.MinValue ? MIN_VALUE : new((int)raw);
+    }
+
+    public static explicit operator int(FixedPoint a) => a.v >> FP;
+    public static explicit operator long(FixedPoint a) => a.v >> FP;
+    public static explicit operator FixedPoint(int raw) => new(raw);
+    public static explicit operator FixedPoint(long raw) => new((int)raw);
+
+    public static FixedPoint operator +(FixedPoint a, FixedPoint b) => new(a.v + b.v);
+    public static FixedPoint operator +(FixedPoint a, int b) => new(a.v + (b << FP));
+    public static FixedPoint operator +(int a, FixedPoint b) => new((a << FP) + b.v);
+
+    public static FixedPoint operator -(FixedPoint a) => new(-a.v);
+    public static FixedPoint operator -(FixedPoint a, FixedPoint b) => new(a.v - b.v);
+    public static FixedPoint operator -(FixedPoint a, int b) => new(a.v - (b << FP));
+    public static FixedPoint operator -(int a, FixedPoint b) => new((a << FP) - b.v);
+
+    public static FixedPoint operator *(FixedPoint a, FixedPoint b) => new((a.v * b.v) >> FP);
+    public static FixedPoint operator *(FixedPoint a, int b) => new(a.v * b);
+    public static FixedPoint operator *(int a, FixedPoint b) => new(a * b.v);
+
+    public static FixedPoint operator /(FixedPoint a, FixedPoint b) => new(Quotient(a.v << FP, b.v));
+    public static FixedPoint operator /(FixedPoint a, int b) => new(Quotient(a.v, b));
+    public static FixedPoint operator /(int a, FixedPoint b) => new(Quotient(a << (2 * FP), b.v));
+
+    public static FixedPoint operator ^(FixedPoint a, FixedPoint b) => new(a.v ^ b.v);
+    public static FixedPoint operator ^(FixedPoint a, int b) => new(a.v ^ b);
+    public static FixedPoint operator ^(int a, FixedPoint b) => new(a ^ b.v);
+
+    public static FixedPoint operator <<(FixedPoint a, int n) => new(a.v << n);
+    public static FixedPoint operator >>(FixedPoint a, int n) => new(a.v >> n);
+
+    public static bool operator ==(FixedPoint a, FixedPoint b) => a.v == b.v;
+    public static bool operator !=(FixedPoint a, FixedPoint b) => a.v != b.v;
+    public static bool operator <(FixedPoint a, FixedPoint b) => a.v < b.v;
+    public static bool operator >(FixedPoint a, FixedPoint b) => a.v > b.v;
+    public static bool operator <=(FixedPoint a, FixedPoint b) => a.v <= b.v;
+    public static bool operator >=(FixedPoint a, FixedPoint b) => a.v >= b.v;
+
+    public static bool operator ==(FixedPoint a, int b) => a.v == b << FP;
+    public static bool operator !=(FixedPoint a, int b) => a.v != b << FP;
+    public static bool operator <(FixedPoint a, int b) => a.v < b << FP;
+    public static bool operator >(FixedPoint a, int b) => a.v > b << FP;
+    public static bool operator <=(FixedPoint a, int b) => a.v <= b << FP;
+    public static bool operator >=(FixedPoint a, int b) => a.v >= b << FP;
+
+    // The processor refuses to divide the smallest integer by -1; everywhere else here it would wrap.
+    private static int Quotient(int a, int b) => b == -1 ? -a : a / b;
 }

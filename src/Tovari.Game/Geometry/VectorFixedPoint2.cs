@@ -6,7 +6,7 @@ namespace Tovari;
 
 /// <summary>A position or direction on the ground, in cells.</summary>
 [JsonObject(MemberSerialization.Fields)]
-public partial struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
+public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
 {
     public static readonly VectorFixedPoint2 ZERO = new(0, 0);
     public static readonly VectorFixedPoint2 HALF = new(FixedPoint.HALF, FixedPoint.HALF);
@@ -14,6 +14,12 @@ public partial struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
 
     public FixedPoint x;
     public FixedPoint y;
+
+    public readonly FixedPoint Magnitude => FixedPoint.Vector2Magnitude(x, y);
+
+    public readonly FixedPoint ApproximateMagnitude => MathUtils.ApproximateDistance(x, y);
+
+    public readonly FixedPoint SqrMagnitude => x * x + y * y;
 
     public VectorFixedPoint2(int x, int y)
         : this(FixedPoint.Create(x), FixedPoint.Create(y))
@@ -65,4 +71,116 @@ public partial struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
     public override readonly string ToString() => "(" + x + "," + y + ")";
 
     public readonly string ToShortString() => string.Create(CultureInfo.InvariantCulture, $"({x.ToFloat():G7},{y.ToFloat():G7})");
+
+    /// <summary>(1, 0) for the zero vector.</summary>
+    public readonly VectorFixedPoint2 Normalized
+    {
+        get
+        {
+            var copy = this;
+            copy.Normalize();
+            return copy;
+        }
+    }
+
+    public void Normalize()
+    {
+        var rawX = x.GetRaw();
+        var rawY = y.GetRaw();
+        if (rawX == 0 && rawY == 0)
+        {
+            x = FixedPoint.ONE;
+            return;
+        }
+
+        var ax = MathUtils.Abs(rawX);
+        var ay = MathUtils.Abs(rawY);
+        var xIsLarger = ax >= ay;
+        var slope = xIsLarger ? (ay << FixedPoint.FP) / ax : (ax << FixedPoint.FP) / ay;
+        int larger = UnitVectors.MAG_PAIR_LUT[2 * slope];
+        int smaller = UnitVectors.MAG_PAIR_LUT[2 * slope + 1];
+        x = WithSignOf(rawX, xIsLarger ? larger : smaller);
+        y = WithSignOf(rawY, xIsLarger ? smaller : larger);
+    }
+
+    /// <summary>Returns the length that the vector had; 0 for the zero vector.</summary>
+    public FixedPoint NormalizeAndGetMagnitude()
+    {
+        if (IsZero)
+        {
+            Normalize();
+            return FixedPoint.ZERO;
+        }
+
+        var before = this;
+        Normalize();
+        var estimate = MathUtils.Abs(before.x.GetRaw()) >= MathUtils.Abs(before.y.GetRaw()) ? before.x / x : before.y / y;
+        // One step of Heron's method; the added fraction rounds up.
+        return (before.SqrMagnitude / estimate + estimate + FixedPoint.SMALLEST_FRACTION) >> 1;
+    }
+
+    /// <summary>The larger and the smaller of the two absolute components: what the quick comparisons take.</summary>
+    public readonly VectorFixedPoint2 GetOrderVector()
+    {
+        var ax = x.Abs();
+        var ay = y.Abs();
+        return ax >= ay ? new(ax, ay) : new(ay, ax);
+    }
+
+    /// <summary>On order vectors: <paramref name="q"/> is certainly not longer than <paramref name="p"/>.</summary>
+    public static bool IsOrderedVectorCloser(VectorFixedPoint2 q, VectorFixedPoint2 p) => p.x >= q.x + q.y;
+
+    /// <summary>On order vectors: −1 if q is surely the longer, 1 if p is, 0 if that would need exact lengths.</summary>
+    public static int LooseOrderVectorDistanceComparison(VectorFixedPoint2 q, VectorFixedPoint2 p)
+    {
+        if (q.x >= p.x + p.y)
+            return -1;
+        return p.x >= q.x + q.y ? 1 : 0;
+    }
+
+    /// <summary>Positive when <paramref name="a"/> is nearer to <paramref name="pos"/>, negative when b is.</summary>
+    public static int GetClosestToPoint(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b) =>
+        ((b.x - a.x) * (b.x + a.x - pos.x * 2) + (b.y - a.y) * (b.y + a.y - pos.y * 2)).GetRaw();
+
+    /// <summary>1 when <paramref name="a"/> is nearer to <paramref name="pos"/>, −1 when b is, 0 for a tie.</summary>
+    public static int GetClosestToPoint2(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b)
+    {
+        var toA = (pos - a).SqrMagnitude;
+        var toB = (pos - b).SqrMagnitude;
+        if (toA < toB)
+            return 1;
+        return toA > toB ? -1 : 0;
+    }
+
+    /// <summary>All in raw units; <paramref name="sqrDist"/> is <see cref="int.MaxValue"/> when a component alone is too long.</summary>
+    public readonly bool IsWithinDistanceFast(int rawDist, int rawSqrDist, out int sqrDist)
+    {
+        var rawX = x.GetRaw();
+        var rawY = y.GetRaw();
+        if (MathUtils.Abs(rawX) > rawDist || MathUtils.Abs(rawY) > rawDist)
+        {
+            sqrDist = int.MaxValue;
+            return false;
+        }
+        sqrDist = rawX * rawX + rawY * rawY;
+        return sqrDist <= rawSqrDist;
+    }
+
+    public readonly VectorFixedPoint2 Rotate(FixedPoint angle)
+    {
+        var c = FixedPoint.Cos(angle);
+        var s = FixedPoint.Sin(angle);
+        return new(x * c - y * s, x * s + y * c);
+    }
+
+    /// <summary>Rotates back by the direction of <paramref name="unitVector"/>.</summary>
+    public readonly VectorFixedPoint2 UndoRotation(VectorFixedPoint2 unitVector) =>
+        new(x * unitVector.x + y * unitVector.y, y * unitVector.x - x * unitVector.y);
+
+    public readonly FixedPoint Dot(VectorFixedPoint2 other) => x * other.x + y * other.y;
+
+    /// <summary>The direction at the raw angle <paramref name="rnd"/>, measured from the y axis: x is the sine.</summary>
+    public static VectorFixedPoint2 GetUnitVector(int rnd) => new(FixedPoint.Sin((FixedPoint)rnd), FixedPoint.Cos((FixedPoint)rnd));
+
+    private static FixedPoint WithSignOf(int sign, int raw) => (FixedPoint)(sign < 0 ? -raw : raw);
 }

@@ -3,7 +3,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>Texts of collections, for logs.</summary>
-public static partial class CommandUtils
+public static class CommandUtils
 {
     public static string ArrayToString<T>(T[]? array) => ListText(array);
 

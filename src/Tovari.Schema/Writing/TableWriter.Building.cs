@@ -65,7 +65,7 @@ internal sealed partial class TableWriter
         code.Open($"public static {OffsetType} End{table.Name}(FlatBufferBuilder builder)");
         code.Line("var offset = builder.EndTable();");
         foreach (var field in fields.FindAll(field => field.Declaration.Has("required")))
-            code.Line($"builder.Required(offset, {field.Slot});");
+            code.Line($"Require(builder, offset, {field.Slot});");
         code.Line($"return new {OffsetType}(offset);");
         code.Close();
     }

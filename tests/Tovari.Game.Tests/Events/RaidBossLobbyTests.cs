@@ -1,3 +1,4 @@
+using Google.FlatBuffers;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;

@@ -1,3 +1,5 @@
+using Google.FlatBuffers;
+
 namespace Tovari;
 
 public class StoryDatabaseTests

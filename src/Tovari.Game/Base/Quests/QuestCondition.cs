@@ -69,6 +69,8 @@ public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>,
 
     public void Deserialize(QuestConditionFlatData data)
     {
+        if (data.Id < 0)
+            throw RecordVerifier.Damaged("the quest condition", $"has the id {data.Id}");
         (localCurrentCount, isCompleted) = (data.LocalCurrentCount, data.IsCompleted);
         LoadMaster(data.Id);
     }

@@ -12,3 +12,9 @@ public interface IFlatSerializable<T> where T : Table
     /// <summary>Takes over the state of the record. Doing so twice leaves the same state.</summary>
     void Deserialize(T data);
 }
+
+/// <summary>An object that can travel as a record of its own.</summary>
+public interface IBaseFlatSerializable
+{
+    PartialByteArray SerializeRoot();
+}

@@ -127,7 +127,7 @@ public abstract class Table
     {
         var size = Unsafe.SizeOf<T>();
         builder.StartVector(size, elements.Length, size);
-        builder.Add(elements);
+        builder.Add(MemoryMarshal.AsBytes(elements).ToArray());
         return builder.EndVector();
     }
 
@@ -139,6 +139,16 @@ public abstract class Table
         for (var i = elements.Length - 1; i >= 0; i--)
             builder.AddOffset(elements[i]);
         return builder.EndVector();
+    }
+
+    /// <summary>The builder's own check reads past the list of fields when the last ones aren't set.</summary>
+    protected static void Require(FlatBufferBuilder builder, int table, int slot)
+    {
+        var buffer = builder.DataBuffer;
+        var start = buffer.Length - table;
+        var list = start - buffer.GetInt(start);
+        if (slot >= buffer.GetUshort(list) || buffer.GetUshort(list + slot) == 0)
+            throw new InvalidOperationException($"The field {slot} must be set");
     }
 
     /// <summary>Where a field lies; 0 when it is absent or newer than the record.</summary>

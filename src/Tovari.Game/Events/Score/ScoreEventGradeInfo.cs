@@ -64,11 +64,17 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
 
     public void Deserialize(ScoreEventGradeInfoData data)
     {
-        minBattleScores = FlatArray.ReadNumbers<long>(data.GetMinBattleScoresBytes());
-        gradeBonusScores = FlatArray.ReadNumbers<long>(data.GetGradeBonusScoresBytes());
+        minBattleScores = ReadScores(data.GetMinBattleScoresBytes(), nameof(minBattleScores));
+        gradeBonusScores = ReadScores(data.GetGradeBonusScoresBytes(), nameof(gradeBonusScores));
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private static long[] ReadScores(ArraySegment<byte>? bytes, string name)
+    {
+        var scores = FlatArray.ReadNumbers<long>(bytes);
+        return scores.Length == Grades.Length ? scores : throw RecordVerifier.Damaged(name, $"have {scores.Length} grades");
+    }
 
     /// <summary>The highest grade whose least score is reached, -1 for none.</summary>
     private int FindGrade(long battleScore)

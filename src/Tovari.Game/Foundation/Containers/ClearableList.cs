@@ -4,7 +4,7 @@ namespace Tovari;
 /// A growable list that keeps its storage when cleared. <see cref="Clear"/> only forgets the count, so the old
 /// elements stay referenced until they are overwritten or <see cref="Release"/> is called.
 /// </summary>
-public partial class ClearableList<T>
+public class ClearableList<T>
 {
     private const int SMALLEST_BUFFER = 32;
 
@@ -120,5 +120,74 @@ public partial class ClearableList<T>
         while (capacity < needed)
             capacity *= 2;
         Array.Resize(ref buffer, capacity);
+    }
+
+    /// <summary>Removes the first element equal to <paramref name="item"/>.</summary>
+    public bool Remove(T item)
+    {
+        var index = IndexOf(item);
+        RemoveAt(index);
+        return index >= 0;
+    }
+
+    /// <summary>Does nothing for an index outside the list.</summary>
+    public void RemoveAt(int index) => RemoveRange(index, 1);
+
+    /// <summary>Does nothing at all when the range passes the end.</summary>
+    public void RemoveRange(int index, int count)
+    {
+        var before = size;
+        RemoveRangeNoOverwrite(index, count);
+        if (size < before)
+            Array.Clear(buffer!, size, before - size);
+    }
+
+    /// <summary>As <see cref="RemoveRange"/>, but the vacated slots keep their old values.</summary>
+    public void RemoveRangeNoOverwrite(int index, int count)
+    {
+        if (index < 0 || count <= 0 || count > size - index)
+            return;
+        Array.Copy(buffer!, index + count, buffer!, index, size - index - count);
+        size -= count;
+    }
+
+    /// <summary>Takes the last element; the default value from an empty list.</summary>
+    public T? Pop() => size == 0 ? default : PopLast();
+
+    /// <summary>Takes the last element of a list that is not empty.</summary>
+    public T PopLast()
+    {
+        var last = buffer![size - 1];
+        buffer[--size] = default!;
+        return last;
+    }
+
+    /// <summary>Greater than 0 when <paramref name="left"/> must come after <paramref name="right"/>.</summary>
+    public delegate int CompareFunc(T left, T right);
+
+    /// <summary>Sorts in place and keeps equal elements in their order. Linear on sorted input, quadratic at worst.</summary>
+    public void Sort(CompareFunc comparer)
+    {
+        var last = size - 1;
+        var start = 0;
+        bool swapped;
+        do
+        {
+            swapped = false;
+            for (var i = start; i < last; i++)
+            {
+                if (comparer(buffer![i], buffer[i + 1]) > 0)
+                {
+                    (buffer[i], buffer[i + 1]) = (buffer[i + 1], buffer[i]);
+                    swapped = true;
+                }
+                else if (!swapped)
+                {
+                    // The next pass starts just before the first disorder of this one.
+                    start = MathUtils.Max(i - 1, 0);
+                }
+            }
+        }
+        while (swapped);
     }
 }

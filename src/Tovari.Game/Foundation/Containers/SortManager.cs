@@ -35,3 +35,9 @@ public class SortManager<T>
         };
     }
 }
+
+public enum SortOrderType : byte
+{
+    Ascending = 0,
+    Descending = 1,
+}

@@ -34,3 +34,11 @@ internal static class HandlerSequence
         => "ActionWrapper[" + string.Join(", ", sequence.GetInvocationList()
             .Select(h => withTarget ? $"{h.Target} => {h.Method}" : h.Method.ToString())) + "]";
 }
+
+public static class MulticastDelegateExtensions
+{
+    /// <summary>A handler added twice counts twice; null has none.</summary>
+    public static int GetActionCount(this MulticastDelegate? del) => del?.GetInvocationList().Length ?? 0;
+
+    public static bool HasAction(this MulticastDelegate? del) => del != null;
+}

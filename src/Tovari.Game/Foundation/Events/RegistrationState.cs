@@ -7,3 +7,29 @@ public interface RegistrationState
 
     bool IsRegistered { get; set; }
 }
+
+/// <summary>Adds the handler when it is made, and remembers where.</summary>
+public class EventRegistrationState<T, U> : RegistrationState where T : ActionWrapperInterface<T, U>
+{
+    private EventListenerWrapper<T, U> observers;
+
+    public EventRegistrationState(ActionWrapperInterface<T, U> observers, U action)
+    {
+        this.observers = new EventListenerWrapper<T, U>(observers);
+        Action = action;
+        this.observers += action;
+        IsRegistered = true;
+    }
+
+    public U Action { private get; set; }
+
+    public bool IsRegistered { get; set; }
+
+    public void Unregister()
+    {
+        if (!IsRegistered)
+            return;
+        observers -= Action;
+        IsRegistered = false;
+    }
+}

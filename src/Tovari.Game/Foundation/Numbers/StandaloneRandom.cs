@@ -72,3 +72,43 @@ public class StandaloneRandom : IRandom
         return (uint)((high << missing) | (word >> (64 - missing)));
     }
 }
+
+public interface IRandom
+{
+    void SetSeed(int seed);
+
+    uint Next();
+
+    /// <summary>A number from <paramref name="min"/> up to, but not, <paramref name="max"/>.</summary>
+    int Range(int min, int max);
+}
+
+public static class RandomExtension
+{
+    /// <summary>Picks an element with exactly one draw.</summary>
+    public static T GetFromEnumerable<T>(this IRandom random, IEnumerable<T> sequence)
+    {
+        if (sequence is IList<T> list)
+            return list[random.Range(0, list.Count)];
+
+        var count = sequence.Count();
+        if (count < 1)
+            throw new InvalidOperationException("Tried to get random value from empty IEnumerable!");
+        return sequence.ElementAt(random.Range(0, count));
+    }
+}
+
+/// <summary>SplitMix64: turns one number into well mixed ones. Only for making seeds.</summary>
+internal struct SmallStateRandom(ulong x)
+{
+    private ulong x = x;
+
+    public ulong Next()
+    {
+        x += 0x9E3779B97F4A7C15;
+        var z = x;
+        z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
+        z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
+        return z ^ (z >> 31);
+    }
+}

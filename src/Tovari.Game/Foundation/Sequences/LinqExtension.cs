@@ -4,7 +4,7 @@ namespace Tovari;
 /// Sequence helpers for all of the game. Sums wrap instead of failing, first elements of empty sequences are default
 /// values, and common collections are read without a cursor object.
 /// </summary>
-public static partial class LinqExtension
+public static class LinqExtension
 {
     public static void ForEach<T>(this HashSet<T> source, Action<T> action)
     {
@@ -80,4 +80,123 @@ public static partial class LinqExtension
         }
         return -1;
     }
+
+    /// <summary>
+    /// Elements that share the least key. Which of them stands first, and which are left out after a better key
+    /// replaced an earlier tie, decides targets in battle and is repeated by the server: don't tidy it up.
+    /// </summary>
+    public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
+        => WhereMinMax(source, eval, isMin: true);
+
+    /// <summary>The same for the greatest key.</summary>
+    public static List<T> WhereMax<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
+        => WhereMinMax(source, eval, isMin: false);
+
+    internal static List<T> WhereMinMax<T, V>(IEnumerable<T> source, Func<T, V> eval, bool isMin) where V : IComparable<V>
+    {
+        using var cursor = source.GetEnumerator();
+        if (!cursor.MoveNext())
+            return [];
+
+        var leader = cursor.Current;
+        var best = eval(leader);
+        List<T>? ties = null;
+        while (cursor.MoveNext())
+        {
+            var element = cursor.Current;
+            var key = eval(element);
+            var order = key.CompareTo(best);
+            if (isMin ? order < 0 : order > 0)
+            {
+                // An emptied list of ties stays in place, and the new leader isn't put into it.
+                ties?.Clear();
+                best = key;
+                leader = element;
+            }
+            else if (order == 0)
+            {
+                ties ??= [leader];
+                ties.Add(element);
+            }
+        }
+        return ties is { Count: > 0 } ? ties : [leader];
+    }
+
+    public static T? SafeFirstOrDefault<T>(this T[] source) => source.Length < 1 ? default : source[0];
+
+    public static T? SafeFirstOrDefault<T>(this List<T> source) => source.Count > 0 ? source[0] : default;
+
+    public static T? SafeFirstOrDefault<T>(this System.Collections.ObjectModel.ReadOnlyCollection<T> source)
+        => source.Count > 0 ? source[0] : default;
+
+    public static T? SafeFirstOrDefault<T>(this HashSet<T> source)
+    {
+        foreach (var element in source)
+            return element;
+        return default;
+    }
+
+    public static T? SafeFirstOrDefault<T>(this LinkedList<T> source) => source.First == null ? default : source.First.Value;
+
+    /// <summary>Steps the cursor once; it is neither rewound nor released.</summary>
+    public static T1? SafeFirstOrDefault<T1, T2>(this T2 e) where T2 : IEnumerator<T1> => e.MoveNext() ? e.Current : default;
+
+    public static T? SafeFirstOrDefault<T>(this IEnumerable<T> source, Func<T, bool> func)
+    {
+        foreach (var element in source)
+        {
+            if (func(element))
+                return element;
+        }
+        return default;
+    }
+
+    public static T? SafeFirstOrDefaultLinq<T>(this IEnumerable<T> source)
+    {
+        foreach (var element in source)
+            return element;
+        return default;
+    }
+
+    public static IEnumerable<T> SafeSelect<T, U>(this IEnumerable<U> source, Func<U, T> func)
+    {
+        foreach (var element in source)
+            yield return func(element);
+    }
+
+    /// <summary>Goes on from where the cursor stands, and doesn't release it.</summary>
+    public static IEnumerable<U> Select<T, U>(this IEnumerator<T> e, Func<T, U> func)
+    {
+        while (e.MoveNext())
+            yield return func(e.Current);
+    }
+
+    /// <summary>Consecutive chunks, the last one shorter. They share one cursor: walk each to its end before the next.</summary>
+    public static IEnumerable<IEnumerable<T>> Divide<T>(this ICollection<T> collection, int count)
+    {
+        var full = collection.Count / count;
+        var rest = collection.Count - count * full;
+        using var cursor = collection.GetEnumerator();
+        for (var i = 0; i < full; i++)
+            yield return Take(cursor, count);
+        if (rest >= 1)
+            yield return Take(cursor, rest);
+    }
+
+    public static EnumeratorCarrier<T, U> GetEnumerable<T, U>(this T e) where T : IEnumerator<U> => new(e);
+
+    public static UnitEnumeratorCarrier<T> GetEnumerable<T>(this T e) where T : IEnumerator<Unit> => new(e);
+
+    /// <summary>At most so many further elements; never steps the cursor past the last one it yields.</summary>
+    internal static IEnumerable<T> Take<T>(IEnumerator<T> enumerator, int count)
+    {
+        while (--count >= 0 && enumerator.MoveNext())
+            yield return enumerator.Current;
+    }
+}
+
+/// <summary>Lets a range loop walk a copy of a cursor value without allocating.</summary>
+public readonly struct EnumeratorCarrier<T, U>(T e) where T : IEnumerator<U>
+{
+    public T GetEnumerator() => e;
 }

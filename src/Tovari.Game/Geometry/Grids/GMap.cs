@@ -1,10 +1,18 @@
+using System.Globalization;
+
 namespace Tovari;
 
 /// <summary>
 /// A grid of cells in one row-major array: the index of a cell is x + y × width, x growing to the right, y downwards.
 /// </summary>
-public partial class GMap<T>
+public class GMap<T>
 {
+    /// <summary>Nothing can be built on the outermost cells.</summary>
+    private const int BORDER = 6;
+
+    /// <inheritdoc cref="NeighborDelta.Clockwise"/>
+    public static NeighborDelta[] NeighborDeltas => NeighborDelta.Clockwise;
+
     /// <summary>Called after a cell was written, also when its value stayed the same.</summary>
     public delegate void MapChangeListener(int position, T oldType, T newType);
 
@@ -68,4 +76,168 @@ public partial class GMap<T>
 
     /// <inheritdoc cref="Clear()"/>
     public void Clear(T t) => Array.Fill(rawData, t);
+
+    /// <summary>Not checked: ask <see cref="IsOnMap"/> first.</summary>
+    public int GetPosFromXY(int x, int y) => x + y * width;
+
+    public int GetPosFromVectorInt2(VectorInt2 v) => v.x + v.y * width;
+
+    public Pair<int, int> GetXY(int pos)
+    {
+        var y = pos / width;
+        return new(pos - y * width, y);
+    }
+
+    public string GetXYString(int pos) => GetXY(pos).ToString();
+
+    public bool IsOnMap(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height;
+
+    public bool IsOnBuildableMap(int x, int y) => x >= BORDER && x < width - BORDER && y >= BORDER && y < height - BORDER;
+
+    public int GetSqrDistance(int p1, int p2)
+    {
+        var a = GetXY(p1);
+        var b = GetXY(p2);
+        var dx = a.t1 - b.t1;
+        var dy = a.t2 - b.t2;
+        return dx * dx + dy * dy;
+    }
+
+    public int GetPosFromFixedPointPosition(VectorFixedPoint2 fixedPointPosition) =>
+        GetPosFromXY(fixedPointPosition.x.ToInt(), fixedPointPosition.y.ToInt());
+
+    public Pair<int, int> GetXY(VectorFixedPoint2 fixedPointPosition) =>
+        new(fixedPointPosition.x.ToInt(), fixedPointPosition.y.ToInt());
+
+    /// <summary>The upper left cell of the 2 × 2 block that holds a position.</summary>
+    public int GetEvenPosFromFixedPointPosition(VectorFixedPoint2 fixedPointPosition) =>
+        GetPosFromXY(fixedPointPosition.x.ToInt() & ~1, fixedPointPosition.y.ToInt() & ~1);
+
+    public VectorFixedPoint2 GetLeftTopFixedPointPositionFromMapPosition(int pos)
+    {
+        var cell = GetXY(pos);
+        return new(cell.t1, cell.t2);
+    }
+
+    /// <summary>The centre of a cell.</summary>
+    public VectorFixedPoint2 GetFixedPointPositionFromMapPosition(int pos) =>
+        GetLeftTopFixedPointPositionFromMapPosition(pos) + VectorFixedPoint2.HALF;
+
+    public bool IsFixedPointOnMap(VectorFixedPoint2 pos) => IsOnMap(pos.x.ToInt(), pos.y.ToInt());
+
+    /// <summary>The upper left cell of the 2 × 2 block that holds a cell.</summary>
+    public int GetEvenPos(int baseMapPosition)
+    {
+        var cell = GetXY(baseMapPosition);
+        return GetPosFromXY(cell.t1 & ~1, cell.t2 & ~1);
+    }
+
+    /// <summary>The index of the 2 × 2 block that holds a cell, in the grid of half the size.</summary>
+    public int GetDoubleSizePos(int pos)
+    {
+        var cell = GetXY(pos);
+        return halfWidth * (cell.t2 >> 1) + (cell.t1 >> 1);
+    }
+
+    /// <summary>The upper left cell of a 2 × 2 block, given by its index in the grid of half the size.</summary>
+    public int GetNormalSizeFromDouble(int doublePos) =>
+        GetPosFromXY(2 * (doublePos % halfWidth), 2 * (doublePos / halfWidth));
+
+    public void Dump() => Dump("dump.csv");
+
+    /// <summary>Writes the cells as a table, one line a row.</summary>
+    public void Dump(string fileName)
+    {
+        using var file = new StreamWriter(fileName);
+        for (var pos = 0; pos < rawData.Length; pos++)
+        {
+            file.Write(string.Format(CultureInfo.InvariantCulture, "{0,2},", rawData[pos]));
+            if ((pos + 1) % width == 0)
+                file.WriteLine();
+        }
+    }
+
+    /// <summary>Every cell that holds <paramref name="type"/>, ascending.</summary>
+    public IEnumerable<int> Find(T type)
+    {
+        for (var pos = 0; pos < rawData.Length; pos++)
+        {
+            if (EqualityComparer<T>.Default.Equals(rawData[pos], type))
+                yield return pos;
+        }
+    }
+
+    /// <summary>Every cell whose index meets the condition, ascending.</summary>
+    public IEnumerable<int> Find(Func<int, bool> condition)
+    {
+        for (var pos = 0; pos < rawData.Length; pos++)
+        {
+            if (condition(pos))
+                yield return pos;
+        }
+    }
+
+    /// <summary>The up to eight cells at a distance of at least 1.</summary>
+    public NeighborCells GetNeighborPos(int pos, int distance) => new(pos, distance, width, height);
+
+    /// <summary>The cells in the given directions, clockwise from above. Distance 1 is the next cell; each further one doubles it.</summary>
+    public IEnumerable<Pair<int, Direction4>> GetNeighborPos(int pos, Direction4 directions, int distance)
+    {
+        var cell = GetXY(pos);
+        for (var direction = Direction4.Up; direction <= Direction4.Left; direction = (Direction4)((int)direction << 1))
+        {
+            if ((directions & direction) == 0)
+                continue;
+            var step = GetStep(direction);
+            var x = cell.t1 + (step.x << (distance - 1));
+            var y = cell.t2 + (step.y << (distance - 1));
+            if (IsOnMap(x, y))
+                yield return new(GetPosFromXY(x, y), direction);
+        }
+    }
+
+    /// <summary>The place in <paramref name="arr"/> of the cell nearest to <paramref name="p"/>; the earliest wins ties.</summary>
+    public int GetClosestIndex(int p, IList<int> arr)
+    {
+        var (result, best) = (0, GetXY(arr[0]));
+        var centre = GetXY(p);
+        for (var k = 1; k < arr.Count; k++)
+        {
+            var candidate = GetXY(arr[k]);
+            if (CompareDistance(centre, candidate, best) < 0)
+                (result, best) = (k, candidate);
+        }
+        return result;
+    }
+
+    /// <inheritdoc cref="GetClosestIndex(int, IList{int})"/>
+    public int GetClosestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, -1);
+
+    /// <summary>The place in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>; the earliest wins ties.</summary>
+    public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, 1);
+
+    private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int wantedSign)
+    {
+        var (result, best) = (0, arr[0]);
+        var centre = GetXY(p);
+        for (var k = 1; k < arr.Count; k++)
+        {
+            if (MathUtils.Sign(CompareDistance(centre, arr[k], best)) == wantedSign)
+                (result, best) = (k, arr[k]);
+        }
+        return result;
+    }
+
+    /// <summary>The squared distance of a from the centre, less that of b.</summary>
+    private static int CompareDistance(Pair<int, int> centre, Pair<int, int> a, Pair<int, int> b) =>
+        (a.t1 - b.t1) * (a.t1 + b.t1 - 2 * centre.t1) + (a.t2 - b.t2) * (a.t2 + b.t2 - 2 * centre.t2);
+
+    private static VectorInt2 GetStep(Direction4 direction) => direction switch
+    {
+        Direction4.Up => new(0, -1),
+        Direction4.Right => new(1, 0),
+        Direction4.Down => new(0, 1),
+        Direction4.Left => new(-1, 0),
+        _ => throw new ArgumentException("Does not expected" + direction),
+    };
 }

@@ -17,3 +17,13 @@ public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandl
     {
     }
 }
+
+/// <summary>Tells from where the elements of one class can be reached.</summary>
+public interface IFootPrints
+{
+    int Range { get; }
+
+    Type Target { get; }
+
+    bool IsReachable(int startPos, MapElement goal);
+}

@@ -47,3 +47,25 @@ public readonly struct NeighborCells(int pos, int distance, int width, int heigh
         }
     }
 }
+
+/// <summary>A step to a neighbouring cell.</summary>
+public readonly struct NeighborDelta(int dx, int dy)
+{
+    public readonly int dx = dx;
+    public readonly int dy = dy;
+    /// <summary>A diagonal step.</summary>
+    public readonly bool isSkew = dx != 0 && dy != 0;
+
+    /// <summary>Clockwise from the upper left. Ties between paths are broken by this order.</summary>
+    internal static readonly NeighborDelta[] Clockwise =
+        [new(-1, -1), new(0, -1), new(1, -1), new(1, 0), new(1, 1), new(0, 1), new(-1, 1), new(-1, 0)];
+}
+
+[Flags]
+public enum Direction4 : byte
+{
+    Up = 1,
+    Right = 2,
+    Down = 4,
+    Left = 8,
+}

@@ -4,7 +4,7 @@ namespace Tovari;
 /// A flow field: the cost from every cell to the nearest goal, computed once for all units. A step costs the walk cost
 /// of the cell entered, straight or diagonal. Shares the walk-cost grid with its owner.
 /// </summary>
-public partial class GridPathFinder : IGridPathFinder
+public class GridPathFinder : IGridPathFinder
 {
     /// <summary>Most ways are shorter than this; longer ones make the open list grow.</summary>
     private const int USUAL_COSTS = 300;
@@ -105,4 +105,194 @@ public partial class GridPathFinder : IGridPathFinder
         else if (HasGoal && EnqueueCalculate(positions))
             CalculateCost();
     }
+
+    /// <summary>Spreads what is queued over the grid. Costs only fall.</summary>
+    public void CalculateCost()
+    {
+        version++;
+        while (posCostList.TakeLowest(out var cost) is { } cells)
+        {
+            // The newest first: a cell queued before a full calculation counts only if its goals have reached it by then.
+            for (var i = cells.size - 1; i >= 0; i--)
+            {
+                if (costMap[cells[i]] >= cost)
+                    Spread(cells[i], cost);
+            }
+        }
+    }
+
+    private void CalculateAllCost()
+    {
+        if (parent == null)
+            Array.Clear(costMap);
+        else
+            parent.costMap.CopyTo(costMap, 0);
+        foreach (var goal in goals)
+            EnqueueGoal(goal);
+        CalculateCost();
+    }
+
+    private void EnqueueGoal(int pos)
+    {
+        if (walkCostMap[pos] != WalkCost.BLOCKED)
+            AddPosSet(pos, walkCostMap[pos]);
+    }
+
+    private void Spread(int pos, int cost)
+    {
+        var width = map.Width;
+        var x = pos % width;
+        if (pos >= width)
+            SpreadToRow(pos - width, x, pos, cost);
+        if (x > 0)
+            Walk(pos - 1, pos, cost);
+        if (x < width - 1)
+            Walk(pos + 1, pos, cost);
+        if (pos < costMap.Length - width)
+            SpreadToRow(pos + width, x, pos, cost);
+    }
+
+    private void SpreadToRow(int middle, int x, int from, int cost)
+    {
+        if (x > 0)
+            Walk(middle - 1, from, cost);
+        Walk(middle, from, cost);
+        if (x < map.Width - 1)
+            Walk(middle + 1, from, cost);
+    }
+
+    private void Walk(int pos, int from, int cost)
+    {
+        // Most neighbours have been reached as cheaply before: no step costs less than 1.
+        if (costMap[pos] == 0 || costMap[pos] > cost + WalkCost.FREE)
+            Enter(pos, from, cost);
+    }
+
+    private void Enter(int pos, int from, int cost)
+    {
+        int step = walkCostMap[pos];
+        if (step == WalkCost.BLOCKED)
+            return;
+        if (step == WalkCost.JUMPABLE)
+        {
+            if (walkCostMap[from] > WalkCost.JUMPABLE)
+                return;
+            step = WalkCost.FREE;
+        }
+        AddPosSet(pos, cost + step);
+    }
+
+    private void AddPosSet(int pos, int cost)
+    {
+        // A way too long for the table counts as none.
+        if (costMap[pos] != 0 && costMap[pos] <= cost || cost > short.MaxValue)
+            return;
+        costMap[pos] = (short)cost;
+        posCostList.Add(pos, cost);
+    }
+
+    public void DumpGoals() => DumpGoals("goals.csv");
+
+    /// <summary>Writes a table with 1 at every goal.</summary>
+    public void DumpGoals(string fileName)
+    {
+        var grid = new Map(map.Width, map.Height);
+        foreach (var goal in goals)
+            grid.Put(goal, 1);
+        grid.Dump(fileName);
+    }
+
+    public void DumpCosts(string fileName) => new Map(costMap, map.Width, map.Height).Dump(fileName);
+
+    public int GetPath(int pos) => GetPath(pos, null);
+
+    public int GetPath(int pos, Units? units)
+    {
+        if (goals.Contains(pos))
+            return pos;
+
+        // Equal keys are all straight or all diagonal steps: four at most.
+        Span<int> candidates = stackalloc int[4];
+        var count = 0;
+        var best = int.MaxValue;
+        var cell = map.GetXY(pos);
+        foreach (var delta in Map.NeighborDeltas)
+        {
+            if (!map.IsOnMap(cell.t1 + delta.dx, cell.t2 + delta.dy))
+                continue;
+            var next = pos + map.GetPosFromXY(delta.dx, delta.dy);
+            if (costMap[next] < 1 || walkCostMap[pos] == WalkCost.JUMPABLE && walkCostMap[next] > WalkCost.JUMPABLE)
+                continue;
+
+            // The cost decides, then a free cell, then a straight step.
+            var key = costMap[next] * 16 + (delta.isSkew ? 1 : 0);
+            if (key <= best && units != null && units.GetByPosition(next).Count > 0)
+                key += 2;
+            if (key > best)
+                continue;
+            if (key < best)
+            {
+                best = key;
+                count = 0;
+            }
+            candidates[count++] = next;
+        }
+        return count > 1 ? PickOne(pos, candidates[..count]) : count == 1 ? candidates[0] : -1;
+    }
+
+    public int GetDestination(int pos, Units? units)
+    {
+        // Grids that change between two calculations can lead round in a circle.
+        for (var steps = 0; steps <= costMap.Length; steps++)
+        {
+            pos = GetPath(pos, units);
+            if (pos == -1 || goals.Contains(pos))
+                return pos;
+        }
+        return -1;
+    }
+
+    /// <summary>Looks random, but is the same on every device, and draws nothing from the battle's generator.</summary>
+    private static int PickOne(int pos, ReadOnlySpan<int> candidates)
+    {
+        var sum = 0;
+        foreach (var candidate in candidates)
+            sum += candidate;
+        // The hash is negative only on grids far larger than the field.
+        return candidates[MathUtils.Abs(RandomUtils.GetPseudoRandomInt(pos, sum, 0, candidates.Length))];
+    }
+}
+
+/// <summary>
+/// The key of a shared path finder. Its order is the order in which finders hear of changes, so the names of the
+/// target classes are part of a battle's result.
+/// </summary>
+public readonly record struct GridPathFinderStatus(int Range, int MinRange, Type FavoriteType, bool Jumpability)
+    : IComparable<GridPathFinderStatus>
+{
+    public static GridPathFinderStatus Create(int range, int minRange, Type favoriteType, bool jumpability) =>
+        new(range, minRange, favoriteType, jumpability);
+
+    public int CompareTo(GridPathFinderStatus b)
+    {
+        if (Range != b.Range)
+            return Range.CompareTo(b.Range);
+        if (MinRange != b.MinRange)
+            return MinRange.CompareTo(b.MinRange);
+        if (Jumpability != b.Jumpability)
+            return Jumpability ? 1 : -1;
+        return MathUtils.Sign(string.CompareOrdinal(FavoriteType.Name, b.FavoriteType.Name));
+    }
+
+    public override int GetHashCode() => Range ^ FavoriteType.GetHashCode() ^ (Jumpability ? int.MaxValue : 0);
+
+    public override string ToString() =>
+        $"GridPathFinderStatus : Range {Range}, FavoriteType {FavoriteType.Name}, Jumpability {Jumpability}";
+}
+
+public class GridPathFinderStatusComparer : IComparer<GridPathFinderStatus>
+{
+    public static readonly GridPathFinderStatusComparer Instance = new();
+
+    public int Compare(GridPathFinderStatus x, GridPathFinderStatus y) => x.CompareTo(y);
 }

@@ -58,3 +58,45 @@ public class GridPathFinderController
         field.TryRemovePathFinder(unit.Card, range, unit.MinRange, favorite);
     }
 }
+
+/// <summary>Leads units from any cell to the nearest goal. −1 stands for no cell.</summary>
+public interface IGridPathFinder
+{
+    bool HasGoal { get; }
+
+    /// <summary>Changes whenever the costs were computed anew.</summary>
+    int Version { get; }
+
+    /// <summary>The next cell from <paramref name="pos"/>; the cell itself on a goal.</summary>
+    int GetPath(int pos);
+
+    /// <summary>As <see cref="GetPath(int)"/>, but passes by occupied cells where that costs nothing.</summary>
+    int GetPath(int pos, Units? units);
+
+    /// <summary>The goal that the steps from <paramref name="pos"/> lead to.</summary>
+    int GetDestination(int pos, Units? units);
+
+    bool HasGoalByPos(int pos);
+
+    /// <summary>0 when no goal can be reached.</summary>
+    int GetCost(int pos);
+}
+
+/// <summary>How a single walker treats walls.</summary>
+public enum CostMode
+{
+    /// <summary>Walls cost no more than free ground.</summary>
+    WalkThroughWall = 1,
+    /// <summary>Walls can be crossed at the price of breaking them.</summary>
+    BreakableWall = 2,
+    NotBreakableWall = 3,
+}
+
+/// <summary>Wants to know what was destroyed or built during a battle.</summary>
+public interface IRemoveMapElementHandler
+{
+    /// <summary>Elements destroyed, and walls opened, since the last call. The list belongs to the caller.</summary>
+    void RemoveMapElement(ClearableList<MapElement> mapElements);
+
+    void AddMapElement(List<MapElement> mapElements);
+}

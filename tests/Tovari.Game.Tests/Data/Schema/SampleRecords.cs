@@ -88,7 +88,9 @@ internal sealed class SampleRecords
 
     private VectorOffset WriteElements<T>(MethodInfo writer, int depth)
     {
-        T[] elements = [(T)CreateElement(typeof(T), null, depth), (T)CreateElement(typeof(T), null, depth)];
+        // Scores come for each of the grades, everything else in any number.
+        var count = writer.DeclaringType == typeof(ScoreEventGradeInfoData) ? Enum.GetValues<ScoreEventGrade>().Length : 2;
+        T[] elements = [.. Enumerable.Range(0, count).Select(_ => (T)CreateElement(typeof(T), null, depth))];
         return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);
     }
 

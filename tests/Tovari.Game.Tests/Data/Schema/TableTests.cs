@@ -125,6 +125,12 @@ public class TableTests
         Assert.Throws<ArgumentOutOfRangeException>(() => Open<HitboxData>(record).GetData(1));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void A_table_cant_end_without_a_part_that_its_schema_requires(int fireDamage) =>
+        Assert.Throws<InvalidOperationException>(() => BallistaMaster.CreateBallistaMaster(new FlatBufferBuilder(32), fireDamage: fireDamage));
+
     private static T Open<T>(byte[] record) where T : Table, new() => Table.GetRootAsCardType<T>(new ByteBuffer(record));
 
     /// <summary>Finishes the table that was started last, unless it has been ended.</summary>

@@ -37,6 +37,27 @@ public class DamagedMessageTests
         Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / Rounds, 0, 1_000_000);
     }
 
+    [Fact]
+    public void A_short_message_unfolds_to_no_endless_list()
+    {
+        var body = "[" + string.Join(',', Enumerable.Repeat("[]", 5_000_000)) + "]";
+        var message = new MemoryStream();
+        SerializeUtils.WriteVarInt(message, body.Length);
+        message.Write(System.Text.Encoding.ASCII.GetBytes(body));
+
+        Assert.Throws<InvalidDataException>(() => SerializeUtils.GetObjectInternal(message.ToArray()));
+    }
+
+    [Fact]
+    public void Other_names_of_a_known_type_lock_no_honest_one_out()
+    {
+        var binder = new VokDeserializationBinder();
+        for (var i = 0; i < 2000; i++)
+            binder.BindToType("Appcore", $"System.Collections.Generic.List`1[[System.Int32, made up {i}]]");
+
+        Assert.Equal(typeof(List<string>), binder.BindToType("mscorlib", "System.Collections.Generic.List`1[[System.String, mscorlib]]"));
+    }
+
     private static ScoreEventBonusSetting CreateBonuses()
     {
         var bonuses = new ScoreEventBonusSetting();

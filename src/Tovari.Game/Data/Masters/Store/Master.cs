@@ -4,7 +4,7 @@ namespace Tovari;
 /// All master records of type T by id. They are complete before the first look-up, and from then on any thread may read
 /// them: nothing changes until the whole file is loaded anew.
 /// </summary>
-public static partial class Master<T> where T : class
+public static class Master<T> where T : class
 {
     private static readonly Lock masterLock = new();
 
@@ -12,6 +12,10 @@ public static partial class Master<T> where T : class
     private static List<T>? listCache;
 
     public static Dictionary<int, T> Dictionary => dictionary;
+
+    // A table's member of the union has its name; everything else travels as JSON.
+    private static readonly MasterUnion union =
+        typeof(T).IsSubclassOf(typeof(Table)) ? Enum.Parse<MasterUnion>(typeof(T).Name) : MasterUnion.NONE;
 
     public static T Get(int id) => GetOrDefault(id) ?? throw new KeyNotFoundException($"There is no {typeof(T).Name} {id}");
 
@@ -46,5 +50,43 @@ public static partial class Master<T> where T : class
             dictionary = records;
             listCache = null;
         }
+    }
+
+    public static MasterUnion GetUnion() => union;
+
+    public static void LoadDictionary(ObjectStream stream) => ReadDictionary(stream)();
+
+    public static void SaveDictionary(ObjectStream stream)
+    {
+        if (union == MasterUnion.NONE)
+            stream.Write(dictionary);
+        else
+            stream.WriteArray(MasterRecords.Write(dictionary.Values.Cast<Table>()));
+        stream.Flush(true);
+    }
+
+    /// <summary>Reads the message and returns what puts it in force, so that a damaged file changes nothing.</summary>
+    internal static Action ReadDictionary(ObjectStream stream)
+    {
+        try
+        {
+            var records = union == MasterUnion.NONE ? ReadJson(stream) : MasterRecords.Read<T>(stream.ReadArray());
+            return () => Replace(records);
+        }
+        catch (Exception error)
+        {
+            throw new InvalidDataException($"Error loading master for {typeof(T).Name}! {error.Message}", error);
+        }
+    }
+
+    private static Dictionary<int, T> ReadJson(ObjectStream stream)
+    {
+        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("There are no records");
+        foreach (var (id, record) in records)
+        {
+            if (record == null)
+                throw new InvalidDataException($"The record {id} is empty");
+        }
+        return records;
     }
 }

@@ -12,3 +12,18 @@ public class BattleHistories
 
     public List<BattleHistorySummary>? BattleHistorySummaries { get; set; }
 }
+
+/// <summary>On which side the owner of a history fought.</summary>
+public enum BattleHistoryType
+{
+    ATTACK,
+    DEFENCE,
+}
+
+public enum BattleKind
+{
+    NORMAL,
+    WAR,
+    LEAGUE,
+    TOURNAMENT,
+}

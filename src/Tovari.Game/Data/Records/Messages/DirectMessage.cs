@@ -22,3 +22,27 @@ public abstract class DirectMessage(long id, long ownerId, string? ownerName, Ca
 
     public abstract string? Message { get; }
 }
+
+public enum DirectMessageType : byte
+{
+    Message,
+    FriendRequest,
+    Support,
+}
+
+public class DirectMessageTypeComparer : IEqualityComparer<DirectMessageType>
+{
+    public static readonly DirectMessageTypeComparer Instance = new();
+
+    public bool Equals(DirectMessageType x, DirectMessageType y) => x == y;
+
+    public int GetHashCode(DirectMessageType obj) => (int)obj;
+}
+
+public class FriendRequestMessage(long id, long ownerId, string? ownerName, CardType? leaderCardType)
+    : DirectMessage(id, ownerId, ownerName, leaderCardType)
+{
+    public override DirectMessageType Type => DirectMessageType.FriendRequest;
+
+    public override string? Message => UIUtils.GetUIString("FRIEND_REQUEST_RECEIVED");
+}

@@ -24,3 +24,34 @@ public class News(NewsType newsType, long newsId)
 
     public bool IsEnable(DateTime userRegisteredDate) => IsEnablePreviousUserRegistered || CreatedDate >= userRegisteredDate;
 }
+
+public enum NewsType : byte
+{
+    /// <summary>To all players.</summary>
+    Official,
+
+    /// <summary>To this player.</summary>
+    User,
+}
+
+/// <summary>An entry of the news list.</summary>
+[WireType]
+public class NewsSummary
+{
+    public NewsType NewsType { get; set; }
+
+    public long NewsId { get; set; }
+
+    public string? Title { get; set; }
+
+    public string? Summary { get; set; }
+
+    public DateTime CreatedDate { get; set; }
+
+    public bool IsRewardNews { get; set; }
+
+    public bool IsAlreadyObtained { get; set; }
+
+    /// <summary>Set here, once the player has collected the reward.</summary>
+    public ItemSet? RewardItemSet { get; set; }
+}

@@ -12,3 +12,77 @@ public class RewardNews(NewsType newsType, long newsId, NewsReward? newsReward) 
 
     public NewsRewardType NewsRewardType => NewsReward is NewsCardReward ? NewsRewardType.Card : NewsRewardType.Resource;
 }
+
+[WireType]
+public abstract class NewsReward(object? reward)
+{
+    private object? reward = reward;
+
+    public abstract string TypeIdString { get; }
+
+    /// <summary>-1 when the reward is no card.</summary>
+    public abstract long CardId { get; }
+
+    public abstract int Count { get; }
+
+    public abstract ItemSet CreateItemSet();
+
+    /// <summary>What the reward holds. A record in a field without a type arrives as a JSON tree, so it is read on first use.</summary>
+    protected T Get<T>() where T : class
+    {
+        if (!SerializeUtils.TryCleanup<T>(reward, out var value) || value == null)
+            throw new InvalidCastException($"The reward is no {typeof(T).Name}");
+        reward = value;
+        return value;
+    }
+}
+
+public enum NewsRewardType : byte
+{
+    Card,
+    Resource,
+}
+
+public class NewsCardReward(Card? reward) : NewsReward(reward)
+{
+    public Card Reward => Get<Card>();
+
+    public override string TypeIdString => Reward.Type.Id.ToString();
+
+    public override long CardId => Reward.Id;
+
+    public override int Count => 1;
+
+    public override ItemSet CreateItemSet() => ItemSet.CreateByCardType(Reward.Type.Id, Reward.Exp, 0, 1);
+}
+
+public class NewsResourceReward : NewsReward, IPurchasableResource
+{
+    private readonly ResourcePlatformType platformType;
+
+    public NewsResourceReward(BaseResource? reward, ResourcePlatformType platformType, int baseCost, int baseAmount) : base(reward)
+    {
+        this.platformType = platformType;
+        BaseCost = baseCost;
+        BaseAmount = baseAmount;
+    }
+
+    public int BaseCost { get; }
+
+    public int BaseAmount { get; }
+
+    public BaseResource Reward => Get<BaseResource>();
+
+    public override string TypeIdString => Reward.Type.ToString();
+
+    public override long CardId => -1;
+
+    public override int Count => Reward.Amount;
+
+    public override ItemSet CreateItemSet()
+    {
+        if (Reward.Type != ResourceType.Gems)
+            return ItemSet.CreateByNotGemsResource(Reward.Type, Count);
+        return this.IsFree() ? ItemSet.CreateByFreeGems(Count) : ItemSet.CreateByPurchaseGems(platformType, Count, BaseCost, BaseAmount);
+    }
+}

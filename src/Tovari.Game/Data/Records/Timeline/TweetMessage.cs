@@ -45,3 +45,29 @@ public class TweetMessage
 
     public bool IsTargetAll() => TargetUserId == TARGET_ALL;
 }
+
+public enum TweetType : byte
+{
+    Default,
+
+    /// <summary>Asks for reinforcements.</summary>
+    Reinforcement,
+    ShareReplay,
+
+    /// <summary>The message is the number of a stamp.</summary>
+    Stamp,
+}
+
+public class TweetTypeComparer : IEqualityComparer<TweetType>
+{
+    public static readonly TweetTypeComparer Instance = new();
+
+    public bool Equals(TweetType x, TweetType y) => x == y;
+
+    public int GetHashCode(TweetType obj) => (int)obj;
+}
+
+public static class TweetTypeExtension
+{
+    public static bool IsNeedNotifyForMyself(this TweetType type) => type != TweetType.Default;
+}

@@ -55,7 +55,14 @@ public static partial class FileUtils
         if (!File.Exists(fullName))
             return;
         DebugLog.Log($"Deleting {fullName}...");
-        File.Delete(fullName);
+        try
+        {
+            File.Delete(fullName);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            LogService.LogWarning($"Couldn't delete file [{fullName}]: {error.Message}");
+        }
     }
 
     /// <summary>Writes the file under its unfinished name.</summary>
@@ -67,6 +74,8 @@ public static partial class FileUtils
             // The name would lead to the root of the disk.
             if (Storage.DataFolder.Length == 0)
                 throw new IOException("There is no folder to write to");
+            if (!Storage.ClaimDataFolder())
+                throw new IOException("Another game saves here");
             using var file = new FileStream(fullName + UnfinishedEnd, ForThisUserOnly());
             Span<byte> length = stackalloc byte[4];
             BinaryPrimitives.WriteInt32LittleEndian(length, data.Length);
@@ -79,6 +88,8 @@ public static partial class FileUtils
         catch (Exception error)
         {
             LogService.LogWarning($"Couldn't save file [{fullName}]: {error.Message}");
+            // Half a file would keep a full disk full.
+            Delete(fullName + UnfinishedEnd);
             return false;
         }
     }

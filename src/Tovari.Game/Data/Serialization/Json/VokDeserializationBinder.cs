@@ -15,8 +15,9 @@ public class VokDeserializationBinder : ISerializationBinder
     // The run-time library moves its types between modules; on the wire they stay where every peer knows them.
     private const string LibraryModule = "mscorlib";
 
-    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever.
-    private const int MaxConstructedTypes = 4096;
+    // Each type made of others takes memory for good, and a hostile peer could think up new ones for ever. Honest
+    // messages need some dozens.
+    private const int MaxConstructedTypes = 512;
 
     private static readonly Type[] LibraryTypes =
     [
@@ -35,6 +36,7 @@ public class VokDeserializationBinder : ISerializationBinder
 
     private readonly ConcurrentDictionary<string, Type> types = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
+    private readonly ConcurrentDictionary<string, Type> constructedNames = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
     public VokDeserializationBinder()
@@ -67,11 +69,23 @@ public class VokDeserializationBinder : ISerializationBinder
         // The module isn't asked: no two types of the list share a name.
         if (types.TryGetValue(typeName, out var type) && !type.IsGenericTypeDefinition)
             return type;
-        if (constructedTypes.TryGetValue(typeName, out type))
+        if (constructedNames.TryGetValue(typeName, out type))
             return type;
+        type = new WireTypeParser(typeName, types, Construct).Read();
+        // One type has endless names. Those that find no room here are only read anew each time.
+        if (constructedNames.Count < MaxConstructedTypes)
+            constructedNames[typeName] = type;
+        return type;
+    }
+
+    private Type Construct(Type type, Type[] arguments)
+    {
+        var key = string.Join(' ', [type.TypeHandle.Value, .. arguments.Select(argument => argument.TypeHandle.Value)]);
+        if (constructedTypes.TryGetValue(key, out var known))
+            return known;
         if (constructedTypes.Count >= MaxConstructedTypes)
-            throw new UnknownWireTypeException(typeName);
-        return constructedTypes[typeName] = new WireTypeParser(typeName, types).Read();
+            throw new UnknownWireTypeException(type.Name);
+        return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }
 
     private static bool IsWireType(Type type) =>
@@ -96,4 +110,11 @@ public class VokDeserializationBinder : ISerializationBinder
         type.Namespace == nameof(Tovari) ? type.FullName![(nameof(Tovari).Length + 1)..] : type.FullName!;
 
     private static string GetModule(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? LibraryModule : OwnModule;
+}
+
+/// <summary>A type that isn't on the list of those that may travel; see <see cref="WireTypeAttribute"/>.</summary>
+public class UnknownWireTypeException(string typeName)
+    : Exception("Not a wire type: " + (typeName.Length <= MaxNameLength ? typeName : typeName[..MaxNameLength]))
+{
+    private const int MaxNameLength = 200;
 }

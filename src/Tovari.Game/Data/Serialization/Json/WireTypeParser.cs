@@ -3,7 +3,8 @@ namespace Tovari;
 /// <summary>
 /// Reads the name of a type that is made of others, such as "A`1[[B, Module]]" or "A[]". Every part must be on the list.
 /// </summary>
-internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types)
+/// <param name="construct">Makes one type of another and its arguments; without arguments an array.</param>
+internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)
 {
     private const int MaxDepth = 8;
 
@@ -26,9 +27,9 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
         if (!types.TryGetValue(name.ToString(), out var type))
             throw Unknown();
         if (type.IsGenericTypeDefinition)
-            type = type.MakeGenericType(ReadArguments(type.GetGenericArguments().Length, depth));
+            type = construct(type, ReadArguments(type.GetGenericArguments().Length, depth));
         while (TrySkip("[]"))
-            type = type.MakeArrayType();
+            type = construct(type, []);
         return type;
     }
 

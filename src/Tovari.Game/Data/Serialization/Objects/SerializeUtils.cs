@@ -125,7 +125,9 @@ public static partial class SerializeUtils
     {
         try
         {
-            return JsonConvert.DeserializeObject(Encoding.UTF8.GetString(body), deserializeSettings);
+            using var reader = new LimitedJsonReader(new StreamReader(new MemoryStream(body)));
+            var value = JsonSerializer.Create(deserializeSettings).Deserialize(reader);
+            return reader.Read() ? throw new InvalidDataException("More than one object in a body") : value;
         }
         catch (Exception error) when (error is not SerializationException)
         {
@@ -141,4 +143,15 @@ public static partial class SerializeUtils
         JsonSerializationException binding => $"The JSON doesn't fit its type at character {binding.LinePosition}",
         _ => "The JSON can't be read: " + error.GetType().Name,
     };
+
+    /// <summary>Packed, a short message can hold millions of empty lists, each of which takes a hundred bytes.</summary>
+    private sealed class LimitedJsonReader(TextReader text) : JsonTextReader(text)
+    {
+        private const int MaxValues = 1_000_000;
+
+        private int values;
+
+        public override bool Read() =>
+            ++values <= MaxValues ? base.Read() : throw new InvalidDataException("Too many values in a body");
+    }
 }

@@ -48,3 +48,38 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
 
     protected static Offset<TTable> WriteRow(FlatBufferBuilder fbb, TRow? row) => row?.Serialize(fbb, false) ?? default;
 }
+
+/// <summary>One row of a ranking.</summary>
+public abstract class RankingUserData(int rank, int leaderCardTypeId, long userId, string? userName)
+{
+    /// <summary>1 for the best.</summary>
+    public int Rank { get; set; } = rank;
+
+    public long UserId { get; set; } = userId;
+
+    public int LeaderCardTypeId { get; set; } = leaderCardTypeId;
+
+    public string? UserName { get; set; } = userName;
+}
+
+/// <summary>The ranking of one event.</summary>
+public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? rankers, TRow? myself, int myRankerIndex, TRow? nextBorder)
+    : RankingData<TRow, TTable>(rankers, myself, myRankerIndex)
+    where TRow : EventRankingUserData, IFlatSerializable<TTable>, new()
+    where TTable : Table
+{
+    public int EventId { get; set; } = eventId;
+
+    /// <summary>The row at which the next better prizes begin; null for none.</summary>
+    public TRow? NextBorder { get; set; } = nextBorder;
+}
+
+/// <summary>A player's place in the ranking of an event.</summary>
+public abstract class EventRankingUserData(int rank, int leaderCardTypeId, long userId, string? userName, long score, long courseResultId)
+    : RankingUserData(rank, leaderCardTypeId, userId, userName)
+{
+    public long Score { get; set; } = score;
+
+    /// <summary>The run that made the score; its replays are asked for by this number. Always 0 in raids, which have no courses.</summary>
+    public long CourseResultId { get; set; } = courseResultId;
+}

@@ -1,0 +1,50 @@
+namespace Tovari;
+
+public partial class ResourceRecoveryItemType
+{
+    /// <summary>The items that restore the resource of this event, in the order of display.</summary>
+    public static IEnumerable<ResourceRecoveryItemType> GetList(ResourceType resourceType, int eventId) =>
+        Master<ResourceRecoveryItemType>.GetList()
+            .Where(item => item.ResourceType == resourceType && item.IntParam1 == eventId)
+            .OrderByDescending(item => item.Priority);
+}
+
+public partial class StrategyPlanningItemType
+{
+    /// <summary>The plans of a raid boss event, with the choice to do without one, in the order of display.</summary>
+    public static IEnumerable<StrategyPlanningItemType> GetList(int eventId) =>
+        Master<StrategyPlanningItemType>.GetList()
+            .Where(plan => plan.EventId == eventId || plan.SettingType == StrategyPlanningSettingType.Dummy)
+            .OrderBy(plan => plan.DisplayPriority);
+}
+
+public static class EvolutionMaterialTypeExtension
+{
+    private const string UNKNOWN = "？？？？";
+
+    public static string GetName(EvolutionMaterialKind kind)
+    {
+        if (Master<EvolutionMaterialType>.GetList().Find(type => type.MaterialKind == kind) is { } first)
+            return first.MaterialKindName ?? "";
+        LogService.LogError("Masterに存在しないType:" + kind);
+        return UNKNOWN;
+    }
+}
+
+public partial class Stamp : IComparable<Stamp>
+{
+    /// <summary>The order in which players see their stamps.</summary>
+    public int CompareTo(Stamp? other) => other == null
+        ? 1
+        : (DisplayOrder, ParentId, Id).CompareTo((other.DisplayOrder, other.ParentId, other.Id));
+}
+
+public partial class BoostResourceCostMaster
+{
+    /// <summary>The prices that apply to the producers of the resource at this time.</summary>
+    public static BoostResourceCostMaster Find(ResourceType resourceType, DateTime time) =>
+        Master<BoostResourceCostMaster>.GetList().Find(cost => cost.ResourceType == resourceType && cost.IsIn(time))
+        ?? throw new InvalidOperationException($"BoostResourceCost is not found: {resourceType} time: {TimeService.ConvertFromUtc(time)}");
+
+    public bool IsIn(DateTime time) => time >= DateTime.FromBinary(StartDateTime) && time < DateTime.FromBinary(EndDateTime);
+}

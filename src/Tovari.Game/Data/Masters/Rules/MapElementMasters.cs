@@ -1,0 +1,104 @@
+namespace Tovari;
+
+public partial class DefenceBuildingMaster
+{
+    private const int FRAMES_PER_SECOND = 50;
+
+    /// <summary>Damage per second, as screens show it.</summary>
+    public static int GetDisplayAttackDamage(int damage, int fireSpanFrame) => damage * FRAMES_PER_SECOND / fireSpanFrame;
+
+    /// <summary>Both limits are in range.</summary>
+    /// <param name="sqrDistance">From the building's centre, in cells.</param>
+    public bool IsInRange(FixedPoint sqrDistance) =>
+        sqrDistance <= FixedPoint.Create(MaxRange * MaxRange) && sqrDistance >= FixedPoint.Create(MinRange * MinRange);
+
+    /// <summary>The shooting values of any kind of defence building; null for other records.</summary>
+    public static DefenceBuildingMaster? Extract(MapElementMaster master) => master.SpecializationType switch
+    {
+        MapElementSpecialization.DefenceBuildingMaster => master.GetSpecialization(new DefenceBuildingMaster()),
+        MapElementSpecialization.BallistaMaster => master.GetSpecialization(new BallistaMaster())?.DefenceMaster,
+        MapElementSpecialization.SpearLauncherMaster => master.GetSpecialization(new SpearLauncherMaster())?.DefenceMaster,
+        MapElementSpecialization.FountainMaster => master.GetSpecialization(new FountainMaster())?.DefenceMaster,
+        _ => null,
+    };
+}
+
+public partial class RangeTrapMaster
+{
+    /// <summary>The trigger values of any trap that watches a disc; null for other records.</summary>
+    public static RangeTrapMaster? Extract(MapElementMaster master) => master.SpecializationType switch
+    {
+        MapElementSpecialization.RangeTrapMaster => master.GetSpecialization(new RangeTrapMaster()),
+        MapElementSpecialization.DamagingRangeTrapMaster => master.GetSpecialization(new DamagingRangeTrapMaster())?.RangeTrapMaster,
+        MapElementSpecialization.TrapAmbushMaster => master.GetSpecialization(new TrapAmbushMaster())?.RangeTrapMaster,
+        MapElementSpecialization.TrapSpringMaster => master.GetSpecialization(new TrapSpringMaster())?.RangeTrapMaster,
+        _ => null,
+    };
+}
+
+public partial class DamagingRangeTrapMaster
+{
+    private const int BURNS_PER_SECOND = 5;
+
+    /// <summary>What screens show for a bomb's fire, which burns every tenth frame.</summary>
+    public int GetDisplayBurnDamage() => Damage * BURNS_PER_SECOND;
+}
+
+public partial class TrapSpringMaster
+{
+    /// <summary>What one unit of the card takes of the spring's mana.</summary>
+    public static int GetWeight(CardType card) => card.InitialMana / card.UnitTotalCount;
+}
+
+public partial class TrapBallMaster
+{
+    /// <summary>Heavy troops stand their ground and take a quarter.</summary>
+    public static int GetDamageAgainst(CardBranch branch, int damage) =>
+        branch is CardBranch.Ram or CardBranch.Catapult or CardBranch.HeavySoldier or CardBranch.WarElephant ? damage >> 2 : damage;
+}
+
+public partial class ArmyBuildingMaster
+{
+    /// <summary>How many units of a card fit into a barrack or an ambush, and how much of it they take.</summary>
+    /// <param name="size">Of the whole card.</param>
+    /// <param name="unitCount">Units that the card deploys at once.</param>
+    public static (int Units, int Size) GetSquad(int capacity, int size, int unitCount)
+    {
+        var unitSize = size / unitCount;
+        // A card of more units than size: each weighs nothing, so all of them fit.
+        var units = size <= capacity || unitSize == 0 ? unitCount : Math.Max(0, capacity / unitSize);
+        return (units, Math.Min(capacity, unitSize * units));
+    }
+}
+
+public partial class ReinforcementCastleMaster
+{
+    /// <summary>Less room than this isn't worth a request for more units.</summary>
+    private const int SMALLEST_ROOM = 20;
+
+    public bool IsFull(int heldCost) => UnitCapacity - heldCost < SMALLEST_ROOM;
+
+    public int GetAvailableUnits(int heldUnits) => Math.Min(heldUnits, SquadNumber);
+
+    /// <summary>How far the attacker's losses have filled the gauge.</summary>
+    public int GetDamagePercentage(int damage) => Damage == 0 ? 0 : (int)Math.Min(100, damage * 100L / Damage);
+}
+
+public partial class ResourceProduceBuildingMaster
+{
+    private const int SECONDS_PER_HOUR = 3600;
+
+    public FixedPoint GetSecondsPerUnit()
+    {
+        var seconds = FixedPoint.Create(SECONDS_PER_HOUR) / ResourcePerHour;
+        return seconds < FixedPoint.SMALLEST_FRACTION ? FixedPoint.SMALLEST_FRACTION : seconds;
+    }
+}
+
+public partial class ObstacleMaster
+{
+    private const int JEWEL_REWARD = 10;
+
+    /// <summary>The rare obstacles, which grow by a chance of their own.</summary>
+    public bool IsJewel() => MinReward >= JEWEL_REWARD;
+}

@@ -1,8 +1,0 @@
-namespace Tovari;
-
-/// <summary>On which side the owner of a history fought.</summary>
-public enum BattleHistoryType
-{
-    ATTACK,
-    DEFENCE,
-}

@@ -1,9 +1,0 @@
-namespace Tovari;
-
-public enum BattleKind
-{
-    NORMAL,
-    WAR,
-    LEAGUE,
-    TOURNAMENT,
-}

@@ -1,8 +1,0 @@
-namespace Tovari;
-
-public enum DirectMessageType : byte
-{
-    Message,
-    FriendRequest,
-    Support,
-}

@@ -1,7 +1,0 @@
-namespace Tovari;
-
-public enum NewsRewardType : byte
-{
-    Card,
-    Resource,
-}

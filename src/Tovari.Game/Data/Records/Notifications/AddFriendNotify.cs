@@ -1,8 +1,0 @@
-namespace Tovari;
-
-/// <summary>Somebody became a friend.</summary>
-[WireType]
-public class AddFriendNotify
-{
-    public FriendInfo? FriendInfo { get; set; }
-}

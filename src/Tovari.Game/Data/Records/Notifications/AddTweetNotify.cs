@@ -1,8 +1,0 @@
-namespace Tovari;
-
-/// <summary>Somebody posted on a timeline.</summary>
-[WireType]
-public class AddTweetNotify
-{
-    public TweetMessage? TweetMessage { get; set; }
-}

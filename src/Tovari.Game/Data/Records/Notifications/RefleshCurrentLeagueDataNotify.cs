@@ -1,5 +1,0 @@
-namespace Tovari;
-
-/// <summary>The league's data have changed.</summary>
-[WireType]
-public class RefleshCurrentLeagueDataNotify;

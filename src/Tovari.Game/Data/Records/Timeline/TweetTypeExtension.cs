@@ -1,6 +1,0 @@
-namespace Tovari;
-
-public static class TweetTypeExtension
-{
-    public static bool IsNeedNotifyForMyself(this TweetType type) => type != TweetType.Default;
-}

@@ -1,6 +1,0 @@
-namespace Tovari;
-
-public interface DateTermGettable
-{
-    DateTerm Term { get; }
-}
