@@ -6,7 +6,21 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     /// <summary>The player of this session; null before the record is there.</summary>
     public static Player? Instance { get; set; }
 
-    public UserResources Resources => throw new NotImplementedException();
+    public long Id { get; set; }
+
+    /// <summary>The home base.</summary>
+    public Field Field { get; set; } = null!;
+
+    public UserResources Resources { get; set; } = null!;
+
+    public StageResultDatabase StageResults => throw new NotImplementedException();
+
+    public QuestData QuestData => throw new NotImplementedException();
+
+    /// <summary>Teams take as many cards as the castle's level allows.</summary>
+    public void OnChangeCastleLevel()
+    {
+    }
 
     public Offset<PlayerData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
 

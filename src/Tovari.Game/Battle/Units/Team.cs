@@ -12,6 +12,8 @@ public partial class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
     /// <summary>In the order of their slots; the first one leads.</summary>
     public List<Card> CardList => cardList;
 
+    public General? General => throw new NotImplementedException();
+
     /// <summary>Finds the cards that the team's record names among those of its owner.</summary>
     public void GuaranteeSane(IEnumerable<Card> playerCards)
     {

@@ -26,5 +26,7 @@ public partial class Units
         return units;
     }
 
+    public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition, bool isFlying) => throw new NotImplementedException();
+
     public void ForceDestroyAll() => throw new NotImplementedException();
 }
