@@ -1,0 +1,58 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The evolution materials that a battle offers for one of its medals.</summary>
+public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
+{
+    private const int SAMPLES = 3;
+    private const int LARGEST_SAMPLE_BASE = 7;
+
+    public BattleMedalReward()
+    {
+    }
+
+    public BattleMedalReward(params RewardEvolutionMaterialData[] rewards) => Rewards = rewards;
+
+    public RewardEvolutionMaterialData[] Rewards { get; private set; } = [];
+
+    /// <summary>For opponents that don't come from the server: the later the medal, the more materials.</summary>
+    public static BattleMedalReward[] CreateSample(EvolutionMaterialKind kind)
+    {
+        var materials = Master<EvolutionMaterialType>.GetList().Where(material => material.MaterialKind == kind).ToList();
+        var rewards = new BattleMedalReward[Math.Min(materials.Count, SAMPLES)];
+        for (var i = 0; i < rewards.Length; i++)
+        {
+            rewards[i] = new([.. materials.Take(i + 1).Select((material, j) => new RewardEvolutionMaterialData(
+                material.Id, RandomUtils.RangeNonSync(1, RandomUtils.RangeNonSync(1, LARGEST_SAMPLE_BASE + 1) * (i + 1 - j))))]);
+        }
+        return rewards;
+    }
+
+    public static BattleMedalReward[] CreateSample() =>
+        [new(new(80000101, 1)), new(new(80000102, 2), new(80000101, 2)), new(new(80000104, 3), new(80000103, 1))];
+
+    public BattleMedalRewardSet[] GetBattleMedalRewardSets() =>
+        [.. Rewards.Select(static reward => new BattleMedalRewardSet(new EvolutionMaterial(reward.TypeId, reward.Value), false))];
+
+    public Offset<BattleMedalRewardData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        if (finalize)
+            throw new NoIdentifierException(typeof(BattleMedalReward));
+        var types = BattleMedalRewardData.CreateTypeIdsVector(fbb, [.. Rewards.Select(static reward => reward.TypeId)]);
+        var values = BattleMedalRewardData.CreateValuesVector(fbb, [.. Rewards.Select(static reward => reward.Value)]);
+        return BattleMedalRewardData.CreateBattleMedalRewardData(fbb, types, values);
+    }
+
+    public void Deserialize(BattleMedalRewardData data)
+    {
+        var values = FlatArray.ReadNumbers<int>(data.GetValuesBytes());
+        Rewards = [.. FlatArray.ReadNumbers<int>(data.GetTypeIdsBytes())
+            .Select((type, i) => new RewardEvolutionMaterialData(type, values.ElementAtOrDefault(i)))];
+    }
+
+    public override string ToString() => "BattleMedalReward:" + string.Concat(Rewards);
+}
+
+/// <param name="IsGot">The player has had it before.</param>
+public readonly record struct BattleMedalRewardSet(IBattleRewardElement Reward, bool IsGot);
