@@ -5,6 +5,16 @@ public partial class Card : IFlatSerializable<CardData>, IBaseFlatSerializable
 {
     private CardAbility cardAbility = new();
 
+    public Card()
+    {
+    }
+
+    public Card(long ownerId, CardType cardType, int exp, int limitBreakCount, List<int> unlockedAbilityIds, long id)
+    {
+        (OwnerId, Type, Exp, LimitBreakCount, Id) = (ownerId, cardType, exp, limitBreakCount, id);
+        cardAbility.UnlockedCardAbilityIdList.AddRange(unlockedAbilityIds);
+    }
+
     public long Id { get; protected set; }
 
     /// <summary>The player who has it.</summary>
@@ -19,6 +29,10 @@ public partial class Card : IFlatSerializable<CardData>, IBaseFlatSerializable
 
     /// <summary>Its owner doesn't want it to be used up or sold.</summary>
     public bool IsLock { get; protected set; }
+
+    public CardAbility CardAbility => cardAbility;
+
+    public Card Clone() => new(OwnerId, Type, Exp, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, Id) { IsLock = IsLock };
 
     public Offset<CardData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

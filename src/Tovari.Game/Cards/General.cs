@@ -3,6 +3,11 @@ namespace Tovari;
 /// <summary>A general that the player has unlocked.</summary>
 public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 {
+    public GeneralType Type => throw new NotImplementedException();
+
+    /// <summary>The hit points that the general gives his headquarters.</summary>
+    public int MaxHp(Player player) => throw new NotImplementedException();
+
     public Offset<GeneralData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
 
     public void Deserialize(GeneralData data) => throw new NotImplementedException();

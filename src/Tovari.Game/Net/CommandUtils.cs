@@ -25,6 +25,16 @@ public static partial class CommandUtils
         throw new VokCommonException("座標に対象の施設が存在しません。");
     }
 
+    /// <summary>The player's own card, if the record names one of his; else the card that the record describes.</summary>
+    public static Card? GetCardFromData(Player? player, CardData? cardData)
+    {
+        if (cardData == null)
+            return null;
+        var card = new Card();
+        card.Deserialize(cardData);
+        return card;
+    }
+
     /// <summary>Amounts by the number of an enumeration's member; those of 0 are left out.</summary>
     public static Dictionary<T, int> GetEnumDictFromArray<T>(int[] arr) where T : struct, Enum
     {

@@ -3,6 +3,12 @@ namespace Tovari;
 /// <summary>An amount of one resource with its cap.</summary>
 public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
 {
+    public BaseResource()
+    {
+    }
+
+    public BaseResource(ResourceType type) => Type = type;
+
     public ResourceType Type { get; protected set; }
 
     public int Amount { get; protected set; }
@@ -21,6 +27,32 @@ public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFl
         };
         resource.Deserialize(data);
         return resource;
+    }
+
+    public void Initialize(int maxAmount, int amount) => (MaxAmount, Amount) = (maxAmount, amount);
+
+    public void SetAmount(int n) => Amount = n;
+
+    /// <summary>What doesn't fit any more is lost.</summary>
+    public void SetMaxAmount(int x) => Initialize(x, Math.Min(Amount, x));
+
+    public void ForceMax() => Amount = MaxAmount;
+
+    public bool CanAfford(int x) => Amount >= x;
+
+    /// <summary>Stops at the cap.</summary>
+    public virtual void Add(int x, ResourceChangeReason reason, string comment, bool logIfMax, long presentId, string targetName)
+    {
+        if (x < 0)
+            throw new ArgumentException("Please don't use add for amounts < 0!");
+        Amount = (int)Math.Min((long)Amount + x, MaxAmount);
+    }
+
+    public virtual void Subtract(int x, ResourceChangeReason reason, string comment, string targetName)
+    {
+        if (!CanAfford(x))
+            throw new InvalidOperationException($"There are only {Amount} of {x} {Type}");
+        Amount -= x;
     }
 
     public Offset<BaseResourceData> Serialize(FlatBufferBuilder fbb, bool finalize)

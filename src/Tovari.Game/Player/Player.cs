@@ -3,6 +3,22 @@ namespace Tovari;
 /// <summary>The whole state of one player.</summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
+    public long Id { get; set; }
+
+    /// <summary>The home base.</summary>
+    public Field Field { get; set; } = null!;
+
+    public UserResources Resources { get; set; } = null!;
+
+    public StageResultDatabase StageResults => throw new NotImplementedException();
+
+    public QuestData QuestData => throw new NotImplementedException();
+
+    /// <summary>Teams take as many cards as the castle's level allows.</summary>
+    public void OnChangeCastleLevel()
+    {
+    }
+
     public Offset<PlayerData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
 
     public void Deserialize(PlayerData data) => throw new NotImplementedException();

@@ -153,10 +153,11 @@ public class GridPathFinderTests
             units.GetByPosition(pos);
         finder.GetDestination(20, units);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var pos = 0; pos < 1200; pos++)
-            finder.GetDestination(pos, units);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            for (var pos = 0; pos < 1200; pos++)
+                finder.GetDestination(pos, units);
+        }));
     }
 
     private static Map CreateMap(Random random, int width, int height)

@@ -53,13 +53,13 @@ public class RangeGridPathFinderTests
         var before = finder.GetCost(At(20, 42));
         var wall = (PathField.Fence)field.GetAlivedMapElementsByType(typeof(Wall)).ElementAt(21);
 
-        wall.SetJumpable(true);
-        field.Open(wall, WalkCost.JUMPABLE);
+        wall.SetJumpability(true);
+        field.DestroyBuildingLogic([wall]);
         finder.RemoveMapElement(ListOf(wall));
         Assert.Equal(before - 22, finder.GetCost(At(20, 42)));
 
-        wall.SetJumpable(false);
-        field.Write(wall);
+        wall.SetJumpability(false);
+        field.PutMapElementRoomData(wall);
         finder.AddMapElement([wall]);
         Assert.Equal(before, finder.GetCost(At(20, 42)));
     }

@@ -58,11 +58,7 @@ public class ReachableMapTests
                     continue;
 
                 reachable.UpdateMoveForBuildMode([element], [element.MapPosition], [At(x, y)]);
-                field.Lift(element);
-                if (element is PathField.House house)
-                    field.Place(house, x, y);
-                else
-                    field.Place((PathField.Fence)element, x, y);
+                element.Move(new VectorFixedPoint2(x, y));
 
                 var fresh = new ReachableMap(field);
                 var pairs = Enumerable.Range(0, 7056).Select(pos => (reachable[pos], fresh[pos])).Distinct().ToList();
@@ -94,7 +90,7 @@ public class ReachableMapTests
         var field = new PathField();
         var reachable = new ReachableMap(field);
         var house = field.Place(new PathField.House(), 40, 40);
-        field.Lift(house);
+        field.EraseMapElement(house, true);
         for (var turn = 0; turn <= short.MaxValue; turn++)
         {
             // With no label near it, what the house leaves free takes a new one each time.

@@ -1,27 +1,64 @@
 namespace Tovari;
 
-/// <summary>What stands on a field and can be fought.</summary>
-public abstract partial class FieldElement : IDestroyable
-{
-    protected int hp;
+/// <summary>The view object that shows an element. The simulation never looks into it.</summary>
+public interface IFieldComponent;
 
-    public event Action DestroyObservers = static () => { };
+/// <summary>Names the settings of a shake of the screen.</summary>
+public interface IScreenShakeOwner
+{
+    string ShakeName { get; }
+}
+
+/// <summary>What stands on a field and can be fought.</summary>
+public abstract partial class FieldElement(int id = 0) : ModelBase(id), IDestroyable
+{
+    public const int MAX_ATTACK = 9999999;
+
+    protected Field? field;
+    protected int hp;
+    private uint favoriteMask;
+
+    /// <summary>Null before the element is put on a field.</summary>
+    public virtual Field Field
+    {
+        get => this.field!;
+        set => this.field = value;
+    }
+
+    /// <summary>A clone shares it with its source.</summary>
+    public IFieldComponent? Component { get; set; }
+
+    /// <summary>The owner of the field; −1 for none.</summary>
+    public virtual long UserId => this.field?.User?.Id ?? -1;
 
     public int Hp => hp;
 
     public bool IsAlive => hp > 0;
 
+    public bool IsDamaged => hp < MaxHp;
+
+    /// <summary>The smallest hit that kills.</summary>
+    public int JustKillDamage => hp + GetDefenceValue();
+
     public virtual int MaxHp => throw new NotImplementedException();
 
     public virtual BattleSide BattleSide => throw new NotImplementedException();
 
+    /// <summary>Sounds of the element are played higher.</summary>
     public virtual bool IsPitchUp => throw new NotImplementedException();
 
-    public virtual AbilityEnemyCategory EnemyCategory => throw new NotImplementedException();
+    public virtual AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.None;
 
-    public virtual SkillPowerEffectType SkillPowerEffectType => throw new NotImplementedException();
+    /// <summary>What the attacker gains for the destruction, before bonuses.</summary>
+    public virtual int SkillPowerValue => 0;
 
-    public virtual WeakType? AttackType => throw new NotImplementedException();
+    public virtual SkillPowerEffectType SkillPowerEffectType => SkillPowerEffectType.None;
+
+    public int CalculateSkillPower => Field.BattlePlayer!.CalculateSkillPower(SkillPowerValue, EnemyCategory);
+
+    public bool HasSkillPower => CalculateSkillPower > 0;
+
+    public virtual WeakType? AttackType => null;
 
     public virtual VectorFixedPoint2 Position => throw new NotImplementedException();
 
@@ -29,15 +66,82 @@ public abstract partial class FieldElement : IDestroyable
 
     public virtual VectorFixedPoint3 CenterPosition3d => throw new NotImplementedException();
 
-    public virtual FixedPoint FixedAltitude => throw new NotImplementedException();
-
     public virtual int MapPosition => throw new NotImplementedException();
+
+    /// <summary>How high the element flies.</summary>
+    public virtual FixedPoint FixedAltitude => FixedPoint.ZERO;
+
+    public virtual VectorFixedPoint2 GetCenterPosition() => throw new NotImplementedException();
+
+    public virtual int GetCenterPositionInt() => throw new NotImplementedException();
+
+    /// <summary>The cell of the element's body nearest to another cell.</summary>
+    public virtual int GetNearestMapPosition(int sourcePosition) => throw new NotImplementedException();
+
+    public virtual int GetFurthestMapPosition(int sourcePosition) => throw new NotImplementedException();
 
     public virtual VectorFixedPoint2 GetNearestMapPositionFixed(int sourcePosition) => throw new NotImplementedException();
 
-    public void Target() => throw new NotImplementedException();
+    public virtual VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition) => throw new NotImplementedException();
 
-    public void CancelSE() => throw new NotImplementedException();
+    public virtual bool CheckWeakTypeTarget(FieldElement target) => throw new NotImplementedException();
 
-    protected void ExecuteDestroyObservers() => DestroyObservers();
+    /// <summary>Draws from the battle's generator in units: only the damage itself may ask.</summary>
+    public virtual bool IsInvalidDamage() => false;
+
+    public virtual int GetDefenceValue() => 0;
+
+    /// <summary>Damage leaves at least this much.</summary>
+    public virtual int GetMinHp() => 0;
+
+    /// <summary>One bit for each <see cref="CardFavorite"/> that takes this element for a favourite.</summary>
+    public virtual uint CalculateFavoriteMask() => throw new NotImplementedException();
+
+    public bool IsFavorite(CardFavorite favorite) => (favoriteMask & 1u << (int)favorite) != 0;
+
+    /// <summary>Binds the element to its field and forgets who waited for its destruction.</summary>
+    public void InitializeFieldElement(Field? field)
+    {
+        DestroyObservers = null;
+        FadeOutObservers = new();
+        if (this.field != null && this.field != field)
+            throw new InvalidOperationException("Already initialized field");
+        this.field = field;
+    }
+
+    public void ResetFieldElement() => field = null;
+
+    public void InitializeHp() => hp = MaxHp;
+
+    /// <summary>What every element needs in a battle, also one that is still being built.</summary>
+    public virtual void InitializeMinimalBattleContext()
+    {
+        ClearBattleDelegates();
+        if (this is not Unit)
+            DealtDamageObservers = new();
+        isStopped = 0;
+        poisonDamage = 0;
+        poisonTime = 0;
+        invalidAbnormalTypes = [];
+        hp = MaxHp;
+        IsDefeatedByPoison = false;
+        favoriteMask = CalculateFavoriteMask();
+    }
+
+    public virtual void InitializeBattleContext() => InitializeMinimalBattleContext();
+
+    /// <summary>The cells on the map whose distance to the element's centre lies in the band.</summary>
+    public HashSet<int> CalculateRangePositions(int min, int max)
+    {
+        var map = Field.Map;
+        var centre = map.GetXY(GetCenterPosition());
+        var cells = new HashSet<int>();
+        foreach (var offset in RangeMatrix.Get(min, max).GetDoubleSizeInRangeXYsArray())
+        {
+            var (x, y) = (centre.t1 + offset.x, centre.t2 + offset.y);
+            if (map.IsOnMap(x, y))
+                cells.Add(map.GetPosFromXY(x, y));
+        }
+        return cells;
+    }
 }

@@ -28,8 +28,17 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
 
     public Dictionary<MapElement, int[]> Dictionary => footPrints;
 
-    public bool IsReachable(int startPos, MapElement goal) =>
-        footPrints.TryGetValue(goal, out var cells) && cells.Any(cell => field.ReachableMap.IsReachable(startPos, cell));
+    public bool IsReachable(int startPos, MapElement goal)
+    {
+        if (!footPrints.TryGetValue(goal, out var cells))
+            return false;
+        foreach (var cell in cells)
+        {
+            if (field.ReachableMap.IsReachable(startPos, cell))
+                return true;
+        }
+        return false;
+    }
 
     public void AddMapElement(MapElement mapElement)
     {

@@ -1,21 +1,140 @@
 namespace Tovari;
 
-/// <summary>What occupies a rectangle of cells on a field.</summary>
-public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable
+/// <summary>What occupies a rectangle of cells on a field: buildings, walls, traps, obstacles and statues.</summary>
+public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable, IScreenShakeOwner
 {
+    /// <summary>Pictures of something in the shop or being built are numbered from here.</summary>
+    private const int UNFINISHED_DISPLAY_CLASS = 500;
+
+    private int masterId;
+    private MapElementMaster? master;
+    private int mapPosition;
+
+    public event Action? OnSelectObservers;
+
+    /// <summary>Variant, kind and level in one number.</summary>
+    public int MasterId => masterId;
+
+    /// <summary>Shared and read-only.</summary>
+    public MapElementMaster Master => master!;
+
+    public abstract MapType MapType { get; }
+
+    public VKBuildingType BuildingType => (VKBuildingType)Master.BuildingType;
+
+    /// <summary>From 0; players see one more.</summary>
+    public int Level => Master.Level;
+
+    public int Price => Master.Price;
+
+    public ResourceType CostType => Master.CostType;
+
+    public int RequiredCastleLevel => Master.RequiredCastleLevel;
+
+    public string? Flavor => Master.Flavor;
+
+    public int Strength => Master.Strength;
+
+    public MapElementMasterType MapElementMasterType => this.field?.MapElementMasterType ?? MapElementMasterType.Normal;
+
     /// <summary>The upper left cell of the rectangle.</summary>
     public override int MapPosition => mapPosition;
 
-    protected int mapPosition;
+    /// <summary>The number in the order of placement.</summary>
+    public int FieldSequenceId { get; set; }
 
-    public Field Field { get; protected set; } = null!;
+    /// <summary>The notification that announces the end of the construction; 0 for none.</summary>
+    public int BuildAlertId { get; set; }
 
-    /// <summary>Makes the map element of the record's kind.</summary>
-    public static MapElement CreateFromData(MapElementData data, Field? field) => throw new NotImplementedException();
+    /// <summary>The player drags it about.</summary>
+    public bool IsBeingMoved { get; set; }
 
-    public Offset<MapElementData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public override int MaxHp => Master.MaxHp;
 
-    public void Deserialize(MapElementData data) => throw new NotImplementedException();
+    public override BattleSide BattleSide => BattleSide.Defence;
 
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+    public override bool IsPitchUp => false;
+
+    public override int SkillPowerValue => Master.SkillPowerValue;
+
+    public override SkillPowerEffectType SkillPowerEffectType =>
+        Field.BattlePlayer!.CalculateSkillEffectPower(Master.SkillPowerEffectType, EnemyCategory);
+
+    public int SkillPowerPercent => CalculateSkillPower;
+
+    /// <summary>Of no use in a battle: obstacles and statues.</summary>
+    public virtual bool IsDecorative => false;
+
+    public virtual bool ShowInfoInBattle => false;
+
+    public string ShakeName => GetPrefabBaseName();
+
+    /// <summary>What screens tell about the element.</summary>
+    public virtual BuildingInfo BuildingInfo => new() { hp = Hp, maxLevelHp = GetReleasedMaxLevelMaster().MaxHp };
+
+    public static int GetId(MapType type, int level, int subId) => level + (subId << 16 | (int)type << 8);
+
+    public static MapType GetMapTypeFromId(int id) => (MapType)(byte)(id >> 8);
+
+    public static string IdToString(int id) => $"{GetMapTypeFromId(id)}[lv{id & 0xFF}, subId: {id >> 16}]";
+
+    public int GetId() => masterId;
+
+    public int CalculateId() => GetId(MapType, Level, GetSubId());
+
+    /// <summary>The id without the level.</summary>
+    public int GetBaseId() => GetId(MapType, 0, GetSubId());
+
+    public int GetUpgradeId() => GetBaseId() + Level + 1;
+
+    public int GetDowngradeId() => GetBaseId() + Level - 1;
+
+    /// <summary>Tells variants of a kind apart.</summary>
+    public virtual int GetSubId() => 0;
+
+    /// <summary>The family of pictures and sounds.</summary>
+    public virtual string GetPrefabBaseName() => MapType.ToString();
+
+    /// <summary>The level by which pictures are chosen: several levels can look alike.</summary>
+    public int GetModelLevel() => Level - Master.ModelLevelDiff + 1;
+
+    public int GetLevelZone() => Level switch
+    {
+        > 6 => 3,
+        < 4 => 1,
+        _ => 2,
+    };
+
+    /// <summary>What the view adds to the number of the picture.</summary>
+    public virtual int GetDisplayClass() =>
+        buildingState is BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Upgrading ? UNFINISHED_DISPLAY_CLASS : 0;
+
+    public bool MustLimitPlacement() => MapType == MapType.HQ;
+
+    public bool CanPlaceOutside() => MapType == MapType.HQ;
+
+    public bool CanMove() => MapType != MapType.Obstacle;
+
+    public bool IsUpgradeableType() => MapType is not (MapType.HQ or MapType.Obstacle);
+
+    public virtual void SetSequenceId(Field field) => FieldSequenceId = field.GetAndUpdateMapElementSequence();
+
+    public void SetAlertId(int id) => BuildAlertId = id;
+
+    public void ExecuteOnSelectObservers() => OnSelectObservers?.Invoke();
+
+    public override bool CheckWeakTypeTarget(FieldElement target) => false;
+
+    public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.Any;
+
+    public override string ToString()
+    {
+        if (master == null)
+            return GetType().Name;
+        var name = NameUtils.GetElementDisplayName(this);
+        if (field == null)
+            return name + "::" + IdToString(masterId);
+        var cell = field.Map.GetXY(mapPosition);
+        return $"{name}::{BuildingType}::{IdToString(masterId)}(x:{cell.t1},y:{cell.t2})[Hash:{ObjectId}](BuildingState:{buildingState})";
+    }
 }

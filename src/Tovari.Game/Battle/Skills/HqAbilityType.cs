@@ -27,4 +27,6 @@ public partial class HqAbilityType
     public string EffectDurationStateName { get; set; } = "";
 
     public string LongFlavor { get; set; } = "";
+
+    public int GetRangeA(Player player, General general) => throw new NotImplementedException();
 }

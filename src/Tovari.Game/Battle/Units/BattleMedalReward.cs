@@ -38,7 +38,7 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
     public Offset<BattleMedalRewardData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         if (finalize)
-            throw new NoIdentifierException(typeof(BattleMedalReward));
+            throw new NoIdentifierException();
         var types = BattleMedalRewardData.CreateTypeIdsVector(fbb, [.. Rewards.Select(static reward => reward.TypeId)]);
         var values = BattleMedalRewardData.CreateValuesVector(fbb, [.. Rewards.Select(static reward => reward.Value)]);
         return BattleMedalRewardData.CreateBattleMedalRewardData(fbb, types, values);

@@ -16,6 +16,9 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     private const int TUTORIAL_GENERAL_ID = 999;
 
+    // One for each session, and a session has a thread of its own.
+    [ThreadStatic] private static General? tutorialGeneral;
+
     private int generalId;
 
     // What a record names, until the owner's cards are known.
@@ -64,7 +67,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     /// <summary>The tutorial has a general of its own.</summary>
     public General GetGeneral(Player player) =>
-        player.TutorialData.IsNotOver ? new General(TUTORIAL_GENERAL_ID) : player.GetGeneral(generalId, false);
+        player.TutorialData.IsNotOver ? tutorialGeneral ??= new General(TUTORIAL_GENERAL_ID) : player.GetGeneral(generalId, false);
 
     /// <summary>Why the team can't fight.</summary>
     public TeamErrorType GetErrorType(Player player)
@@ -77,6 +80,8 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
             return TeamErrorType.DuplicateCardType;
         return TotalCost(player) > player.GetMaxMana() ? TeamErrorType.CostOver : TeamErrorType.None;
     }
+
+    public General? General => throw new NotImplementedException();
 
     /// <summary>Finds the cards that the team's record names among those of its owner.</summary>
     public void GuaranteeSane(IEnumerable<Card> playerCards)

@@ -21,6 +21,10 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     public void AddBuildingTypeBonus(ScoreEventCourseRank rank, VKBuildingType type, ScoreEventBonusBuildingInfo bonusInfo) =>
         GroupOf(buildingTypeBonus, rank).Add(type, bonusInfo);
 
+    /// <summary>None for a rank without bonuses.</summary>
+    public IReadOnlyDictionary<VKBuildingType, ScoreEventBonusBuildingInfo> GetBonusBuildingInfos(ScoreEventCourseRank rank) =>
+        buildingTypeBonus.GetValueOrDefault(rank) ?? [];
+
     /// <param name="storyNumber">The stage's place in the course, from 1.</param>
     /// <param name="val">The battle score is divided by it.</param>
     /// <param name="max">The most that the stage adds.</param>

@@ -23,4 +23,9 @@ public class WireTypeTests
             Assert.DoesNotContain(form.Properties, p => p.PropertyName!.EndsWith(">P"));
         });
     }
+
+    /// <summary>Full names travel, so a class that took its namespace from its folder would be unknown to every peer.</summary>
+    [Fact]
+    public void No_namespace_follows_a_folder() =>
+        Assert.DoesNotContain(typeof(WireTypeAttribute).Assembly.GetTypes(), t => t.Namespace?.StartsWith("Tovari.") == true);
 }

@@ -5,33 +5,30 @@ namespace ExtraMaster;
 /// <summary>A complete set of map element masters beside the normal one.</summary>
 public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 {
-    private Dictionary<int, MapElementMaster> dictionary = [];
-    private List<MapElementMaster>? listCache;
+    private readonly MasterTable<MapElementMaster> table = new($"{nameof(MapElementMaster)} of the set {mapElemMasterType}");
 
     public int MapElementMasterId { get; private set; } = (int)mapElemMasterType;
 
-    public Dictionary<int, MapElementMaster> Dictionary => dictionary;
+    public Dictionary<int, MapElementMaster> Dictionary => table.Dictionary;
 
-    public MapElementMaster Get(int id) =>
-        GetOrDefault(id) ?? throw new KeyNotFoundException($"There is no {nameof(MapElementMaster)} {id} in {this}");
+    public MapElementMaster Get(int id) => table.Get(id);
 
-    public MapElementMaster? GetOrDefault(int id) => dictionary.GetValueOrDefault(id);
+    public MapElementMaster? GetOrDefault(int id) => table.GetOrDefault(id);
 
-    public bool Exists(int id) => dictionary.ContainsKey(id);
+    public bool Exists(int id) => table.Exists(id);
 
-    /// <summary>In the order of the file. The list belongs to the set: don't change it.</summary>
-    public List<MapElementMaster> GetList() => listCache ??= [.. dictionary.Values];
+    /// <inheritdoc cref="MasterTable{T}.GetList"/>
+    public List<MapElementMaster> GetList() => table.GetList();
 
     public void Add(int id, MapElementMaster mapElemMaster)
     {
-        if (!dictionary.TryAdd(id, mapElemMaster))
-            throw new ArgumentException("Is already exist MasterId: " + id);
-        listCache = null;
+        RequireNew(Dictionary, id);
+        table.Add(id, mapElemMaster);
     }
 
     public void Save(ObjectStream stream)
     {
-        stream.WriteArray(MasterRecords.Write(dictionary.Values, MapElementMasterId));
+        stream.WriteArray(MasterRecords.Write(Dictionary.Values, MapElementMasterId));
         stream.Flush(true);
     }
 
@@ -50,13 +47,27 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
         try
         {
             var head = new int[1];
-            var records = new ExtraMapElementMaster((MapElementMasterType)MapElementMasterId);
-            MasterRecords.Read<MapElementMaster>(stream.ReadArray(), records.Add, head);
-            return () => (MapElementMasterId, dictionary, listCache) = (head[0], records.dictionary, null);
+            var records = new Dictionary<int, MapElementMaster>();
+            MasterRecords.Read<MapElementMaster>(stream.ReadArray(), (id, record) =>
+            {
+                RequireNew(records, id);
+                records.Add(id, record);
+            }, head);
+            return () =>
+            {
+                MapElementMasterId = head[0];
+                table.Replace(records);
+            };
         }
         catch (Exception error)
         {
             throw new InvalidDataException($"Error loading master for {this}! {error.Message}", error);
         }
+    }
+
+    private static void RequireNew(Dictionary<int, MapElementMaster> records, int id)
+    {
+        if (records.ContainsKey(id))
+            throw new ArgumentException("Is already exist MasterId: " + id);
     }
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>What follows from a map element's master alone.</summary>
-public static class MapElementExtensions
+public static partial class MapElementExtensions
 {
     private const int LEVEL_MASK = 0xff;
 

@@ -1,56 +1,31 @@
 namespace Tovari;
 
 /// <summary>
-/// All master records of type T by id. They are complete before the first look-up, and from then on any thread may read
-/// them: nothing changes until the whole file is loaded anew.
+/// The session's master records of type T. Each type is one message of the master file: records one after the other, or
+/// a JSON dictionary.
 /// </summary>
 public static class Master<T> where T : class
 {
-    private static readonly Lock masterLock = new();
-
-    private static Dictionary<int, T> dictionary = [];
-    private static List<T>? listCache;
-
-    public static Dictionary<int, T> Dictionary => dictionary;
-
     // A table's member of the union has its name; everything else travels as JSON.
     private static readonly MasterUnion union =
         typeof(T).IsSubclassOf(typeof(Table)) ? Enum.Parse<MasterUnion>(typeof(T).Name) : MasterUnion.NONE;
 
-    public static T Get(int id) => GetOrDefault(id) ?? throw new KeyNotFoundException($"There is no {typeof(T).Name} {id}");
+    private static readonly MasterTable<T> table = new(typeof(T).Name);
 
-    public static T? GetOrDefault(int id) => dictionary.GetValueOrDefault(id);
+    public static Dictionary<int, T> Dictionary => table.Dictionary;
 
-    public static bool Exists(int id) => dictionary.ContainsKey(id);
+    public static T Get(int id) => table.Get(id);
 
-    /// <summary>In the order of the master file. The list belongs to the store: don't change it.</summary>
-    public static List<T> GetList()
-    {
-        if (Volatile.Read(ref listCache) is { } known)
-            return known;
-        lock (masterLock)
-            return listCache ??= [.. dictionary.Values];
-    }
+    public static T? GetOrDefault(int id) => table.GetOrDefault(id);
 
-    public static void Add(int id, T elem)
-    {
-        lock (masterLock)
-        {
-            dictionary.AddMaster(id, elem);
-            listCache = null;
-        }
-    }
+    public static bool Exists(int id) => table.Exists(id);
 
-    public static void ForceClearAll() => Replace([]);
+    /// <inheritdoc cref="MasterTable{T}.GetList"/>
+    public static List<T> GetList() => table.GetList();
 
-    private static void Replace(Dictionary<int, T> records)
-    {
-        lock (masterLock)
-        {
-            dictionary = records;
-            listCache = null;
-        }
-    }
+    public static void Add(int id, T elem) => table.Add(id, elem);
+
+    public static void ForceClearAll() => table.Replace([]);
 
     public static MasterUnion GetUnion() => union;
 
@@ -59,9 +34,9 @@ public static class Master<T> where T : class
     public static void SaveDictionary(ObjectStream stream)
     {
         if (union == MasterUnion.NONE)
-            stream.Write(dictionary);
+            stream.Write(Dictionary);
         else
-            stream.WriteArray(MasterRecords.Write(dictionary.Values.Cast<Table>()));
+            stream.WriteArray(MasterRecords.Write(Dictionary.Values.Cast<Table>()));
         stream.Flush(true);
     }
 
@@ -71,7 +46,7 @@ public static class Master<T> where T : class
         try
         {
             var records = union == MasterUnion.NONE ? ReadJson(stream) : MasterRecords.Read<T>(stream.ReadArray());
-            return () => Replace(records);
+            return () => table.Replace(records);
         }
         catch (Exception error)
         {

@@ -1,0 +1,17 @@
+namespace Tovari;
+
+/// <summary>A building whose units go out during a battle.</summary>
+public abstract partial class ArmyBuilding : Building
+{
+    private ArmyBuildingMaster? armyMaster;
+
+    public int MaxCapacity => armyMaster!.UnitCapacity;
+
+    public override MapElementSpecialization SpecializationType => MapElementSpecialization.ArmyBuildingMaster;
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        GetSpecializedMaster(ref armyMaster);
+    }
+}

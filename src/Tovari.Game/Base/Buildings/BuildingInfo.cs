@@ -1,0 +1,39 @@
+namespace Tovari;
+
+/// <summary>The figures of a map element that screens show. Those that its kind doesn't have are −1, or null.</summary>
+public partial class BuildingInfo
+{
+    public int hp = -1;
+    public int maxLevelHp = -1;
+    public int maxMana = -1;
+    public int attackDamage = -1;
+    public int maxLevelAttackDatame = -1;
+    public int maxAttackDamage = -1;
+    public int resourcePerHour = -1;
+    public int resourceAmount = -1;
+    public int maxResourceAmount = -1;
+
+    // Ranges are in half cells.
+    public int minAttackRange = -1;
+    public int maxAttackRange = -1;
+    public int damageRange = -1;
+    public int TriggerRadius = -1;
+
+    public int maxCost = -1;
+    public int curCost = -1;
+    public int maxMagicCost = -1;
+
+    /// <summary>Seconds into the battle.</summary>
+    public int launchTime = -1;
+
+    public int summonCount = -1;
+    public ResourceType? resourceTypes;
+    public CardBranch? branch;
+
+    /// <summary>In logic frames.</summary>
+    public int fireTime = -1;
+
+    public int parameterPercentage = -1;
+    public int squadNumber = -1;
+    public int unitCount = -1;
+}

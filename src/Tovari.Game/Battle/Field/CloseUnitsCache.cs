@@ -1,0 +1,114 @@
+using System.Collections;
+
+namespace Tovari;
+
+/// <summary>
+/// The units of one side on the range cells of a defence building, the nearest first and the earliest first within one
+/// distance. Those that can't die at present come last. Kept by the field's events, never by a search.
+/// </summary>
+public class CloseUnitsCache
+{
+    private const int OUT_OF_RANGE = int.MaxValue;
+
+    /// <summary>More than any distance on the field.</summary>
+    private const int PRIORITY_COST_STEP = Field.FIELD_AREA << FixedPoint.FP;
+
+    private readonly Building parent;
+    private readonly BattleSide battleSide;
+    private readonly Dictionary<int, int> distances = [];
+
+    // Sorted by distance. Equal ones stay in the order of their arrival.
+    private readonly List<(int Key, Unit Unit)> unitsWithinRange = [];
+
+    /// <param name="flying">Has no effect: the owner tests each unit that he takes.</param>
+    public CloseUnitsCache(Building parent, HashSet<int> rangePositions, BattleSide battleSide, bool? flying)
+    {
+        this.parent = parent;
+        this.battleSide = battleSide;
+        RangePositions = rangePositions;
+        var map = parent.Field.Map;
+        foreach (var pos in rangePositions)
+            distances[pos] = (parent.Position - map.GetFixedPointPositionFromMapPosition(pos)).SqrMagnitude.GetRaw();
+    }
+
+    public HashSet<int> RangePositions { get; }
+
+    public bool IsEmpty => unitsWithinRange.Count == 0;
+
+    public Unit? GetClosest() => IsEmpty ? null : unitsWithinRange[0].Unit;
+
+    /// <summary>No unit may move while this is walked.</summary>
+    public UnitEnumeratorCarrier<Enumerator> GetOrderedByDistance() => new(new Enumerator(unitsWithinRange.GetEnumerator()));
+
+    /// <summary>Follows the field's moves and hidden units.</summary>
+    public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
+    {
+        if (unit.BattleSide != battleSide || newMapPos != -1 && unit.IsUntargetable)
+            return;
+        var newKey = GetKey(newMapPos);
+        var oldKey = GetKey(oldMapPos);
+        if (newKey == oldKey)
+            return;
+        if (unit.IsUndying)
+            (newKey, oldKey) = (Postpone(newKey), Postpone(oldKey));
+        Move(unit, oldKey, newKey);
+    }
+
+    /// <summary>Follows the units that can't die. Those that are not in the cache stay out of it.</summary>
+    public void OnUndyingUnit(Unit unit, int mapPos)
+    {
+        if (!unit.IsAlive || unit.BattleSide != battleSide || unit.IsUntargetable)
+            return;
+        var key = GetKey(mapPos);
+        if (unit.IsUndying)
+            Move(unit, key, Postpone(key));
+        else
+            Move(unit, Postpone(key), key);
+    }
+
+    public void Clear() => unitsWithinRange.Clear();
+
+    private static int Postpone(int key) => key == OUT_OF_RANGE ? key : key + PRIORITY_COST_STEP;
+
+    private int GetKey(int pos) => distances.GetValueOrDefault(pos, OUT_OF_RANGE);
+
+    private void Move(Unit unit, int oldKey, int newKey)
+    {
+        if (oldKey != OUT_OF_RANGE)
+            unitsWithinRange.Remove((oldKey, unit));
+        if (newKey != OUT_OF_RANGE)
+            unitsWithinRange.Insert(FindEnd(newKey), (newKey, unit));
+    }
+
+    /// <summary>The place after all units of a distance and nearer ones.</summary>
+    private int FindEnd(int key)
+    {
+        var (low, high) = (0, unitsWithinRange.Count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (unitsWithinRange[middle].Key <= key)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+        return low;
+    }
+
+    public struct Enumerator(List<(int Key, Unit Unit)>.Enumerator e) : IEnumerator<Unit>
+    {
+        private List<(int Key, Unit Unit)>.Enumerator e = e;
+
+        public readonly Unit Current => e.Current.Unit;
+
+        readonly object IEnumerator.Current => Current;
+
+        public bool MoveNext() => e.MoveNext();
+
+        public readonly void Dispose()
+        {
+        }
+
+        public readonly void Reset() => throw new NotSupportedException();
+    }
+}

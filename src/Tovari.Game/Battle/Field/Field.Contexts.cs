@@ -1,0 +1,158 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Prepares the field for its uses. The steps of a battle's preparation and their order are part of its result.</summary>
+public partial class Field
+{
+    private const int RECALCULATION_SPAN = 4;
+
+    private Dictionary<Unit, SubAlgorithm>? subAlgorithmDict;
+    private Dictionary<MapElement, int>? specialScoreElements;
+
+    public int? EventId { get; set; }
+    public ScoreEventCourseRank? ScoreEventCourseRank { get; set; }
+    public int? ScoreEventStageNumber { get; set; }
+
+    /// <summary>Binds the field to its owner and rebuilds it clean, without a battle.</summary>
+    public void InitializeCommonContext(Player user, bool isBattle, MapElementMasterType mapElemMasterType)
+    {
+        ClearObserversForCommonContext();
+        IsAssaulted = false;
+        User = user;
+        BattlePlayer = null;
+        Scheduler = null;
+        hqPosition = -1;
+        // The headquarters of the last battle goes with it.
+        hq = null;
+        MapElementMasterType = mapElemMasterType;
+        RestartWithMapElementList(mapElements, true);
+
+        mapElements.ForEach(element => element.InitializeCommonContext());
+        if (!isBattle)
+            mapElements.ForEach(element => element.InitializePeacefulContext());
+        UpdateBuilderLimit();
+        user.OnChangeCastleLevel();
+        SyncUserResources();
+        subAlgorithmDict = null;
+    }
+
+    /// <summary>Lets people walk through the base.</summary>
+    public void PrepareBuildMode(Scheduler scheduler)
+    {
+        Scheduler = scheduler;
+        if (Units != null)
+        {
+            Units[BattleSide.Attacker].ForceDestroyAll();
+            Units[BattleSide.Defence].ForceDestroyAll();
+        }
+        CreateUnits();
+    }
+
+    public void InitializeBattleContext(BattlePlayer battlePlayer)
+    {
+        subAlgorithmDict = null;
+        BattlePlayer = battlePlayer;
+        Scheduler = battlePlayer.Scheduler;
+        calledHQPlacedObservers = false;
+
+        RemovedElemQueue = [];
+        recalculableQueue = new();
+        reachableMap?.Destroy();
+        reachableMap = new ReachableMap(this);
+        fieldFootPrintsList = [];
+        mapElementGridPathFinders = new(GridPathFinderStatusComparer.Instance);
+        var defences = AddGridPathFinder(GridPathFinderStatus.Create(1, 0, typeof(DefenceBuilding), false),
+            () => CreateGridPathFinder(1, 0, typeof(DefenceBuilding), false, null));
+        AddGridPathFinder(GridPathFinderStatus.Create(1, 0, typeof(Building), false),
+            () => CreateGridPathFinder(1, 0, typeof(Building), false, defences as RangeGridPathFinder));
+        if (hq != null)
+            throw new InvalidOperationException("HQが残っているため消去します");
+        CreateUnits();
+
+        // Elements that appear on the way prepare themselves.
+        var count = mapElements.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var element = mapElements[i];
+            if (element.CheckCompletion() || BattleMode == BattleMode.Tournament && element.IsUpgrading())
+            {
+                element.InitializeBattleContext();
+                element.SetBuildingStateNormal();
+            }
+            else
+                element.InitializeMinimalBattleContext();
+        }
+        Scheduler.AddTask(RECALCULATION_SPAN, ProcessRecalculableQueue);
+        InitializeGridPathFinder();
+        InitializeWallGroups();
+    }
+
+    /// <summary>Draws the bonus buildings of a score event's stage from the battle's generator.</summary>
+    public void InitializeScoreEventContext(int eventId, int stageSubId)
+    {
+        if (Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter)
+            return;
+        EventId = eventId;
+        specialScoreElements = [];
+        var rank = chapter.GetCourseRankByStageSubId(stageSubId);
+        ScoreEventCourseRank = rank;
+        ScoreEventStageNumber = chapter.GetStoryNumberByStageSubId(stageSubId);
+        foreach (var (type, info) in chapter.ScoreBonusSetting.GetBonusBuildingInfos(rank))
+        {
+            var candidates = GetBuildingsByBuildingType(type).ToList();
+            for (var left = Math.Min(info.count, candidates.Count); left > 0; left--)
+            {
+                var index = RandomUtils.Range(0, candidates.Count);
+                specialScoreElements.Add(candidates[index], info.percaentage);
+                candidates.RemoveAt(index);
+            }
+        }
+    }
+
+    public bool IsBonusMapElement(MapElement element) => specialScoreElements != null && specialScoreElements.ContainsKey(element);
+
+    /// <summary>One builder for each hut, less those at work.</summary>
+    public void UpdateBuilderLimit()
+    {
+        var builders = User!.Resources.Builders;
+        builders.SetMaxAmount(GetBuildingCount((int)VKBuildingType.BuildersHut));
+        builders.ForceMax();
+        var busy = Math.Min(mapElements.Sum(element => element.AllocatedBuilders), builders.Amount);
+        builders.Subtract(busy, ResourceChangeReason.UNKNOWN, "::フィールドの同期", "");
+    }
+
+    /// <summary>Sets what the owner's wallet can hold to what his storages can.</summary>
+    public void SyncUserResources()
+    {
+        RefreshAllResources(true);
+        foreach (var type in StoredTypes)
+            User!.Resources.GetResourceByType(type)!.SetMaxAmount(CalculateResourceMax(type));
+    }
+
+    /// <summary>Replaces every building whose time is up by its finished form. Cleared obstacles are the player's to collect.</summary>
+    public void CheckUpgradeBuildings(Player player)
+    {
+        foreach (var element in mapElements.ToArray())
+        {
+            if (element.IsEndUpgrade && element.MapType != MapType.Obstacle)
+                element.CompleteUpgrade(player);
+        }
+    }
+
+    /// <summary>A unit has one at most.</summary>
+    public void RegisterSubAlgorithm(Unit unit, SubAlgorithm subAlgorithm) => (subAlgorithmDict ??= []).Add(unit, subAlgorithm);
+
+    public void UnregisterSubAlgorithm(Unit unit) => subAlgorithmDict?.Remove(unit);
+
+    public SubAlgorithm? TryGetSubAlgorithm(Unit unit) => subAlgorithmDict?.GetValueOrDefault(unit);
+
+    public void ClearSubAlgorithms() => subAlgorithmDict = null;
+
+    private void CreateUnits()
+    {
+        Units = [];
+        Units[BattleSide.Attacker] = new Units(this, BattleSide.Attacker);
+        Units[BattleSide.Defence] = new Units(this, BattleSide.Defence);
+    }
+}

@@ -1,0 +1,135 @@
+namespace Tovari;
+
+/// <summary>Finds elements by their kind. The order is that of <see cref="MapElements"/>.</summary>
+public partial class Field
+{
+    private HashSet<long>? deployedCardIds;
+
+    /// <summary>Those whose first construction is over.</summary>
+    public IEnumerable<MapElement> CreatedMapElements => mapElements.Where(static element => element.IsCreated());
+
+    public MapElement? GetBuildingByType(MapType type)
+    {
+        foreach (var element in mapElements)
+        {
+            if (element.MapType == type)
+                return element;
+        }
+        return null;
+    }
+
+    public MapElement? GetFirstBuildingByType(MapType type) => GetBuildingByType(type);
+
+    public IEnumerable<MapElement> GetBuildingsByBuildingType(VKBuildingType type) =>
+        mapElements.Where(element => element.BuildingType == type);
+
+    public MapElement? GetBuildingByBuildingType(VKBuildingType type) => GetBuildingsByBuildingType(type).FirstOrDefault();
+
+    public MapElement? GetBuildingById(int id) => mapElements.Find(element => element.GetId() == id);
+
+    public MapElement? GetBuildingBySequenceId(int id) => mapElements.Find(element => element.FieldSequenceId == id);
+
+    public List<MapElement> GetListByType(MapType type) => mapElements.FindAll(element => element.MapType == type);
+
+    public List<MapElement> GetListByFunc(Func<MapElement, bool> func) => mapElements.FindAll(element => func(element));
+
+    public int GetCountByType(MapType type) => mapElements.Count(element => element.MapType == type);
+
+    /// <summary>How many of a kind stand, whatever their level.</summary>
+    public int GetBuildingCount(int baseId) => mapElements.Count(element => element.GetBaseId() == baseId);
+
+    public int GetBuildingCount(MapElement? element) => element == null ? 0 : GetBuildingCount(element.GetBaseId());
+
+    /// <summary>How many of a kind the castle allows.</summary>
+    public int GetBuildingLimit(int baseId) => Castle!.GetMaxBuildingCount(baseId);
+
+    public int GetBuildingLimit(MapElement element) => Castle!.GetMaxBuildingCount(element);
+
+    public int GetCastleLevel() => Castle!.Level;
+
+    public bool IsMaxPurchases(MapElementMaster master)
+    {
+        var baseId = MapElementExtensions.GetBaseId(master);
+        return GetBuildingCount(baseId) >= GetBuildingLimit(baseId);
+    }
+
+    public bool CanPlaceableMyField(MapElement element) => !IsMaxPurchases(element.Master);
+
+    public bool CanPlaceableMyField(MapElementMaster master) => !IsMaxPurchases(master);
+
+    /// <param name="isIgnoreDummy">Counts also one that the player is still dragging.</param>
+    public bool IsHQPurchased(bool isIgnoreDummy) =>
+        HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
+
+    /// <summary>How many more buildings the shop could sell now.</summary>
+    public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
+    {
+        var count = 0;
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType, serverTime))
+        {
+            if (!filter(master) || master.BuildingType == (int)VKBuildingType.BuildersHut)
+                continue;
+            var baseId = MapElementExtensions.GetBaseId(master);
+            var limit = master.BuildingType == (int)VKBuildingType.EvolutionLaboratory ? CountLaboratoriesForGold() : GetBuildingLimit(baseId);
+            count += Math.Max(limit - GetBuildingCount(baseId), 0);
+        }
+        return count;
+    }
+
+    /// <summary>The unfinished building that costs the fewest gems to finish; null when all are finished.</summary>
+    public MapElement? GetCheapestInstantCompletion() =>
+        mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased()).MinBy(element => element.GetInstantCompletionCost());
+
+    /// <summary>Takes builders back from work whose time is up.</summary>
+    public void TryToFreeBuilders()
+    {
+        foreach (var element in mapElements)
+        {
+            if (element.AllocatedBuilders > 0)
+                element.CheckCompletion();
+        }
+    }
+
+    /// <summary>The cards whose units are stationed in the base, each once.</summary>
+    public List<Card> GetBuiltUnitList() =>
+        [.. mapElements.OfType<Barrack>().SelectMany(barrack => barrack.Contents)
+            .Concat(mapElements.OfType<ReinforcementCastle>().SelectMany(castle => castle.Contents))
+            .Select(unit => unit.Prototype).Distinct()];
+
+    /// <summary>Whether the card stands in a barrack or lies in ambush.</summary>
+    public bool IsCardDeployed(Card card)
+    {
+        GuaranteeDeployedCards();
+        return deployedCardIds!.Contains(card.Id);
+    }
+
+    public void GuaranteeDeployedCards()
+    {
+        if (deployedCardIds != null)
+            return;
+        deployedCardIds = [];
+        foreach (var element in mapElements)
+        {
+            var card = element switch
+            {
+                Barrack barrack => barrack.Card,
+                TrapAmbush trap => trap.Card,
+                _ => null,
+            };
+            if (card != null)
+                deployedCardIds.Add(card.Id);
+        }
+    }
+
+    /// <summary>The set is made from the buildings when it is first needed; before that there is nothing to keep up to date.</summary>
+    public void AddDeployedCard(Card card) => deployedCardIds?.Add(card.Id);
+
+    public void RemoveDeployedCard(Card card) => deployedCardIds?.Remove(card.Id);
+
+    public bool IsCardEvolving(Card card) =>
+        mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
+
+    // The levels of a laboratory are the prices of one after the other; those for gems don't count.
+    private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
+        master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
+}

@@ -1,0 +1,164 @@
+namespace Tovari;
+
+/// <summary>What stands in which cell, and where something more could stand.</summary>
+public partial class Field
+{
+    /// <summary>Blocks a cell for the tutorial, however many elements come and go meanwhile.</summary>
+    private const sbyte TUTORIAL_BLOCK = 50;
+
+    /// <summary>Floor that belongs to a building beyond its own rectangle.</summary>
+    private const int FLOOR_MARGIN = 2;
+
+    /// <summary>By row and column, how many elements keep others off the cell.</summary>
+    private sbyte[,] placements = null!;
+
+    /// <summary>One slot for two cells side by side: elements stand on even cells and are an even number of cells wide.</summary>
+    private MapElement?[] positionBuildingDictionary = null!;
+
+    /// <summary>The <see cref="MapElement.FieldSequenceId"/>s of elements that found another one in their place.</summary>
+    public HashSet<long> OverlapElementIds { get; private set; } = null!;
+
+    public MapElement? GetMapElement(int position) => positionBuildingDictionary[position >> 1];
+
+    public void SetMapElement(int position, MapElement? element) => positionBuildingDictionary[position >> 1] = element;
+
+    /// <summary>Lazy; an element comes once for each of its cells.</summary>
+    public IEnumerable<MapElement> GetMapElementByPositions(IEnumerable<int> positions) =>
+        positions.Select(GetMapElement).OfType<MapElement>();
+
+    public void AddToAlivedMapElements(MapElement element)
+    {
+        AliveMapElements.Add(element);
+        foreach (var (type, elements) in alivedMapElementDictionary)
+        {
+            if (type.IsInstanceOfType(element))
+                elements.Add(element);
+        }
+    }
+
+    /// <summary>Writes an element into all grids at its anchor. Where another one stands already, that one keeps the cell.</summary>
+    public void PutMapElement(MapElement element)
+    {
+        PutMapElementRoomData(element);
+        var isPlaced = false;
+        foreach (var pos in element.GetPositions())
+        {
+            var occupant = GetMapElement(pos);
+            if (occupant == null)
+            {
+                SetMapElement(pos, element);
+                isPlaced = true;
+            }
+            else if (IsOverlapMapElement(element, occupant))
+                ReportOverlap(element, occupant);
+        }
+        Map.Put(element.MapPosition, (short)element.MapType);
+        if (isPlaced)
+            AddPlacement(element);
+    }
+
+    public void PutMapElementRoomData(MapElement element)
+    {
+        if (element.MapType == MapType.HQ)
+            return;
+        element.FillRoomData(WalkCostMap.GetData(), false);
+        if (jumpableWalkCostMap != null)
+            element.FillRoomData(jumpableWalkCostMap.GetData(), true);
+    }
+
+    public void AddPlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, 1);
+
+    /// <summary>Outside of battles the view of a destroyed element calls this, once.</summary>
+    public void RemovePlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, -1);
+
+    /// <summary>Keeps others off the element's rectangle and its surroundings, or lets them come back.</summary>
+    public void UpdatePlacement(MapElement element, int updatePosition, sbyte value)
+    {
+        if (element.BlocksPlacement())
+            AddPlacementValue(element, updatePosition, FLOOR_MARGIN, value);
+    }
+
+    /// <summary>The same for the bare rectangle of an obstacle; other elements change nothing.</summary>
+    public void UpdateNoFloorPlacement(MapElement element, int updatePosition, sbyte value)
+    {
+        if (!element.CanMove())
+            AddPlacementValue(element, updatePosition, 0, value);
+    }
+
+    /// <summary>Lets things be placed inside of a rectangle only. The limits are part of it.</summary>
+    public void UpdateTutorialPlacement(int minX, int maxX, int minY, int maxY, bool activate)
+    {
+        if (((minX | minY) & 1) != 0)
+        {
+            LogService.LogWarning("Tried to update tutorial placements with odd MIN coordinates, only even coordinates allowed!");
+            (minX, minY) = (minX & ~1, minY & ~1);
+        }
+        if ((maxX & maxY & 1) == 0)
+        {
+            LogService.LogWarning("Tried to update tutorial placements with even MAX coordinates, only odd coordinates allowed!");
+            (maxX, maxY) = (maxX | 1, maxY | 1);
+        }
+
+        var value = activate ? TUTORIAL_BLOCK : -TUTORIAL_BLOCK;
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                if (x < minX || x > maxX || y < minY || y > maxY)
+                    placements[y, x] += (sbyte)value;
+            }
+        }
+    }
+
+    public int GetPlacementValue(int x, int y) => Map.IsOnMap(x, y) ? placements[y, x] : 0;
+
+    /// <summary>True also outside of the map.</summary>
+    public bool IsPlaceable(int x, int y) => GetPlacementValue(x, y) < 1;
+
+    /// <summary>For cells on the map.</summary>
+    public bool IsPlaceable(int pos)
+    {
+        var cell = Map.GetXY(pos);
+        return placements[cell.t2, cell.t1] < 1;
+    }
+
+    public bool IsWall(int pos) => GetMapElement(pos) is Wall;
+
+    public bool IsEnabledWall(int pos) => GetMapElement(pos) is Wall { IsDisabled: false };
+
+    public bool IsBuilding(int pos) => GetMapElement(pos) is Building;
+
+    public bool IsWalkable(int pos) => GetMapElement(pos) switch
+    {
+        null => true,
+        Wall wall => wall.IsDisabled,
+        _ => WalkCostMap[pos] != WalkCost.BLOCKED,
+    };
+
+    public bool IsRoom(int pos) => WalkCostMap[pos] == WalkCost.FREE;
+
+    public bool IsBlockingMapElementAt(int x, int y) =>
+        GetMapElement(Map.GetPosFromXY(x, y)) is { IsAlive: true, IsRecreationCancel: false } element && element.BlocksPlacement();
+
+    /// <summary>The headquarters may stand over obstacles.</summary>
+    public bool IsOverlapMapElement(MapElement a, MapElement b) =>
+        a != b && !(a.MapType == MapType.HQ && b.MapType == MapType.Obstacle);
+
+    private void AddPlacementValue(MapElement element, int position, int margin, sbyte value)
+    {
+        var anchor = Map.GetXY(position);
+        var bottom = Math.Min(anchor.t2 + element.Height + margin, height);
+        var right = Math.Min(anchor.t1 + element.Width + margin, width);
+        for (var y = Math.Max(anchor.t2 - margin, 0); y < bottom; y++)
+        {
+            for (var x = Math.Max(anchor.t1 - margin, 0); x < right; x++)
+                placements[y, x] += value;
+        }
+    }
+
+    private void ReportOverlap(MapElement element, MapElement occupant)
+    {
+        LogService.LogWarning($"建物が重なってる恐れがある！（{occupant}と{element}）バグる可能性が非常に高いので修正してください。");
+        OverlapElementIds.Add(element.FieldSequenceId);
+    }
+}

@@ -1,0 +1,227 @@
+namespace Tovari;
+
+/// <summary>
+/// What stands near a place. Searches go outwards in the order of <see cref="RangeMatrix"/>, and the earlier one of equally
+/// near elements wins: units choose their targets this way.
+/// </summary>
+public partial class Field
+{
+    /// <summary>The answer of <see cref="GetNearestInRangeNoIterator{T}"/>, good until the next call.</summary>
+    private readonly List<FieldElement> getNearestInRangeList = [];
+
+    public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
+
+    public T? GetMapElement<T>(VectorFixedPoint2 position) where T : FieldElement => GetMapElement(Map.GetPosFromFixedPointPosition(position)) as T;
+
+    public T? GetAnyMapElement<T>() where T : FieldElement
+    {
+        foreach (var element in mapElements)
+        {
+            if (element is T found)
+                return found;
+        }
+        return null;
+    }
+
+    public T? GetBuildingByMapElement<T>() where T : FieldElement => GetAnyMapElement<T>();
+
+    /// <summary>A wall, or the body of another element: its floor is free ground.</summary>
+    public T? GetMapElementsAtNoIterator<T>(int pos) where T : FieldElement =>
+        GetMapElement(pos) is { } element && (element.MapType == MapType.Wall || WalkCostMap[pos] == WalkCost.BLOCKED) ? element as T : null;
+
+    /// <summary>The body of a building; never a wall.</summary>
+    public T? GetBuildingsAtNoIterator<T>(int pos) where T : FieldElement =>
+        WalkCostMap[pos] == WalkCost.BLOCKED ? GetMapElement(pos) as T : null;
+
+    public T? GetWallAtNoIterator<T>(int pos) where T : FieldElement => GetMapElement(pos) as T;
+
+    public IEnumerable<T> GetMapElementsAt<T>(int pos) where T : FieldElement => Yield(GetMapElementsAtNoIterator<T>(pos));
+
+    public IEnumerable<T> GetBuildingsAt<T>(int pos) where T : FieldElement => Yield(GetBuildingsAtNoIterator<T>(pos));
+
+    public IEnumerable<T> GetWallAt<T>(int pos) where T : FieldElement => Yield(GetWallAtNoIterator<T>(pos));
+
+    /// <summary>Traps that roll about are found where they are now.</summary>
+    public IEnumerable<T> GetTrapAt<T>(int pos) where T : FieldElement
+    {
+        if (GetMapElement(pos) is T standing and not IMoveableTrap)
+            yield return standing;
+        var count = mapElements.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (mapElements[i] is T element and IMoveableTrap trap && Map.GetPosFromFixedPointPosition(trap.CurrentPosition) == pos)
+                yield return element;
+        }
+    }
+
+    /// <summary>How to look for elements of a class in one cell.</summary>
+    public Func<int, IEnumerable<T>> GetNearestFunc<T>() where T : FieldElement
+    {
+        if (typeof(T) == typeof(Wall))
+            return GetWallAt<T>;
+        return typeof(T).IsAssignableFrom(typeof(Wall)) ? GetMapElementsAt<T> : GetBuildingsAt<T>;
+    }
+
+    public Func<int, T?> GetNearestFuncNoIterator<T>() where T : FieldElement
+    {
+        if (typeof(T) == typeof(Wall))
+            return GetWallAtNoIterator<T>;
+        return typeof(T).IsAssignableFrom(typeof(Wall)) ? GetMapElementsAtNoIterator<T> : GetBuildingsAtNoIterator<T>;
+    }
+
+    public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
+
+    /// <summary>Lazy. All hits of the nearest ring that has any; an element comes once for each of its cells there.</summary>
+    public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition) where T : FieldElement
+    {
+        var centre = Map.GetXY(rangeCondition.Position);
+        var isFound = false;
+        for (var r = rangeCondition.RangeMin; r < rangeCondition.RangeMax && !isFound; r++)
+        {
+            foreach (var offset in RangeMatrix.Get(r, r + 1).GetInRangeXYsArray())
+            {
+                var (x, y) = (centre.t1 + offset.x, centre.t2 + offset.y);
+                if (!Map.IsOnMap(x, y) || positionFunc(Map.GetPosFromXY(x, y)).FirstOrDefault() is not { } element)
+                    continue;
+                isFound = true;
+                yield return element;
+            }
+        }
+    }
+
+    /// <summary>Lazy. The first hit in the order of the offsets, or nothing.</summary>
+    public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
+        where T : FieldElement
+    {
+        var centre = Map.GetXY(mapPosition);
+        foreach (var offset in rangePositions)
+        {
+            var (x, y) = (centre.t1 + offset.x, centre.t2 + offset.y);
+            if (!Map.IsOnMap(x, y) || positionFunc(Map.GetPosFromXY(x, y)).FirstOrDefault() is not { } element)
+                continue;
+            yield return element;
+            yield break;
+        }
+    }
+
+    /// <summary>As the lazy search, at once and without allocating. The list belongs to the field.</summary>
+    public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition) where T : FieldElement
+    {
+        getNearestInRangeList.Clear();
+        var centre = Map.GetXY(rangeCondition.Position);
+        for (var r = rangeCondition.RangeMin; r < rangeCondition.RangeMax && getNearestInRangeList.Count == 0; r++)
+        {
+            foreach (var offset in RangeMatrix.Get(r, r + 1).GetInRangeXYsArray())
+            {
+                var (x, y) = (centre.t1 + offset.x, centre.t2 + offset.y);
+                if (Map.IsOnMap(x, y) && positionFunc(Map.GetPosFromXY(x, y)) is { } element)
+                    getNearestInRangeList.Add(element);
+            }
+        }
+        return getNearestInRangeList;
+    }
+
+    public T? GetNearestMapElement<T>(RangeCondition rangeCondition) where T : FieldElement =>
+        GetNearestsInRange(GetNearestFunc<T>(), rangeCondition).FirstOrDefault();
+
+    public T? GetNearestMapElement<T>(int mapPosition, IEnumerable<VectorInt2> rangePositions) where T : FieldElement =>
+        GetNearestsInRange(GetNearestFunc<T>(), mapPosition, rangePositions).FirstOrDefault();
+
+    /// <summary>Null when none of the nearest ring passes, even if others further out would.</summary>
+    public T? GetNearestMapElement<T>(RangeCondition rangeCondition, Func<T, bool> filter) where T : FieldElement
+    {
+        foreach (var element in GetNearestInRangeNoIterator(GetNearestFuncNoIterator<T>(), rangeCondition))
+        {
+            if (filter((T)element))
+                return (T)element;
+        }
+        return null;
+    }
+
+    /// <summary>The standing element whose centre is nearest.</summary>
+    public T? GetNearestMapElement<T>(VectorFixedPoint2 position) where T : MapElement => GetNearestMapElement(position, typeof(T)) as T;
+
+    /// <summary>The standing element whose body is nearest.</summary>
+    public T? GetNearestMapElementToEdge<T>(VectorFixedPoint2 position) where T : MapElement
+    {
+        var cell = Map.GetPosFromFixedPointPosition(position);
+        var best = FixedPoint.MAX_VALUE;
+        MapElement? nearest = null;
+        foreach (var element in GetAlivedMapElementsByType(typeof(T)))
+        {
+            var distance = (element.GetNearestMapPositionFixed(cell) - position).SqrMagnitude;
+            if (distance < best)
+                (best, nearest) = (distance, element);
+        }
+        return nearest as T;
+    }
+
+    /// <summary>Everything in the range, each once, by object id.</summary>
+    public T[] GetAllInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition) where T : FieldElement
+    {
+        var found = new HashSet<T>();
+        foreach (var pos in GetCells(rangeCondition))
+            found.UnionWith(positionFunc(pos));
+        return SortById(found);
+    }
+
+    /// <summary>Everything in any of the ranges; a cell that several share is asked once.</summary>
+    public T[] GetAllInRange<T>(Func<int, IEnumerable<T>> positionFunc, List<RangeCondition> rangeConditions) where T : FieldElement
+    {
+        if (rangeConditions.Count == 1)
+            return GetAllInRange(positionFunc, rangeConditions[0]);
+        var found = new HashSet<T>();
+        foreach (var pos in rangeConditions.SelectMany(GetCells).Distinct())
+            found.UnionWith(positionFunc(pos));
+        return SortById(found);
+    }
+
+    public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement => GetAllInRange(GetNearestFunc<T>(), rangeCondition);
+
+    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement => GetAllInRange(GetNearestTrap<T>(), rangeCondition);
+
+    /// <summary>The standing elements up to the range's end by their squared distance in raw units. The range's start doesn't count.</summary>
+    public PriorityQueue<int, MapElement> GetMapElementsOrderedInBigRange<T>(RangeCondition rangeCondition) where T : MapElement
+    {
+        var queue = new PriorityQueue<int, MapElement>(AliveMapElementCount);
+        var limit = rangeCondition.RangeMax * rangeCondition.RangeMax << 2 * FixedPoint.FP;
+        foreach (var element in GetAlivedMapElementsByType(typeof(T)))
+        {
+            var way = element.Position - rangeCondition.Position;
+            var key = way.x.GetRaw() * way.x.GetRaw() + way.y.GetRaw() * way.y.GetRaw();
+            if (key <= limit)
+                queue.Enqueue(key, element);
+        }
+        return queue;
+    }
+
+    public void CheckGlobal(RangeCondition rangeCondition)
+    {
+        if (rangeCondition.IsGlobal)
+            LogService.LogWarning("WARNING! Field support for global RangeCondition not implemented!");
+    }
+
+    /// <summary>Positions on the map, both ends included.</summary>
+    public bool IsInRange(VectorFixedPoint2 position) =>
+        position.x >= FixedPoint.ZERO && position.x <= MAX_X && position.y >= FixedPoint.ZERO && position.y <= MAX_Y;
+
+    private static IEnumerable<T> Yield<T>(T? element) where T : class => element == null ? [] : [element];
+
+    private static T[] SortById<T>(HashSet<T> elements) where T : FieldElement
+    {
+        T[] sorted = [.. elements];
+        Array.Sort(sorted, FieldElement.ObjectIdComparer<T>.Instance);
+        return sorted;
+    }
+
+    private IEnumerable<int> GetCells(RangeCondition rangeCondition)
+    {
+        var centre = Map.GetXY(rangeCondition.Position);
+        foreach (var offset in RangeMatrix.Get(rangeCondition).GetInRangeXYsArray())
+        {
+            var (x, y) = (centre.t1 + offset.x, centre.t2 + offset.y);
+            if (Map.IsOnMap(x, y))
+                yield return Map.GetPosFromXY(x, y);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Tovari;
+
+/// <summary>
+/// Walls travel as one number each, level × 2^24 + anchor, by ascending id; a wall that is read gets a new id. The compact
+/// list exists only while a field is written or read.
+/// </summary>
+public partial class Field
+{
+    private const int WALL_POSITION_MASK = 0xFFFFFF;
+    private const int WALL_LEVEL_SHIFT = 24;
+
+    private int[]? wallData;
+
+    public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        // What an earlier preparation left behind may be out of date.
+        wallData = null;
+        var elements = FlatArray.Serialize(fbb, OptimizeForSerialization(false));
+        var elementVector = FieldData.CreateMapElementsVector(fbb, elements);
+        var wallVector = FieldData.CreateWallDataVector(fbb, wallData);
+        wallData = null;
+        var offset = FieldData.CreateFieldData(fbb, width, height, elementVector, lastObstacleAddedTime.ToBinary(), wallVector,
+            mapElementSequence, IsFreezeResources);
+        if (finalize)
+            FieldData.FinishFieldDataBuffer(fbb, offset);
+        return offset;
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public void Deserialize(FieldData data) => Deserialize(data, null);
+
+    public void Deserialize(FieldData fieldData, Player? player)
+    {
+        (width, height) = (fieldData.Width, fieldData.Height);
+        if (width < 1 || height < 1)
+            throw RecordVerifier.Damaged(nameof(FieldData), $"has the size {width} × {height}");
+        lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
+        Element = CardElement.None;
+        wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
+        IsFreezeResources = fieldData.IsFreezeResources;
+
+        var list = new List<MapElement>(fieldData.MapElementsLength + wallData.Length);
+        for (var i = 0; i < fieldData.MapElementsLength; i++)
+        {
+            var data = fieldData.GetMapElements(i)!;
+            var element = MapElement.CreateFromData(data, this);
+            element.DeserializeSpecialization(null, data);
+            list.Add(element);
+        }
+        mapElementSequence = fieldData.MapElementSequence;
+        if (width != EXPECTED_WIDTH || height != EXPECTED_HEIGHT)
+            ConvertLayout(list, wallData);
+        list.ForEach(CheckPosition);
+        RestartWithMapElementList(list, false);
+    }
+
+    /// <summary>Everything but the walls, which go into the compact list. Undo it unless a record is written next.</summary>
+    public MapElement[] OptimizeForSerialization(bool isBattle)
+    {
+        wallData ??= [.. mapElements.OfType<Wall>().OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT)];
+        return [.. mapElements.Where(element => element.MapType != MapType.Wall)];
+    }
+
+    public void UndoOptimization() => wallData = null;
+
+    public void CreateWallsFromWallData(List<MapElement> list)
+    {
+        if (wallData == null)
+            return;
+        foreach (var entry in wallData)
+        {
+            var wall = MapElement.CreateUnplaced(this, MapElement.GetId(MapType.Wall, entry >> WALL_LEVEL_SHIFT, 0), entry & WALL_POSITION_MASK);
+            wall.ObjectId = FieldElement.GetNextIdMapElem(this, list, wall);
+            wall.SetSequenceId(this);
+            CheckPosition(wall);
+            list.Add(wall);
+        }
+        wallData = null;
+    }
+
+    /// <summary>Leaves out what only exists in battles or was never bought, and mends the rest.</summary>
+    public List<MapElement> CleanMapElements(List<MapElement> list)
+    {
+        var clean = new List<MapElement>(list.Count);
+        foreach (var element in list)
+        {
+            if (element.MapType is MapType.HQ or MapType.TeslaTower || element.RequiresPurchase())
+                continue;
+            element.LoadFromMaster();
+            element.InitializeHp();
+            element.Sanitize();
+            clean.Add(element);
+        }
+        return clean;
+    }
+
+    private void CheckPosition(MapElement element)
+    {
+        if (!element.IsPositionWithinMap(element.MapPosition))
+            throw RecordVerifier.Damaged(element.ToString(), "stands outside of its field");
+    }
+}

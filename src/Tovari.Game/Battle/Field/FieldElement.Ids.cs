@@ -1,0 +1,71 @@
+namespace Tovari;
+
+/// <summary>Each kind of element has a range of ids of its own. They order sets and break ties.</summary>
+public abstract partial class FieldElement
+{
+    public const int BASE_ID_BUILDING = 0;
+    public const int BASE_ID_TRAP = 3000;
+    public const int BASE_ID_WALL = 6000;
+    public const int BASE_ID_DECORATION = 15000;
+    public const int BASE_ID_OBSTACLE = 20000;
+    public const int BASE_ID_HQ = 99000;
+    public const int BASE_ID_UNIT = 100000;
+
+    /// <summary>One above all ids of the kind that the field has ever seen.</summary>
+    public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement own)
+    {
+        var (baseId, isSameKind) = GetIdRange(own);
+        var id = field.GetCachedMaxId(baseId);
+        if (id < 0)
+        {
+            id = baseId;
+            foreach (var element in elements)
+            {
+                if (isSameKind(element))
+                    id = Math.Max(id, element.ObjectId);
+            }
+        }
+        field.CacheMaxId(baseId, ++id);
+        return id;
+    }
+
+    /// <summary>Stays the same until a unit with this id is put on the field.</summary>
+    public static int GetNextIdUnit(Field field)
+    {
+        var id = BASE_ID_UNIT;
+        foreach (var unit in field.Units[BattleSide.Attacker].All)
+            id = Math.Max(id, unit.ObjectId);
+        foreach (var unit in field.Units[BattleSide.Defence].All)
+            id = Math.Max(id, unit.ObjectId);
+        return id + 1;
+    }
+
+    private static (int BaseId, Func<MapElement, bool> IsSameKind) GetIdRange(MapElement own)
+    {
+        if (own is Building)
+            return (BASE_ID_BUILDING, static element => element is Building);
+        if (own.MapType == MapType.Wall)
+            return (BASE_ID_WALL, static element => element.MapType == MapType.Wall);
+        if (own is Trap)
+            return (BASE_ID_TRAP, static element => element is Trap);
+        switch (own.MapType)
+        {
+            case MapType.Obstacle:
+                return (BASE_ID_OBSTACLE, static element => element.MapType == MapType.Obstacle);
+            case MapType.HQ:
+                return (BASE_ID_HQ, static element => element.MapType == MapType.HQ);
+            case MapType.Decoration:
+                return (BASE_ID_DECORATION, static element => element.MapType == MapType.Decoration);
+            default:
+                LogService.LogWarning("GetNextIdMapElem: Unknown MapElement type?!");
+                return (BASE_ID_BUILDING, static _ => true);
+        }
+    }
+
+    public class ObjectIdComparer<T> : IComparer<T> where T : FieldElement
+    {
+        public static readonly ObjectIdComparer<T> Instance = new();
+
+        public int Compare(T? x, T? y) => x!.ObjectId.CompareTo(y!.ObjectId);
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tovari;
+
+/// <summary>What the masters say about this kind of element at other levels.</summary>
+public abstract partial class MapElement
+{
+    /// <summary>The table of the master record that holds what only this kind has.</summary>
+    public virtual MapElementSpecialization SpecializationType => MapElementSpecialization.NONE;
+
+    public int GetDisplayMaxLevel => GetMaxLevel() + 1;
+
+    public static MapElementMaster? GetMaster(MapType type, int subId, int level, MapElementMasterType t) => GetMaster(GetId(type, level, subId), t);
+
+    public static MapElementMaster? GetMaster(int id, MapElementMasterType t) => MapElementMasterGetter.GetOrDefault(id, t);
+
+    public static MapElementMaster? GetFromMaster(MapType type, int level, MapElementMasterType t) => GetMaster(type, 0, level, t);
+
+    /// <summary>How many levels a kind has.</summary>
+    public static int GetCountByType(VKBuildingType buildingType, MapElementMasterType t) =>
+        MapElementMasterGetter.GetList(t).Count(master => master.BuildingType == (int)buildingType);
+
+    /// <summary>Whether the shop can sell it at that time, whatever the player's castle.</summary>
+    public static bool IsPurchasable(MapElementMaster master, DateTime serverTime) =>
+        (VKBuildingType)master.BuildingType is not (VKBuildingType.Castle or VKBuildingType.HQ or VKBuildingType.ObstacleType
+            or VKBuildingType.Decoration or VKBuildingType.ManaStorage or VKBuildingType.TeslaTower)
+        && serverTime.Ticks >= master.ReleaseDateTime && master.Level == 0;
+
+    public static List<MapElementMaster> GetPurchasableBuildingItems(MapElementMasterType t, DateTime serverTime) =>
+        MapElementMasterGetter.GetList(t).FindAll(master => IsPurchasable(master, serverTime));
+
+    public int GetMaxLevel()
+    {
+        var level = Level;
+        while (MapElementMasterGetter.Exists(GetBaseId() + level + 1, MapElementMasterType))
+            level++;
+        return level;
+    }
+
+    /// <summary>The highest level that can be reached by now.</summary>
+    public MapElementMaster GetReleasedMaxLevelMaster()
+    {
+        var best = Master;
+        while (GetMaster(GetBaseId() + best.Level + 1, MapElementMasterType) is { } next && MapElementExtensions.GetIsReleased(next))
+            best = next;
+        return best;
+    }
+
+    /// <summary>The next level, if there is one by now.</summary>
+    public virtual MapElementMaster? GetUpgradeMaster() =>
+        GetMaster(GetUpgradeId(), MapElementMasterType) is { } next && MapElementExtensions.GetIsReleased(next) ? next : null;
+
+    public bool CanUpgrade() => GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field);
+
+    public bool GetIsReleased() => MapElementExtensions.GetIsReleased(Master);
+
+    public bool IsAchieveCastleLevel() => IsAchieveCastleLevel(Field);
+
+    public bool IsAchieveCastleLevel(Field field) => field.GetCastleLevel() >= RequiredCastleLevel;
+
+    /// <summary>Called when the element has got another master record.</summary>
+    protected virtual void RefreshMaster()
+    {
+    }
+
+    protected void GetSpecializedMaster<T>(ref T? val) where T : Table, new() => GetSpecializedMaster(SpecializationType, ref val);
+
+    /// <summary>Leaves an empty table when the record has another kind's.</summary>
+    protected void GetSpecializedMaster<T>(MapElementSpecialization kind, ref T? val) where T : Table, new()
+    {
+        val ??= new T();
+        MapElementExtensions.GetMasterSpecialization(master, kind, ref val);
+    }
+
+    protected T? GetMaxLevelSpecialization<T>() where T : Table, new()
+    {
+        T? val = null;
+        if (!MapElementExtensions.GetMasterSpecialization(GetReleasedMaxLevelMaster(), SpecializationType, ref val))
+            LogService.LogWarning($"Not Found Specialization !!?? : {this} : ");
+        return val;
+    }
+}

@@ -1,0 +1,60 @@
+namespace Tovari;
+
+/// <summary>The groups by which shops and screens sort elements, and what building one takes.</summary>
+public static partial class MapElementExtensions
+{
+    public static bool IsResourceBuilding(MapElementMaster master) =>
+        master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster
+        || master.SpecializationType == MapElementSpecialization.ResourceStoreBuildingMaster && !IsType(master, VKBuildingType.ManaStorage);
+
+    public static bool IsTrap(MapElementMaster master) => master.SpecializationType switch
+    {
+        MapElementSpecialization.TrapAmbushMaster or MapElementSpecialization.TrapBallMaster
+            or MapElementSpecialization.DamagingRangeTrapMaster or MapElementSpecialization.TrapSpringMaster => true,
+        MapElementSpecialization.RangeTrapMaster => !IsType(master, VKBuildingType.TeslaTrap),
+        _ => false,
+    };
+
+    public static bool IsTrap(MapElement element) => IsTrap(element.Master);
+
+    public static bool IsDefenceBuilding(MapElementMaster master) => master.SpecializationType switch
+    {
+        MapElementSpecialization.BallistaMaster or MapElementSpecialization.SpearLauncherMaster or MapElementSpecialization.FountainMaster => true,
+        MapElementSpecialization.DefenceBuildingMaster => !IsType(master, VKBuildingType.TeslaTower),
+        _ => IsType(master, VKBuildingType.TeslaTrap),
+    };
+
+    public static bool IsOtherBuilding(MapElementMaster master) =>
+        master.SpecializationType is MapElementSpecialization.MagicLaboratoryMaster or MapElementSpecialization.ArmyBuildingMaster
+            or MapElementSpecialization.ReinforcementCastleMaster
+        || (VKBuildingType)master.BuildingType is VKBuildingType.Wall or VKBuildingType.BuildersHut or VKBuildingType.EvolutionLaboratory;
+
+    public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
+
+    /// <summary>Huts and laboratories get dearer with each one that the field has.</summary>
+    public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) => (VKBuildingType)master.BuildingType switch
+    {
+        VKBuildingType.BuildersHut => MapElement.GetBuildersHutPrice(targetField),
+        VKBuildingType.EvolutionLaboratory => MapElement.GetEvolutionLaboratoryPrice(targetField),
+        _ => (master.CostType, master.Price),
+    };
+
+    /// <summary>Whether the base has come far enough, whatever it costs.</summary>
+    public static bool CanBeBuilt(MapElementMaster master, Field field) =>
+        GetIsReleased(master) && GetUnclearedStory(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
+
+    /// <summary>The stage that must be cleared before a castle can rise to a level; −1 for none.</summary>
+    /// <param name="level">From 0, while the campaign counts castle levels from 1 as players do.</param>
+    public static int GetStoryOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
+
+    /// <summary>The stage that still keeps a castle from this level; −1 for none.</summary>
+    internal static int GetUnclearedStory(MapElementMaster master, Field field)
+    {
+        if (master.SpecializationType != MapElementSpecialization.CastleMaster)
+            return -1;
+        var stage = GetStoryOfCastleLevel(master.Level);
+        return stage < 0 || field.User!.StageResults.IsStageCleared(stage) ? -1 : stage;
+    }
+
+    private static bool IsType(MapElementMaster master, VKBuildingType type) => master.BuildingType == (int)type;
+}

@@ -1,0 +1,63 @@
+namespace Tovari;
+
+/// <summary>A tree, an islet or a stone. Clearing it pays gems, always as many for the same kind in the same cell.</summary>
+public partial class Obstacle : MapElement
+{
+    private ObstacleMaster? obstacleMaster;
+
+    /// <summary>The gems that were found.</summary>
+    public event Action<int>? CollectObservers;
+
+    public ObstacleType ObstacleType => obstacleMaster!.ObstacleType;
+
+    public int MaxReward => obstacleMaster!.MaxReward;
+
+    public override MapType MapType => MapType.Obstacle;
+
+    public override MapElementSpecialization SpecializationType => MapElementSpecialization.ObstacleMaster;
+
+    public override bool IsDecorative => true;
+
+    /// <summary>In cells, both ways.</summary>
+    public static int GetSizeByType(ObstacleType type)
+    {
+        switch (type)
+        {
+            case ObstacleType.MediumTree2 or ObstacleType.LargeIslet or ObstacleType.LargeStone1:
+                return 6;
+            case >= ObstacleType.SmallTree and <= ObstacleType.LargeStone2:
+                return 4;
+            default:
+                LogService.LogWarning("Unknown obstacle type? " + type);
+                return 8;
+        }
+    }
+
+    public override int GetSubId() => (int)ObstacleType;
+
+    public override bool[,] GetRoomsInternal() => GetSizeByType(ObstacleType) == 6 ? Rooms.EMPTY_6_6 : Rooms.EMPTY_4_4;
+
+    public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
+
+    public int GetPseudoRandomInt(int min, int max) => RandomUtils.GetPseudoRandomInt(MapPosition, (int)ObstacleType, min, max);
+
+    /// <summary>Tells the observers, so ask once.</summary>
+    public int GetRandomGemAmount()
+    {
+        var amount = GetPseudoRandomInt(obstacleMaster!.MinReward, obstacleMaster.MaxReward + 1);
+        CollectObservers?.Invoke(amount);
+        return amount;
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        CollectObservers = null;
+    }
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        GetSpecializedMaster(ref obstacleMaster);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Tovari;
+
+/// <summary>The units of the other side inside of an area. The owner connects it with the field's moves and lets go of both together.</summary>
+public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
+{
+    private readonly FixedPoint sqrRangeMax = FixedPoint.Create(rangeCondition.RangeMax * rangeCondition.RangeMax);
+    private readonly FixedPoint sqrRangeMin = FixedPoint.Create(rangeCondition.RangeMin * rangeCondition.RangeMin);
+
+    public event Action<Unit>? AddUnitObservers;
+    public event Action<Unit>? RemoveUnitObservers;
+
+    /// <summary>In the order in which they came.</summary>
+    public List<Unit> Units { get; } = [.. initUnits ?? []];
+
+    public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
+    {
+        if (unit.BattleSide != battleSide && newMapPos != -1 && unit.IsAlive && IsInRange(unit))
+            Add(unit);
+        else if (Units.Remove(unit))
+            RemoveUnitObservers?.Invoke(unit);
+    }
+
+    public void OnDestroy()
+    {
+        AddUnitObservers = null;
+        RemoveUnitObservers = null;
+    }
+
+    private void Add(Unit unit)
+    {
+        if (Units.Contains(unit))
+            return;
+        Units.Add(unit);
+        AddUnitObservers?.Invoke(unit);
+    }
+
+    private bool IsInRange(Unit unit)
+    {
+        var distance = (unit.Position - rangeCondition.Position).SqrMagnitude;
+        return distance >= sqrRangeMin && distance <= sqrRangeMax;
+    }
+}

@@ -1,0 +1,243 @@
+namespace Tovari;
+
+/// <summary>
+/// Keeps the units that friends have sent. Some of them fight in each of the player's attacks. He can ask for more every
+/// twenty minutes.
+/// </summary>
+public partial class ReinforcementCastle : Building
+{
+    /// <summary>With less room than this the castle counts as full.</summary>
+    private const int MIN_AVAILABLE_SPACE = 20;
+
+    public static readonly TimeSpan REQUEST_SPAN = TimeSpan.FromMinutes(20);
+
+    private ReinforcementCastleMaster? reinforcementMaster;
+    private DateTime lastRequestDate;
+    private event Action? changeUnitObservers;
+
+    public event Action? RequestReinforcementObservers;
+
+    /// <summary>Adding a handler calls all of them, so that a new view shows the present units at once.</summary>
+    public event Action? ChangeUnitObservers
+    {
+        add
+        {
+            changeUnitObservers += value;
+            ExecuteChangeUnitObservers();
+        }
+        remove => changeUnitObservers -= value;
+    }
+
+    /// <summary>One entry for each gift, in the order of their arrival.</summary>
+    public List<UnsummonedUnit<Card>> Contents { get; private set; } = [];
+
+    /// <summary>The number of units of the entry at the same place.</summary>
+    public List<int> UnitCounts { get; private set; } = [];
+
+    /// <summary>By the device's clock.</summary>
+    public DateTime LastRequestDate
+    {
+        get => lastRequestDate;
+        set
+        {
+            lastRequestDate = value;
+            RequestReinforcementObservers?.Invoke();
+        }
+    }
+
+    public int SquadNumber => reinforcementMaster!.SquadNumber;
+
+    public int MaxCapacity => reinforcementMaster!.UnitCapacity;
+
+    /// <summary>What the attacker must suffer before the units come.</summary>
+    public int AvailableDamage => reinforcementMaster!.Damage;
+
+    public int TotalUnitCount => UnitCounts.Sum();
+
+    /// <summary>How many can fight in one battle.</summary>
+    public int AvailableUnitCount => Math.Min(TotalUnitCount, SquadNumber);
+
+    public int TotalCost => Contents.Zip(UnitCounts, (unit, count) => CardTypeExtension.GetUnitCost(unit.Prototype.Type) * count).Sum();
+
+    public bool IsFull => MaxCapacity - TotalCost < MIN_AVAILABLE_SPACE;
+
+    public bool IsEmpty => Contents.Count == 0;
+
+    public bool IsReinforcementAvailable => TimeService.UtcNow >= GetAvailableRequestTime();
+
+    public override MapType MapType => MapType.ReinforcementCastle;
+
+    public override MapElementSpecialization SpecializationType => MapElementSpecialization.ReinforcementCastleMaster;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            info.maxCost = MaxCapacity;
+            info.curCost = TotalCost;
+            info.squadNumber = SquadNumber;
+            info.unitCount = TotalUnitCount;
+            return info;
+        }
+    }
+
+    public override bool[,] GetRoomsInternal() => Rooms.COMMON_6_6;
+
+    public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
+
+    public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
+
+    public void AddUnit(Card card, int count)
+    {
+        Add(card, count);
+        ExecuteChangeUnitObservers();
+    }
+
+    /// <summary>Takes over what the server knows.</summary>
+    public void UpdateContents(Card[]? cards, int[]? unitCounts)
+    {
+        Replace(cards ?? [], unitCounts ?? []);
+        ExecuteChangeUnitObservers();
+    }
+
+    public void ClearUnits() => UpdateContents(null, null);
+
+    /// <summary>In universal time.</summary>
+    public DateTime? GetAvailableRequestTime() => lastRequestDate.Ticks == 0
+        ? DateTime.SpecifyKind(lastRequestDate + REQUEST_SPAN, DateTimeKind.Utc)
+        // The span is added after the conversion: the device's clock skips and repeats hours.
+        : TimeService.ConvertToUtc(lastRequestDate) + REQUEST_SPAN;
+
+    public bool IsWithinRequestSpan(DateTime now) => now - lastRequestDate < REQUEST_SPAN;
+
+    /// <summary>What can fight in the next battle.</summary>
+    public List<(Card Card, int Count)> GetAvailableContents()
+    {
+        var available = new List<(Card, int)>();
+        var left = AvailableUnitCount;
+        for (var i = 0; i < Contents.Count; i++)
+        {
+            var count = Math.Min(left, UnitCounts[i]);
+            available.Add((Contents[i].Prototype, count));
+            left -= count;
+            if (left == 0)
+                break;
+        }
+        return available;
+    }
+
+    /// <summary>The rows of a list of all units. An entry is split where the next battle's units end.</summary>
+    /// <param name="notAvailableIndex">The first row that has to wait; −1 for none.</param>
+    public (List<Card> Cards, List<int> Counts) GetContentsForCardList(out int notAvailableIndex)
+    {
+        var cards = new List<Card>();
+        var counts = new List<int>();
+        notAvailableIndex = -1;
+        var left = AvailableUnitCount;
+        for (var i = 0; i < Contents.Count; i++)
+        {
+            var count = UnitCounts[i];
+            if (left > 0 && left < count)
+            {
+                AddRow(i, left);
+                count -= left;
+                left = 0;
+            }
+            if (left == 0 && notAvailableIndex == -1)
+                notAvailableIndex = cards.Count;
+            AddRow(i, count);
+            left = Math.Max(left - count, 0);
+        }
+        return (cards, counts);
+
+        void AddRow(int entry, int count)
+        {
+            cards.Add(CreateIndexedCard(Contents[entry].Prototype, cards.Count));
+            counts.Add(count);
+        }
+    }
+
+    /// <summary>Copies whose ids are the places of their entries.</summary>
+    public List<Card> GetIndexedIdCards() => [.. Contents.Select((unit, index) => CreateIndexedCard(unit.Prototype, index))];
+
+    public Card[] GetAllContentsCardArray() => [.. Contents.Select(unit => unit.Prototype)];
+
+    public string GetContentsString() => CommandUtils.ListToString(Contents);
+
+    public override void InitializeForUpgradePage()
+    {
+        base.InitializeForUpgradePage();
+        Replace([], []);
+    }
+
+    /// <summary>The units move to the new building.</summary>
+    public override void InheritExceptMaster(MapElement father)
+    {
+        base.InheritExceptMaster(father);
+        if (father is not ReinforcementCastle old)
+            return;
+        Contents.AddRange(old.Contents);
+        UnitCounts.AddRange(old.UnitCounts);
+        lastRequestDate = old.lastRequestDate;
+        old.Replace([], []);
+        old.lastRequestDate = default;
+    }
+
+    public override MapElement Clone()
+    {
+        var clone = (ReinforcementCastle)base.Clone();
+        clone.Contents = Contents.ConvertAll(unit => new UnsummonedUnit<Card>(unit.Prototype.Clone()));
+        clone.UnitCounts = [.. UnitCounts];
+        return clone;
+    }
+
+    public override void DeserializeSpecialization(Player? player, MapElementData data)
+    {
+        base.DeserializeSpecialization(player, data);
+        if (data.GetSpecialization(new ReinforcementCastleData()) is not { } record)
+            return;
+        lastRequestDate = DateTime.FromBinary(record.LastRequestDate);
+        Replace(
+            [.. Enumerable.Range(0, record.ContentsLength).Select(i => CommandUtils.GetCardFromData(player, record.GetContents(i))!)],
+            FlatArray.ReadNumbers<int>(record.GetUnitCountsBytes()));
+    }
+
+    protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
+    {
+        kind = MapElemDataSpec.ReinforcementCastleData;
+        var contents = IsEmpty ? default : ReinforcementCastleData.CreateContentsVector(fbb, FlatArray.Serialize(fbb, GetAllContentsCardArray()));
+        var counts = IsEmpty ? default : ReinforcementCastleData.CreateUnitCountsVector(fbb, [.. UnitCounts]);
+        offset = ReinforcementCastleData.CreateReinforcementCastleData(fbb, contents, lastRequestDate.ToBinary(), counts).Value;
+    }
+
+    protected override void OnCreation()
+    {
+        base.OnCreation();
+        Replace([], []);
+    }
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        GetSpecializedMaster(ref reinforcementMaster);
+    }
+
+    private static Card CreateIndexedCard(Card card, int id) =>
+        new(card.OwnerId, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, id);
+
+    /// <summary>A card without its number, or a number without its card, counts for nothing.</summary>
+    private void Replace(Card[] cards, int[] counts)
+    {
+        Contents.Clear();
+        UnitCounts.Clear();
+        for (var i = 0; i < Math.Min(cards.Length, counts.Length); i++)
+            Add(cards[i], counts[i]);
+    }
+
+    private void Add(Card card, int count)
+    {
+        Contents.Add(new UnsummonedUnit<Card>(card));
+        UnitCounts.Add(count);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tovari;
+
+/// <summary>What the role of a card says about its units, whatever else they do.</summary>
+public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
+{
+    private static readonly RoleData none = new(false, false, false);
+
+    private static readonly Dictionary<CardRole, RoleData> roles = new()
+    {
+        [CardRole.Attacker] = new(true, true, true),
+        [CardRole.WallBreaker] = new(false, true, true),
+        [CardRole.AttackRaiser] = new(false, false, false),
+        [CardRole.AttackWaitReducer] = new(false, false, false),
+        [CardRole.Stopper] = new(false, false, true),
+        [CardRole.Healer] = new(false, false, false),
+        [CardRole.Poisoner] = new(true, true, true),
+        [CardRole.Charm] = new(true, true, true),
+        [CardRole.ElementChanger] = new(true, true, true),
+        [CardRole.Avenger] = new(true, true, true),
+        [CardRole.Necromancer] = new(true, true, true),
+        [CardRole.DamageInvalidator] = new(false, false, false),
+        [CardRole.Sweeper] = new(true, false, true),
+        [CardRole.WallJumper] = new(true, true, true),
+        [CardRole.Parasite] = new(true, true, true),
+        [CardRole.AreaBreaker] = new(false, true, true),
+        [CardRole.AssaultAttacker] = new(true, true, true),
+    };
+
+    public bool CanDealDamage => canDealDamage;
+
+    /// <summary>Its units on the ground find their targets through the field's shared path finders.</summary>
+    public bool NeedGrid => needGrid;
+
+    /// <summary>Others can strengthen it.</summary>
+    public bool IsBuffTarget => isBuffTarget;
+
+    public static RoleData Get(CardRole role) => roles.GetValueOrDefault(role, none);
+}
