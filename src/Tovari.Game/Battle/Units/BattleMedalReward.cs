@@ -12,7 +12,7 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
     {
     }
 
-    public BattleMedalReward(params RewardEvolutionMaterialData[] rewards) => Rewards = rewards;
+    public BattleMedalReward(RewardEvolutionMaterialData[] rewards) => Rewards = rewards;
 
     public RewardEvolutionMaterialData[] Rewards { get; private set; } = [];
 
@@ -30,7 +30,7 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
     }
 
     public static BattleMedalReward[] CreateSample() =>
-        [new(new(80000101, 1)), new(new(80000102, 2), new(80000101, 2)), new(new(80000104, 3), new(80000103, 1))];
+        [Create((80000101, 1)), Create((80000102, 2), (80000101, 2)), Create((80000104, 3), (80000103, 1))];
 
     public BattleMedalRewardSet[] GetBattleMedalRewardSets() =>
         [.. Rewards.Select(static reward => new BattleMedalRewardSet(new EvolutionMaterial(reward.TypeId, reward.Value), false))];
@@ -51,7 +51,10 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
             .Select((type, i) => new RewardEvolutionMaterialData(type, values.ElementAtOrDefault(i)))];
     }
 
-    public override string ToString() => "BattleMedalReward:" + string.Concat(Rewards);
+    public override string ToString() => "BattleMedalReward:" + string.Concat<RewardEvolutionMaterialData>(Rewards);
+
+    private static BattleMedalReward Create(params (int Type, int Amount)[] materials) =>
+        new([.. materials.Select(static material => new RewardEvolutionMaterialData(material.Type, material.Amount))]);
 }
 
 /// <param name="IsGot">The player has had it before.</param>

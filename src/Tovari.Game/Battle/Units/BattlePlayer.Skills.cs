@@ -108,7 +108,7 @@ public partial class BattlePlayer
             LogService.LogError("Unexpected GeneralAbilityLogicType : " + ability.Type.LogicType);
             return;
         }
-        var paramaters = (GeneralCallSkillParamaters)ability.Type.Paramaters;
+        var paramaters = (GeneralCallSkillParamaters)ability.Type.Paramaters!;
         var skillType = paramaters.GetSkillType();
         paramaters.Execute(this);
         if (ability.Type.Usage == GeneralAbilityUsage.Reinforce)

@@ -13,7 +13,6 @@ public partial class BattleResult
     /// <summary>By the stars won.</summary>
     private static readonly FixedPoint[] STAR_COEFF = [FixedPoint.Create(1), FixedPoint.Create(2), FixedPoint.Create(3), FixedPoint.Create(5)];
 
-    private readonly Field? field;
     private readonly Player? attackerPlayer;
     private readonly HashSet<MapElement> destroyedElements = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Card, int> beforeExp = [];
@@ -30,7 +29,7 @@ public partial class BattleResult
     /// <param name="bonusCampaignInfo">A campaign that multiplies the experience.</param>
     public BattleResult(Field field, Player attackerPlayer, BonusCampaignInfo? bonusCampaignInfo)
     {
-        (this.field, this.attackerPlayer, BonusCampaignInfo) = (field, attackerPlayer, bonusCampaignInfo);
+        (Field, this.attackerPlayer, BonusCampaignInfo) = (field, attackerPlayer, bonusCampaignInfo);
         buildingNum = field.GetBreakableBuildingNumber();
         var team = attackerPlayer.SelectedTeam.CardList;
         TeamCardTypeIds = [.. team.Select(static card => card.Type.Id)];
@@ -50,7 +49,8 @@ public partial class BattleResult
         CAN_NOT_CONTINUE_BATTLE,
     }
 
-    public Field? Field => field;
+    /// <summary>None for records and copies, as is the attacker.</summary>
+    public Field? Field { get; }
 
     public BonusCampaignInfo? BonusCampaignInfo { get; private set; }
 
@@ -116,20 +116,20 @@ public partial class BattleResult
     public void OnMapElementDestroy(MapElement element)
     {
         if (element.MapType == MapType.HQ)
-            field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.ATTACKER_BASE_BROKEN);
-        if (!field!.RelateBreakPercent(element, false) || !destroyedElements.Add(element))
+            Field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.ATTACKER_BASE_BROKEN);
+        if (!Field!.RelateBreakPercent(element, false) || !destroyedElements.Add(element))
             return;
         destroyedNum = destroyedElements.Count;
         DestroyedCastle |= element.MapType == MapType.Castle;
         if (CurrentValue == FULL_PERCENTAGE)
-            field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.FULL_BROKEN);
+            Field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.FULL_BROKEN);
         ProgressChangeObservers?.Invoke();
     }
 
     /// <summary>Counts anew what has fallen on a finished field.</summary>
     public void CalculateFromFinalField()
     {
-        foreach (var element in field!.MapElements)
+        foreach (var element in Field!.MapElements)
         {
             if (!element.IsAlive && element.MapType != MapType.HQ)
                 OnMapElementDestroy(element);
@@ -137,7 +137,7 @@ public partial class BattleResult
     }
 
     public void RecordMapElementDestoryTime(MapElement element) =>
-        DestroyedTimes.Add(new(element.BuildingType, field!.Scheduler!.GameTime));
+        DestroyedTimes.Add(new(element.BuildingType, Field!.Scheduler!.GameTime));
 
     /// <summary>For a building that is gone without having been destroyed.</summary>
     public void DecrementBuildingCount()
@@ -150,7 +150,7 @@ public partial class BattleResult
 
     public void RegisterKill(FieldElement deadElem, FieldElement? killerElem, ISkillLogicOwner? killerSkillOwner)
     {
-        if (deadElem is not MapElement element || !field!.RelateBreakPercent(element, false))
+        if (deadElem is not MapElement element || !Field!.RelateBreakPercent(element, false))
             return;
         var card = killerElem is Unit unit
             ? unit.Card
@@ -168,7 +168,7 @@ public partial class BattleResult
     public void ProcessBattleEnd(BattleEndCauseType cause, int gameTime, BattleMode battleMode, DateTime multiSearchedTime)
     {
         (EndCause, BattleEndTime) = (cause, gameTime);
-        var team = field!.BattlePlayer!.Team;
+        var team = Field!.BattlePlayer!.Team;
         foreach (var card in team.CardList)
             beforeExp[card] = card.Exp;
 
@@ -184,7 +184,7 @@ public partial class BattleResult
     }
 
     public void CalculateTrophy(Dictionary<int, int> downLimits) =>
-        trophyResult = attackerPlayer!.CalculateGetTrophy(CurrentStars, field!.User!, downLimits);
+        trophyResult = attackerPlayer!.CalculateGetTrophy(CurrentStars, Field!.User!, downLimits);
 
     public int GetTrophy() => trophyResult;
 
@@ -237,5 +237,5 @@ public partial class BattleResult
         TotalDamageScore += damage;
     }
 
-    private int GetBattleExp() => CalculateBattleBonus(field!.GetCastleLevel(), CurrentStars, CurrentValue, BonusCampaignInfo);
+    private int GetBattleExp() => CalculateBattleBonus(Field!.GetCastleLevel(), CurrentStars, CurrentValue, BonusCampaignInfo);
 }

@@ -15,7 +15,8 @@ public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerial
     public int DiffPoint { get; set; }
 
     public BattleRewardSet[] BattleRewards() =>
-        [.. RewardCards.Concat<IBattleRewardElement>(RewardItems).Concat(RewardResources).Select(static reward => new BattleRewardSet(reward, false))];
+        [.. Enumerable.Concat<IBattleRewardElement>(RewardCards, RewardItems).Concat(RewardResources)
+            .Select(static reward => new BattleRewardSet(reward, false))];
 
     public Offset<BattleRewardData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

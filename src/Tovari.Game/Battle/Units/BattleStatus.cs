@@ -33,7 +33,7 @@ public class BattleStatus(
 
     public Scheduler Scheduler => scheduler;
 
-    public BattleResult BattleResult => field.BattlePlayer!.BattleResult;
+    public BattleResult BattleResult => @field.BattlePlayer!.BattleResult;
 
     public bool IsBattleOver => BattleResult.EndCause != BattleResult.BattleEndCauseType.NOT_OVER;
 

@@ -146,8 +146,7 @@ public class DummyUnit : IDestroyable
             return;
         foreach (var target in field!.GetPathFinderTargetMapElementTypes(type, type.Favorite))
         {
-            var finder = field.TryGetGridPathFinder(type.ActualMaxRange(), type.MinRange, target, CardElement.None, false);
-            if (finder is not { HasGoal: true })
+            if (!field.TryGetGridPathFinder(out var finder, type.ActualMaxRange(), type.MinRange, target, CardElement.None, false) || !finder.HasGoal)
                 continue;
             GridPathFinder = finder;
             return;

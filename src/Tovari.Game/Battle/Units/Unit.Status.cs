@@ -127,7 +127,7 @@ public partial class Unit
 
     public bool IsEnabledPassiveBuff(Unit target) => algorithm.IsEnabledEffect(target);
 
-    private void RaiseAround(Unit target, Func<Unit, RaisableValue> getValue) => ActivateAbility(target, element =>
+    private void RaiseAround(Unit target, Func<Unit, RaisableValue> getValue) => ActivateAbility(target, (FieldElement element) =>
         RaiseActionAroundTarget((Unit)element, static unit => unit.type.IsBuffTarget() && !unit.IsFlying, unit =>
         {
             Raise(getValue(unit), AbilityValue.Value);

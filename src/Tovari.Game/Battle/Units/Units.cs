@@ -113,7 +113,6 @@ public partial class Units
         return units;
     }
 
-<<<<<<< HEAD
     public void AddPassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).AddLast(unit);
 
     public void RemovePassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).Remove(unit);
@@ -162,9 +161,4 @@ public partial class Units
 
         public void Reset() => throw new NotSupportedException();
     }
-=======
-    public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition, bool isFlying) => throw new NotImplementedException();
-
-    public void ForceDestroyAll() => throw new NotImplementedException();
->>>>>>> next
 }

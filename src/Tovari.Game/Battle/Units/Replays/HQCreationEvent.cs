@@ -16,15 +16,15 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
     {
         var anchor = field.Map.GetEvenPos(pos);
         if (field.HQ is { } placeholder)
-            placeholder.SetPosition(field.Map.GetFixedPointPositionFromMapPosition(anchor));
+            placeholder.Move(field.Map.GetLeftTopFixedPointPositionFromMapPosition(anchor));
         else
             field.CreateHQInstantly(anchor, field.BattlePlayer!.AttackerField);
 
         var hq = field.HQ!;
         if (!hq.IsCompleted())
         {
-            hq.ForceUnderConstruction();
-            hq.CompleteInstantly();
+            hq.ForceChangeState(BuildingState.UnderConstruction);
+            hq.InstantlyComplete(true);
         }
         hq.IsDummy = false;
         hq.StartHqAbility();
