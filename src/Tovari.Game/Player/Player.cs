@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>The whole state of one player.</summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
+    /// <summary>The player of this session; null before the record is there.</summary>
+    public static Player? Instance { get; set; }
+
     public long Id { get; set; }
 
     /// <summary>The home base.</summary>
