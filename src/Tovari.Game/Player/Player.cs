@@ -13,9 +13,9 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public UserResources Resources { get; set; } = null!;
 
-    public StageResultDatabase StageResults => throw new NotImplementedException();
+    public StageResultDatabase StageResults { get; } = new();
 
-    public QuestData QuestData => throw new NotImplementedException();
+    public QuestData QuestData { get; } = new();
 
     /// <summary>Teams take as many cards as the castle's level allows.</summary>
     public void OnChangeCastleLevel()
