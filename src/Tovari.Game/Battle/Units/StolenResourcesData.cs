@@ -4,6 +4,10 @@ namespace Tovari;
 [WireType]
 public class StolenResourcesData
 {
+    private StolenResourcesData()
+    {
+    }
+
     /// <param name="sendTime">The frame of the battle.</param>
     public StolenResourcesData(BattlePlayer battlePlayer, Player campaignPlayer, int returnSingleStageId, int targetUser, int selectedTeam,
         Dictionary<int, CampaignReward> remainingCampaignResources, int sendTime)
@@ -20,22 +24,22 @@ public class StolenResourcesData
         (ReturnSingleStageId, TargetUser, SelectedTeam) = (returnSingleStageId, targetUser, selectedTeam);
     }
 
-    public Dictionary<long, int> SummonCounters { get; }
+    public Dictionary<long, int> SummonCounters { get; } = [];
 
     public int CurrentStars { get; }
 
-    public Dictionary<ResourceType, int> StolenDict { get; }
+    public Dictionary<ResourceType, int> StolenDict { get; } = [];
 
-    public List<int> UsedGeneralAbilityIds { get; }
+    public List<int> UsedGeneralAbilityIds { get; } = [];
 
-    public BattleResult BattleResult { get; }
+    public BattleResult BattleResult { get; } = new();
 
-    public Dictionary<ResourceType, int> ResourceDict { get; }
+    public Dictionary<ResourceType, int> ResourceDict { get; } = [];
 
     /// <summary>The rewards still open, by stage.</summary>
-    public Dictionary<int, CampaignReward> RemainingCampaignResources { get; }
+    public Dictionary<int, CampaignReward> RemainingCampaignResources { get; } = [];
 
-    public CampaignReward CampaignReward { get; }
+    public CampaignReward CampaignReward { get; } = new();
 
     public int ReturnSingleStageId { get; }
 
