@@ -11,7 +11,7 @@ public partial class AssaultSkillLogic : SkillLogic
     public int SpeedUpRateLateMax => 200;
 
     /// <summary>Frames between two changes.</summary>
-    public int UpdateTimeSpan => throw new NotImplementedException();
+    public int UpdateTimeSpan => 10;
 
-    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => throw new NotImplementedException();
+    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => new();
 }
