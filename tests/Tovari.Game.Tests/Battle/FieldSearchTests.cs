@@ -44,6 +44,19 @@ public class FieldSearchTests
         Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElementToEdge<Building>(new VectorFixedPoint2(33, 23))));
     }
 
+    [Fact]
+    public void The_coarse_grids_name_a_building_that_is_about_the_nearest()
+    {
+        Building[] buildings = [.. Enumerable.Range(0, 16).Select(i => (Building)Create(MapType.Cannon, 8 + 18 * (i % 4), 8 + 18 * (i / 4)))];
+        var index = new Field.MiniMapCollection<Building>(field);
+        Assert.All(buildings, building => Assert.Same(building, index.GetClosest(building.Position)));
+        foreach (var building in buildings[2..])
+            index.Remove(building);
+        Assert.Same(buildings[1], index.GetClosest(buildings[15].Position));
+        Assert.Same(buildings[0], index.GetClosest(buildings[12].Position));
+        Assert.Null(new Field.MiniMapCollection<Wall>(field).GetClosest(VectorFixedPoint2.ZERO));
+    }
+
     private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;
 
     private int At(int x, int y) => field.Map.GetPosFromXY(x, y);
