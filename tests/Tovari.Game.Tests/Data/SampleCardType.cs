@@ -4,7 +4,7 @@ namespace Tovari;
 
 internal static class SampleCardType
 {
-    public static CardType Create(int id, int unitTotalCount = 1, int unitCountPerLine = 1)
+    public static CardType Create(int id, int unitTotalCount = 0, int unitCountPerLine = 0)
     {
         var builder = new FlatBufferBuilder(32);
         CardType.FinishCardTypeBuffer(
