@@ -17,8 +17,7 @@ public partial class Card
     public int Level => CalculateLevel(Exp);
 
     public int SubAbilityValue =>
-        ApplyPercentage(CalculateAbility(CreateCurve(Type.InitialSubAbility, Type.MaxSubAbility, Type.GetExtendedMaxSubAbilityArrayBytes()),
-            CardAbilityLogicType.UnitSubAbilityUp));
+        ApplyPercentage(CalculateAbility(Type.SubAbilityValue(), CardAbilityLogicType.UnitSubAbilityUp));
 
     /// <summary>The units storm ahead when the assault begins.</summary>
     public bool IsAssault =>
@@ -30,14 +29,13 @@ public partial class Card
 
     public int Hp(Player? player, Team? team)
     {
-        var hp = CalculateAbility(CreateCurve(Type.InitialHp, Type.MaxHp, Type.GetExtendedMaxHpArrayBytes()), CardAbilityLogicType.UnitHpUp);
+        var hp = CalculateAbility(Type.Hp(), CardAbilityLogicType.UnitHpUp);
         return ApplyGeneral(player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(hp));
     }
 
     public int AbilityValue(Player? player, Team? team)
     {
-        var value = CalculateAbility(
-            CreateCurve(Type.InitialAbility, Type.MaxAbility, Type.GetExtendedMaxAbilityArrayBytes()), CardAbilityLogicType.UnitAbilityUp);
+        var value = CalculateAbility(Type.AbilityValue(), CardAbilityLogicType.UnitAbilityUp);
         return ApplyGeneral(player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(value));
     }
 
@@ -74,9 +72,6 @@ public partial class Card
         }
         return list;
     }
-
-    private LevelProportionalValue CreateCurve(int initValue, int maxValue, ArraySegment<byte>? extensions) =>
-        new(Type.MaxLv, initValue, maxValue, EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
 
     private int CalculateAbility(LevelProportionalValue curve, CardAbilityLogicType logicType) =>
         cardAbility.Calculate(curve.GetValue(Level), logicType, AbilityEnemyCategory.None);

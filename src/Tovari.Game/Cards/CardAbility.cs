@@ -1,5 +1,15 @@
 namespace Tovari;
 
+/// <summary>Whether an ability can be unlocked, or why not.</summary>
+public enum CardAbilityUnlockStatus : byte
+{
+    OK,
+    Unlocked,
+    MaterialsMissing,
+    DontHasAbility,
+    DontOpened,
+}
+
 /// <summary>The abilities that are unlocked on one card.</summary>
 public partial class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializable
 {

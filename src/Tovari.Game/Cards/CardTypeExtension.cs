@@ -23,6 +23,16 @@ public static partial class CardTypeExtension
     /// <summary>The first stage of the card's line.</summary>
     public static int FirstCardTypeId(this CardType type) => type.Id - type.Id % 100 + 1;
 
+    public static int EvolutionLevel(this CardType type) => type.Id % 100;
+
+    public static LevelProportionalValue Hp(this CardType type) => CreateCurve(type, type.InitialHp, type.MaxHp, type.GetExtendedMaxHpArrayBytes());
+
+    public static LevelProportionalValue AbilityValue(this CardType type) =>
+        CreateCurve(type, type.InitialAbility, type.MaxAbility, type.GetExtendedMaxAbilityArrayBytes());
+
+    public static LevelProportionalValue SubAbilityValue(this CardType type) =>
+        CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
+
     /// <summary>Everything on wheels or hooves fears fire.</summary>
     public static bool CheckWeakType(this CardType type, WeakType? weak) =>
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
@@ -32,4 +42,7 @@ public static partial class CardTypeExtension
     public static Algorithm CreateAlgorithm(
         Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill) =>
         throw new NotImplementedException();
+
+    private static LevelProportionalValue CreateCurve(CardType type, int initValue, int maxValue, ArraySegment<byte>? extensions) =>
+        new(type.MaxLv, initValue, maxValue, Card.EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
 }

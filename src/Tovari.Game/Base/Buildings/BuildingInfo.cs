@@ -37,3 +37,21 @@ public partial class BuildingInfo
     public int squadNumber = -1;
     public int unitCount = -1;
 }
+
+public enum DamageType
+{
+    Single,
+    Multi,
+}
+
+public enum AttackTargetMode
+{
+    Ground,
+    Air,
+    Both,
+}
+
+public enum PriorityTarget
+{
+    All,
+}

@@ -5,6 +5,10 @@ namespace Velmora;
 /// <summary>Materials that cards need for their next stage.</summary>
 public partial class EvolutionMaterial(int typeId, int amount) : Item
 {
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
+
+    public override int TypeId => typeId;
+
     public override int Number => amount;
 
     public override string ToString() => $"{typeId} x{amount}";

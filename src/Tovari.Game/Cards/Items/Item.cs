@@ -8,6 +8,10 @@ public partial class Item : IBattleRewardElement, IFlatSerializable<ItemData>, I
     /// <summary>Makes the item of the record's kind.</summary>
     public static Item CreateFromData(ItemData data) => throw new NotImplementedException();
 
+    public virtual ItemBox.CategoryType CategoryType => throw new NotImplementedException();
+
+    public virtual int TypeId => throw new NotImplementedException();
+
     public virtual string DisplayName => throw new NotImplementedException();
 
     public virtual string TexturePath => throw new NotImplementedException();
