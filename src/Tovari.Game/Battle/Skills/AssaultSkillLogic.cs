@@ -13,5 +13,9 @@ public partial class AssaultSkillLogic : SkillLogic
     /// <summary>Frames between two changes.</summary>
     public int UpdateTimeSpan => throw new NotImplementedException();
 
-    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => throw new NotImplementedException();
+    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => GetAssaultSkillType() != null
+        ? new AssaultSkillLogic()
+        : throw new InvalidDataException("Master<SkillType> Setting Error !! Not Found [SkillLogicType.Assault]");
+
+    public static SkillType? GetAssaultSkillType() => Master<SkillType>.GetList().Find(type => type.SkillLogicType == SkillLogicType.Assault);
 }

@@ -10,5 +10,7 @@ public abstract partial class SkillLogic
 
     public virtual void Execute() => throw new NotImplementedException();
 
-    public virtual void Destroy() => throw new NotImplementedException();
+    public virtual void Destroy()
+    {
+    }
 }
