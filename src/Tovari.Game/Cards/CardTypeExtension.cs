@@ -28,8 +28,8 @@ public static partial class CardTypeExtension
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
             or CardBranch.WarElephant or CardBranch.HeavyCavalry;
 
-    /// <summary>The behaviour of a unit of the card.</summary>
+    /// <summary>The behaviour for the unit's card, side and way onto the field.</summary>
     public static Algorithm CreateAlgorithm(
-        this CardType type, Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill) =>
+        Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill) =>
         throw new NotImplementedException();
 }

@@ -11,11 +11,7 @@ public partial class AssaultSkillLogic : SkillLogic
     public int SpeedUpRateLateMax => 200;
 
     /// <summary>Frames between two changes.</summary>
-    public int UpdateTimeSpan => throw new NotImplementedException();
+    public int UpdateTimeSpan => 10;
 
-    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => GetAssaultSkillType() != null
-        ? new AssaultSkillLogic()
-        : throw new InvalidDataException("Master<SkillType> Setting Error !! Not Found [SkillLogicType.Assault]");
-
-    public static SkillType? GetAssaultSkillType() => Master<SkillType>.GetList().Find(type => type.SkillLogicType == SkillLogicType.Assault);
+    public static AssaultSkillLogic Create(BattlePlayer battlePlayer) => new();
 }

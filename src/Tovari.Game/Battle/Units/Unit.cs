@@ -79,7 +79,7 @@ public partial class Unit : FieldElement
         VelocityValue.ChangeValueObservers += CalculateDestination;
         DestroyObservers += OnDestroy;
 
-        algorithm = type.CreateAlgorithm(this, type.Favorite, isAssault, isBuildingMode, false);
+        algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite, isAssault, isBuildingMode, false);
         InitializeBattleContext();
         CalculateDestination();
         DamagedObservers += OnDamaged;
