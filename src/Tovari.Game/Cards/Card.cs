@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>An owned card.</summary>
-public partial class Card : IFlatSerializable<CardData>, IBaseFlatSerializable
+public partial class Card : ISkillLogicOwner, IBattleRewardElement, IFlatSerializable<CardData>, IBaseFlatSerializable
 {
     private CardAbility cardAbility = new();
 
@@ -31,6 +31,17 @@ public partial class Card : IFlatSerializable<CardData>, IBaseFlatSerializable
     public bool IsLock { get; protected set; }
 
     public CardAbility CardAbility => cardAbility;
+
+    public string DisplayName => Type.Name ?? "";
+
+    public string TexturePath => throw new NotImplementedException();
+
+    public int Number => 1;
+
+    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm) => throw new NotImplementedException();
+
+    /// <summary>The unit belongs to this card.</summary>
+    public bool IsTargetOwn(Unit t) => t.IsOwner(this);
 
     public Card Clone() => new(OwnerId, Type, Exp, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, Id) { IsLock = IsLock };
 

@@ -6,6 +6,10 @@ public partial class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlat
     /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
     public List<int> UnlockedCardAbilityIdList { get; private set; } = [];
 
+    /// <summary>The value with the card's bonus for it.</summary>
+    public int Calculate(int val, CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        UnlockedCardAbilityIdList.Count == 0 ? val : throw new NotImplementedException();
+
     public Offset<CardAbilityData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         var ability = CardAbilityData.CreateCardAbilityData(

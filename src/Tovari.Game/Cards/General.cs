@@ -3,10 +3,20 @@ namespace Tovari;
 /// <summary>A general that the player has unlocked.</summary>
 public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 {
+    public General()
+    {
+    }
+
+    public General(int id) => Id = id;
+
+    public int Id { get; private set; }
+
     public GeneralType Type => throw new NotImplementedException();
 
     /// <summary>The hit points that the general gives his headquarters.</summary>
     public int MaxHp(Player player) => throw new NotImplementedException();
+
+    public GeneralAbility GetUnlockedAbility(int abilityId) => throw new NotImplementedException();
 
     public Offset<GeneralData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A granted amount of one resource.</summary>
-public partial class RewardResource : IFlatSerializable<RewardResourceData>, IBaseFlatSerializable
+public partial class RewardResource : IBattleRewardElement, IFlatSerializable<RewardResourceData>, IBaseFlatSerializable
 {
     public RewardResource()
     {
@@ -12,6 +12,12 @@ public partial class RewardResource : IFlatSerializable<RewardResourceData>, IBa
     public ResourceType ResourceType { get; private set; }
 
     public int Number { get; private set; }
+
+    public string DisplayName => throw new NotImplementedException();
+
+    public string TexturePath => throw new NotImplementedException();
+
+    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm) => throw new NotImplementedException();
 
     public Offset<RewardResourceData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

@@ -1,33 +1,115 @@
+using System.Numerics;
 using System.Text;
 
 namespace Tovari;
 
-/// <summary>Texts of collections, for logs.</summary>
-public static class CommandUtils
+/// <summary>What commands and the records that they exchange have in common. Both sides of a command fail alike.</summary>
+public static partial class CommandUtils
 {
-    public static string ArrayToString<T>(T[]? array) => ListText(array);
+    /// <summary>The element's master id above, its cell below.</summary>
+    public static ulong PackMapElement(MapElement elem) => (ulong)(uint)elem.GetId() << 32 | (uint)elem.MapPosition;
 
-    public static string ListToString<T>(List<T>? list) => ListText(list);
+    public static T GetMapElement<T>(Field field, ulong data) where T : MapElement => GetMapElement<T>(field, (int)data, (int)(data >> 32));
+
+    /// <summary>The element with the master id on the cell, brought up to the present time.</summary>
+    public static T GetMapElement<T>(Field field, int pos, int id) where T : MapElement
+    {
+        var element = field.Map.IsOnMap(pos % field.Map.Width, pos / field.Map.Width) ? field.GetMapElement(pos) : null;
+        if (element?.GetId() == id && element is T found)
+        {
+            found.Synchronize();
+            return found;
+        }
+        var reason = element?.GetId() == id ? $"not a {typeof(T)}" : $"invalid (actually {element?.GetId().ToString() ?? "null"})";
+        LogService.LogError($"User {field.User} attempted to GetMapElement from id {id} at {pos}, which was {reason}");
+        throw new VokCommonException("座標に対象の施設が存在しません。");
+    }
 
     /// <summary>The player's own card, if the record names one of his; else the card that the record describes.</summary>
-    public static Card? GetCardFromData(Player? player, CardData? data)
+    public static Card? GetCardFromData(Player? player, CardData? cardData)
     {
-        if (data == null)
+        if (cardData == null)
             return null;
         var card = new Card();
-        card.Deserialize(data);
+        card.Deserialize(cardData);
         return card;
     }
 
-    private static string ListText<T>(IList<T>? list)
+    /// <summary>Amounts by the number of an enumeration's member; those of 0 are left out.</summary>
+    public static Dictionary<T, int> GetEnumDictFromArray<T>(int[] arr) where T : struct, Enum
     {
-        var text = new StringBuilder(128).Append(typeof(T).Name).Append('[');
-        if (list == null)
-            return text.Append("null]").ToString();
-
-        text.Append(list.Count).Append("]:{");
-        foreach (var element in list)
-            text.Append(element?.ToString() ?? "null").Append(',');
-        return text.Append("};").ToString();
+        var amounts = new Dictionary<T, int>();
+        for (var i = 0; i < arr.Length; i++)
+        {
+            if (arr[i] != 0)
+                amounts.Add((T)Enum.ToObject(typeof(T), i), arr[i]);
+        }
+        return amounts;
     }
+
+    /// <summary>As long as the largest member with an amount needs, and never empty.</summary>
+    public static int[] GetArrayFromEnumDict<T>(Dictionary<T, int> dict) where T : struct, Enum
+    {
+        var amounts = dict.Where(static entry => entry.Value != 0).Select(static entry => (Index: Convert.ToInt32(entry.Key), entry.Value)).ToList();
+        var arr = new int[amounts.Select(static entry => entry.Index).DefaultIfEmpty().Max() + 1];
+        foreach (var (index, value) in amounts)
+            arr[index] = value;
+        return arr;
+    }
+
+    /// <summary>Keeps of each number only how far it lies from the expected step after the one before. Works in place.</summary>
+    public static void ArrayToDiffArray<T>(T[] arr, T expectedDiff) where T : IBinaryInteger<T>
+    {
+        for (var i = arr.Length - 1; i > 0; i--)
+            arr[i] -= arr[i - 1] + expectedDiff;
+    }
+
+    /// <summary>Undoes <see cref="ArrayToDiffArray"/>.</summary>
+    public static void DiffArrayToArray<T>(T[] arr, T expectedDiff) where T : IBinaryInteger<T>
+    {
+        for (var i = 1; i < arr.Length; i++)
+            arr[i] += arr[i - 1] + expectedDiff;
+    }
+
+    public static bool AreArraysEqual(int[] a, int[] b) => a.AsSpan().SequenceEqual(b);
+
+    public static bool AreArraysEqualOrGreater(int[] big, int[] small) =>
+        big.Length == small.Length && big.Zip(small).All(static pair => pair.First >= pair.Second);
+
+    /// <summary>Two missing maps are equal.</summary>
+    public static bool AreDictionariesEqual<T1, T2>(Dictionary<T1, T2>? a, Dictionary<T1, T2>? b) where T1 : notnull
+    {
+        if (a == null || b == null)
+            return a == b;
+        return a.Count == b.Count && a.All(entry => b.TryGetValue(entry.Key, out var value) && Equals(entry.Value, value));
+    }
+
+    public static string ArrayToString<T>(T[]? arr) => SequenceToString(arr);
+
+    public static string ListToString<T>(List<T>? arr) => SequenceToString(arr);
+
+    public static string DictionaryToString<T1, T2>(Dictionary<T1, T2>? dict) where T1 : notnull
+    {
+        var text = new StringBuilder($"(Dictionary<{typeof(T1)},{typeof(T2)}>)");
+        if (dict == null)
+            return text.Append("[null]").ToString();
+        text.Append($"(s:{dict.Count})");
+        foreach (var (key, value) in dict)
+            text.Append($"[{key}:{value}]");
+        return text.Append(';').ToString();
+    }
+
+    public static string DoubleDictionaryToString<T1, T2, T3>(Dictionary<T1, Dictionary<T2, T3>>? dict) where T1 : notnull where T2 : notnull
+    {
+        var text = new StringBuilder($"(Dictionary<{typeof(T1)},Dictionary<{typeof(T2)},{typeof(T3)}>>)");
+        if (dict == null)
+            return text.Append("[null]").ToString();
+        foreach (var (key, value) in dict)
+            text.Append($"[{key}:{DictionaryToString(value)}]");
+        return text.Append(';').ToString();
+    }
+
+    private static string SequenceToString<T>(IReadOnlyCollection<T>? values) => values == null
+        ? $"{typeof(T)}[null]"
+        : $"{typeof(T)}[{values.Count}]:{{{string.Concat(values.Select(static value => (value?.ToString() ?? "null") + ","))}}};";
 }

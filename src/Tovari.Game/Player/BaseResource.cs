@@ -36,6 +36,11 @@ public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFl
     /// <summary>What doesn't fit any more is lost.</summary>
     public void SetMaxAmount(int x) => Initialize(x, Math.Min(Amount, x));
 
+    /// <summary>Moves the number that is shown.</summary>
+    public virtual void LogicUpdate()
+    {
+    }
+
     public void ForceMax() => Amount = MaxAmount;
 
     public bool CanAfford(int x) => Amount >= x;

@@ -25,6 +25,10 @@ public partial class UserResources : IFlatSerializable<UserResourcesData>, IBase
 
     public BaseResource? GetResourceByType(ResourceType type) => resources.Find(resource => resource.Type == type);
 
+    public int GetResourceAmountByType(ResourceType type) => GetResourceByType(type)?.Amount ?? 0;
+
+    public Dictionary<ResourceType, int> GetSimpleDictionary() => resources.ToDictionary(resource => resource.Type, resource => resource.Amount);
+
     /// <summary>Makes a building's resource hold a part of the wallet's.</summary>
     public void AddResourceStore(BaseResource store, bool silent)
     {

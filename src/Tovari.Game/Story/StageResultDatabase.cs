@@ -3,5 +3,7 @@ namespace Tovari;
 /// <summary>How the player did in the stages of the stories.</summary>
 public partial class StageResultDatabase
 {
-    public bool IsStageCleared(int stageId) => throw new NotImplementedException();
+    private readonly Dictionary<int, int> stars = [];
+
+    public bool IsStageCleared(int stageId) => stars.GetValueOrDefault(stageId) > 0;
 }

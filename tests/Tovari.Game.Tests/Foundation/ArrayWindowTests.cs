@@ -75,7 +75,7 @@ public class ArrayWindowTests
         cursor.Index = 1;
         cursor.TrimToCurrent();
         Assert.Equal((2, 4), (cursor.Count, list.Count));
-        Assert.Equal("TwoWayListEnumerator<Int32>Int32[2]:{1,2,};", cursor.ToString());
+        Assert.Equal("TwoWayListEnumerator<Int32>System.Int32[2]:{1,2,};", cursor.ToString());
     }
 
     [Fact]

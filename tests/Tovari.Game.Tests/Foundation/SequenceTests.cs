@@ -43,7 +43,7 @@ public class SequenceTests
     [Fact]
     public void A_loop_over_units_passes_over_the_rejected_and_can_be_repeated()
     {
-        var units = new LinkedList<Unit>([new Unit(), new Unit(), new Unit(), new Unit()]);
+        var units = new LinkedList<Unit>([BlankUnit.Create(), BlankUnit.Create(), BlankUnit.Create(), BlankUnit.Create()]);
         var rejected = new[] { units.First!.Value, units.Last!.Value };
         var carrier = new Units.UnitEnumerator(units.GetEnumerator(), rejected.Contains).GetEnumerable();
         for (var round = 0; round < 2; round++)

@@ -14,7 +14,7 @@ public class GridPathFinderTests
             int[] goals = [.. Enumerable.Range(0, random.Next(1, 8)).Select(_ => random.Next(1200))];
             var units = new Units();
             for (var i = 0; i < 200; i++)
-                units.GetByPosition(random.Next(1200)).AddLast(new Unit());
+                units.GetByPosition(random.Next(1200)).AddLast(BlankUnit.Create());
             var finder = new GridPathFinder(map, goals, map.GetData());
 
             var costs = SearchByHand(map, goals);

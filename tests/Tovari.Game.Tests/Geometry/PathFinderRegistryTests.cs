@@ -36,18 +36,20 @@ public class PathFinderRegistryTests
     public void A_unit_registers_its_new_finders_before_it_releases_the_old()
     {
         var field = new RecordingField();
-        var unit = new Walker();
+        var behaviour = new Override();
+        var unit = BlankUnit.Create(SampleCardType.Create(1));
+        unit.Algorithm = behaviour;
         var controller = new GridPathFinderController(unit, field, 5, CardFavorite.Any);
         controller.SetRange(5);
         controller.SetRange(31);
         controller.SetFavorite(CardFavorite.Wall);
-        unit.Behaviour.Ended = () => controller.SetFavorite(CardFavorite.Treasure);
-        unit.Die();
-        unit.Die();
+        behaviour.Ended = () => controller.SetFavorite(CardFavorite.Treasure);
+        unit.Destroy();
+        unit.Destroy();
 
         Assert.Equal(
             ["+5 Any", "+31 Any", "-5 Any", "+31 Wall", "-31 Any", "+31 Treasure", "-31 Wall", "-31 Treasure"], field.Calls);
-        Assert.Equal(4, unit.Behaviour.Resets);
+        Assert.Equal(4, behaviour.Resets);
     }
 
     private class RecordingField : Field
@@ -57,19 +59,6 @@ public class PathFinderRegistryTests
         public override void AddGridPathFinder(Card card, int range, int minRange, CardFavorite favorite) => Calls.Add($"+{range} {favorite}");
 
         public override void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite) => Calls.Add($"-{range} {favorite}");
-    }
-
-    private class Walker : Unit
-    {
-        public Override Behaviour { get; } = new();
-
-        public override Card Card => null!;
-
-        public override int MinRange => 0;
-
-        public override Algorithm Algorithm => Behaviour;
-
-        public void Die() => ExecuteDestroyObservers();
     }
 
     private class Override() : BaseUnitAlgorithm(null!), IResetPathFinderAlgorithm, IOverridableAlgorithm

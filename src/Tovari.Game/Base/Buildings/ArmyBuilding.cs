@@ -5,6 +5,9 @@ public abstract partial class ArmyBuilding : Building
 {
     private ArmyBuildingMaster? armyMaster;
 
+    /// <summary>Each unit that goes out.</summary>
+    public ActionWrapper<Unit> SummonUnitObservers = new();
+
     public int MaxCapacity => armyMaster!.UnitCapacity;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.ArmyBuildingMaster;

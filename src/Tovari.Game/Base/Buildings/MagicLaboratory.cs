@@ -18,6 +18,11 @@ public partial class MagicLaboratory : Building
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
+    public Spell GetSpellBy(SpellLogicType type) => throw new NotImplementedException();
+
+    /// <summary>Takes one spell from the stock.</summary>
+    public void SubtractSpell(SpellLogicType logicType) => throw new NotImplementedException();
+
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
         base.DeserializeSpecialization(player, data);

@@ -32,6 +32,8 @@ public partial class ResourceProduceBuilding : ResourceBuilding
         _ => unknownRooms,
     };
 
+    public ResourceType GetDisplayResourceType() => ResType;
+
     public int GetBoostRequiredGems(DateTime time) => throw new NotImplementedException();
 
     public void Boost() => throw new NotImplementedException();

@@ -76,7 +76,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return GetDestinationFromPath(-1);
     }
 
-    private VectorFixedPoint2 GetDestinationInTheAir(FieldElement goal)
+    protected VectorFixedPoint2 GetDestinationInTheAir(FieldElement goal)
     {
         if (goal is not MapElement element)
             return goal.GetCenterPosition();

@@ -36,6 +36,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         unit.Field.UnitUndyingObservers -= OnUnitUndying;
     }
 
+    /// <summary>After its ability it goes on with the same target.</summary>
+    protected virtual bool KeepsTarget => false;
+
     /// <param name="goalPos">A cell to walk to; -1 leaves the choice to the behaviour.</param>
     protected abstract FieldElement? SearchTarget(out int goalPos);
 
@@ -133,7 +136,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     private void UseAbility(FieldElement elem)
     {
-        if (!DoAbilityIfReady(elem) || this is BomberAttackerAlgorithm)
+        if (!DoAbilityIfReady(elem) || KeepsTarget)
             return;
         OnFinishedMotion();
         ForceRecalculate();

@@ -53,7 +53,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         var length = moveDirection.Dot(targetPos - startPos);
         toGoalSqrMagnitude = length * length;
         initialized = true;
-        forceMoveTime = forceMoveFrame + unit.Field.Scheduler!.CurrentGameTime;
+        forceMoveTime = forceMoveFrame + unit.Field.Scheduler!.GameTime;
         unit.SetDirection(moveDirection.x, moveDirection.y, true);
         SetBaseMoveDirectionInternal();
     }
@@ -101,7 +101,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
             if (DetectedOutRangeProcess(unit.Field, unit.MapPosition, out moveTarget))
                 return GetSwapedDestination();
         }
-        else if (unit.Field.Scheduler!.CurrentGameTime >= forceMoveTime && FindNearestInRangeTarget() is { } found)
+        else if (unit.Field.Scheduler!.GameTime >= forceMoveTime && FindNearestInRangeTarget() is { } found)
             return Engage(detectedElement = found);
         return Walk(moveTarget);
     }
@@ -125,16 +125,17 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         }
 
         var map = unit.Field.Map;
-        var next = LookAhead(map);
+        var next = LookAhead(unit, moveDirection);
         if (!map.IsFixedPointOnMap(next) || !IsWalkable(map.GetPosFromFixedPointPosition(next)))
             return GetSwapedDestination();
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
     /// <summary>As many frames ahead as lead no farther than to the next cell.</summary>
-    private VectorFixedPoint2 LookAhead(Map map)
+    internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
-        var velocity = moveDirection * unit.Velocity;
+        var map = unit.Field.Map;
+        var velocity = direction * unit.Velocity;
         for (var bits = LONGEST_LOOK_AHEAD; bits > 1; bits--)
         {
             var point = unit.Position + (velocity << bits);

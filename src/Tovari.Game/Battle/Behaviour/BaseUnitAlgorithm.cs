@@ -121,6 +121,13 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
     /// <summary>Whether the unit reaches only fliers or only walkers; null when it reaches both.</summary>
     protected bool? TargetFlyingType => unit.Card.Type.Target == CardTarget.Both ? null : unit.Card.Type.Target == CardTarget.Air;
 
+    /// <summary>The nearest enemy on the whole field that the unit's card can reach.</summary>
+    protected Unit? FindNearestEnemy()
+    {
+        var isFlying = TargetFlyingType;
+        return Enemies.GetNearestPublic(enemy => isFlying == null || enemy.IsFlying == isFlying, unit.Position, undying: false);
+    }
+
     protected Unit? FindNearestInRangeEnemy() => Enemies.GetNearestInRangePublic(unit.RangeCondition);
 
     /// <summary>The answer of the unit's rider when that decides the frame.</summary>

@@ -17,11 +17,11 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     private MapElement? nearestInRangeMapElementCache;
     private int nearestInRangeCachePos = -1;
-    private MapElement? attackTargetMapElement;
+    protected MapElement? attackTargetMapElement;
     private int framesToCheck;
     private int framesToSleep;
     private int gridVersion = -1;
-    private Wall? wall;
+    protected Wall? wall;
     private AStar? forEnemyTarget;
 
     /// <summary>Hunts one enemy unit, until it falls or can't be reached.</summary>

@@ -60,8 +60,8 @@ public partial class Field
         MaxPotentialResourcesLooted = [];
         foreach (var building in mapElements.OfType<ResourceBuilding>())
         {
-            var resource = building.StoredResources[0];
-            MaxPotentialResourcesLooted[resource.Type] = MaxPotentialResourcesLooted.GetValueOrDefault(resource.Type) + resource.Amount;
+            if (building.StoredResources is [var resource, ..])
+                MaxPotentialResourcesLooted[resource.Type] = MaxPotentialResourcesLooted.GetValueOrDefault(resource.Type) + resource.Amount;
         }
     }
 }

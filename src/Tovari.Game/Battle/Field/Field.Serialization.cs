@@ -88,7 +88,6 @@ public partial class Field
             if (element.MapType is MapType.HQ or MapType.TeslaTower || element.RequiresPurchase())
                 continue;
             element.LoadFromMaster();
-            element.InitializeHp();
             element.Sanitize();
             clean.Add(element);
         }

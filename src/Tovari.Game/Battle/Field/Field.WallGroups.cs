@@ -1,8 +1,73 @@
 namespace Tovari;
 
+/// <summary>Walls that touch along their sides form a group. Units that meet a wall ask for its group, and whether it stands in their way at all.</summary>
 public partial class Field
 {
-    public void InitializeWallGroups() => throw new NotImplementedException();
+    private const int WALL_SIZE = 2;
 
-    public void AdjustWallGroups(Wall removedWall) => throw new NotImplementedException();
+    private readonly WallOutline wallOutline = new();
+    private readonly HashSet<int> tmpWallPositions = [];
+    private readonly Stack<int> tmpToProcess = [];
+    private readonly List<Wall> currentWallGroup = [];
+    private int maxWallGroupId;
+
+    public void InitializeWallGroups()
+    {
+        maxWallGroupId = 0;
+        List<Wall> walls = [.. mapElements.OfType<Wall>()];
+        foreach (var wall in walls)
+        {
+            wall.GroupId = 0;
+            wall.Extraneous = false;
+        }
+        GroupWalls(walls, 0);
+    }
+
+    /// <summary>What is left of a group after the loss of a wall can have fallen apart.</summary>
+    public void AdjustWallGroups(Wall removedWall)
+    {
+        List<Wall> walls = [.. mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall)];
+        GroupWalls(walls, removedWall.GroupId);
+    }
+
+    /// <param name="oldId">The first group found gets it; 0 for a new id.</param>
+    private void GroupWalls(List<Wall> walls, int oldId)
+    {
+        tmpWallPositions.Clear();
+        foreach (var wall in walls)
+            tmpWallPositions.Add(wall.MapPosition);
+
+        foreach (var wall in walls)
+        {
+            if (!tmpWallPositions.Remove(wall.MapPosition))
+                continue;
+            var id = oldId != 0 ? oldId : ++maxWallGroupId;
+            oldId = 0;
+            CollectWallGroup(wall.MapPosition);
+            currentWallGroup.ForEach(member => member.GroupId = id);
+            wallOutline.MarkExtraneousWalls(currentWallGroup);
+        }
+    }
+
+    private void CollectWallGroup(int seed)
+    {
+        currentWallGroup.Clear();
+        tmpToProcess.Push(seed);
+        while (tmpToProcess.TryPop(out var pos))
+        {
+            // Overlapping elements can hide a wall.
+            if (GetMapElement(pos) is Wall wall)
+                currentWallGroup.Add(wall);
+            Reach(pos + WALL_SIZE);
+            Reach(pos - WALL_SIZE);
+            Reach(pos + WALL_SIZE * width);
+            Reach(pos - WALL_SIZE * width);
+        }
+    }
+
+    private void Reach(int pos)
+    {
+        if (tmpWallPositions.Remove(pos))
+            tmpToProcess.Push(pos);
+    }
 }

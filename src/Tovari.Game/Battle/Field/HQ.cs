@@ -37,7 +37,7 @@ public partial class HQ : MapElement
             return;
         isInitializedBattle = true;
         player = Field.BattlePlayer!.AttackerPlayer;
-        general = Field.BattlePlayer.Team.General;
+        general = Field.BattlePlayer.Team.GetGeneral(player);
         base.InitializeMinimalBattleContext();
     }
 

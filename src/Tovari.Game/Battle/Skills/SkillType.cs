@@ -45,4 +45,22 @@ public partial class SkillType(SkillLogicType type)
     public List<SkillEffectCondition> EffectConditions = [];
 
     public SkillLogicType SkillLogicType => type;
+
+    /// <summary>The skill power that a general pays.</summary>
+    public int Cost => throw new NotImplementedException();
+
+    public SkillLogic CreateSkillLogic(Card card, BattlePlayer battlePlayer) => new();
+
+    /// <summary>A card whose skill runs.</summary>
+    public class CardAbiritySkillLogicOwner(Card card) : ISkillLogicOwner
+    {
+        public Card OwnerCard => card;
+
+        public long Id => card.Id;
+
+        /// <summary>As it was when the skill fired.</summary>
+        public int Level { get; } = card.GetSkillLevel();
+
+        public bool IsTargetOwn(Unit t) => card.IsTargetOwn(t);
+    }
 }

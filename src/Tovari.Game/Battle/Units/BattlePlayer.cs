@@ -1,50 +1,128 @@
 namespace Tovari;
 
-/// <summary>Drives one battle, and keeps what the attacker has to spend in it.</summary>
+/// <summary>
+/// Drives one battle: owns its clock, its status, its result and its inputs, and keeps what the attacker has to spend. The
+/// order of all that happens in a frame is part of the battle's result.
+/// </summary>
 public partial class BattlePlayer
 {
+    /// <summary>Units that entered another cell in this frame.</summary>
+    private readonly HashSet<Unit> movedUnits = [];
+
+    /// <summary>Cards summoned in this frame, until it is announced.</summary>
+    private readonly Queue<Card> summonedCards = new();
+
+    /// <summary>The field is told of its driver afterwards.</summary>
+    /// <param name="eventRecorder">The inputs of a replay; none for a new battle.</param>
+    /// <param name="multiSearchedTime">When the opponent was found: boosts count as of then.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
-        BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime) => throw new NotImplementedException();
+        BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
+    {
+        Field = field;
+        AttackerPlayer = attackerPlayer;
+        AttackerField = attackerPlayer.Field;
+        Team = team;
+        BattleMode = battleMode;
+        Scheduler = scheduler;
+        EventRecorder = eventRecorder ?? new EventRecorder(field, scheduler);
+        field.UnitMoveObservers += OnMoveUnit;
+        BattleResult = new(field, attackerPlayer, bonusCampaignInfo);
+        BattleStatus = new(field, attackerPlayer, scheduler, rngSeed, battleMode, multiSearchedTime);
+        InitializeMana();
+        InitializeSummonCounter();
+        InitializeSkillPower();
+        BattleStatus.BattleEndObservers += OnBattleEnd;
+        field.InitializeHQObservers += OnHqInitialize;
+        CreateSkills();
+        BattleContinueStatus = new(this, BattleStatus, field);
+        AssaultSkillLogic = AssaultSkillLogic.Create(this);
+        // The assault is an input, performed after the frame's tasks: its bonus starts with the next frame.
+        field.OnAssaultSecondObservers += () => scheduler.AddTask(0, () => AssaultSkillLogic?.Execute());
+        CalculateSkillPowerByBuilding();
+        UpdateReinforcementRequiredDamage();
+        RaiserManager.Instance = new RaiserManager(scheduler);
+    }
 
-    public event Action ManaChangeObservers = static () => { };
-    public event Action<Card> SummonCountChangeObservers = static _ => { };
-    public event Action<HashSet<Unit>> UnitsMovedObservers = static _ => { };
-    public event Action<int> ChangeSkillPowerObservers = static _ => { };
-    public event Action<Card> SummonUnitsObservers = static _ => { };
-    public event Action ChangedDamagePercentageObservers = static () => { };
-    public event Action<int> OnUpdateTotalDamageScoreObservers = static _ => { };
+    /// <summary>Fired in every frame, also when nobody moved. The set is emptied afterwards.</summary>
+    public event Action<HashSet<Unit>>? UnitsMovedObservers;
 
-    /// <summary>The cut-in of a skill ended. Its view fires it.</summary>
+    /// <summary>The display of a skill's cut-in ended. Its view fires it.</summary>
     public ActionWrapper EndCutinObservers = new();
 
-    public Field Field => throw new NotImplementedException();
-    public Field AttackerField => throw new NotImplementedException();
-    public Player AttackerPlayer => throw new NotImplementedException();
-    public Team Team => throw new NotImplementedException();
-    public BattleMode BattleMode => throw new NotImplementedException();
-    public Scheduler Scheduler => throw new NotImplementedException();
-    public BattleStatus BattleStatus => throw new NotImplementedException();
-    public BattleResult BattleResult => throw new NotImplementedException();
-    public EventRecorder EventRecorder => throw new NotImplementedException();
-    public int SingleStageId { get; set; } = -1;
-    public int Mana => throw new NotImplementedException();
-    public int MaxMana => throw new NotImplementedException();
-    public int SkillPower { get; set; }
-    public int MaxSkillPower { get; set; }
-    public bool IsFullSkillPower => SkillPower >= MaxSkillPower;
-    public int TotalDamage { get; set; }
-    public int DamagePercentage { get; set; }
+    /// <summary>The base on which the battle is fought.</summary>
+    public Field Field { get; }
 
-    public void LogicUpdate() => throw new NotImplementedException();
-    public bool UseMana(int n) => throw new NotImplementedException();
-    public void AddMana(int n) => throw new NotImplementedException();
-    public bool CanSummon(Card card) => throw new NotImplementedException();
-    public int CalculateSkillPower(int value, AbilityEnemyCategory enemyCategory) => throw new NotImplementedException();
-    public SkillPowerEffectType CalculateSkillEffectPower(SkillPowerEffectType value, AbilityEnemyCategory enemyCategory) => throw new NotImplementedException();
-    public void AddSkillPower(int value, AbilityEnemyCategory enemyCategory) => throw new NotImplementedException();
-    public void UseSkillPower(int cost) => throw new NotImplementedException();
-    public void RegisterMovedUnit(Unit unit) => throw new NotImplementedException();
-    public void AddDamageScore(FieldElement? attacker, FieldElement damagedElement, int damage) => throw new NotImplementedException();
-    public void UpdateReinforcementRequiredDamage() => throw new NotImplementedException();
-    public void OnDamage(int damage) => throw new NotImplementedException();
+    /// <summary>The attacker's own base.</summary>
+    public Field AttackerField { get; }
+
+    public Player AttackerPlayer { get; }
+
+    public Team Team { get; }
+
+    public BattleMode BattleMode { get; }
+
+    public Scheduler Scheduler { get; }
+
+    public BattleStatus BattleStatus { get; }
+
+    public BattleResult BattleResult { get; }
+
+    public EventRecorder EventRecorder { get; }
+
+    public ContinuingBattleStatus BattleContinueStatus { get; }
+
+    /// <summary>None after the end.</summary>
+    public AssaultSkillLogic? AssaultSkillLogic { get; private set; }
+
+    /// <summary>−1 outside of single-player battles.</summary>
+    public int SingleStageId { get; set; } = -1;
+
+    /// <summary>One frame.</summary>
+    public void LogicUpdate()
+    {
+        // Inputs made before the first frame come before its tasks.
+        if (Scheduler.GameTime == 0)
+            PerformEventRecorder();
+        RaiserManager.Instance?.LogicUpdate();
+        Field.LogicUpdate();
+        PerformEventRecorder();
+        UnitsMovedObservers?.Invoke(movedUnits);
+        movedUnits.Clear();
+        BattleContinueStatus.TryEndBattleAtEndOfFrame();
+    }
+
+    public void PerformEventRecorder()
+    {
+        EventRecorder.LogicUpdate();
+        while (summonedCards.TryDequeue(out var card))
+            SummonUnitsObservers?.Invoke(card);
+    }
+
+    /// <summary>Lets traps look at the unit in this frame.</summary>
+    public void RegisterMovedUnit(Unit unit) => movedUnits.Add(unit);
+
+    public void OnMoveUnit(Unit unit, int oldPos, int newPos) => movedUnits.Add(unit);
+
+    /// <summary>A card for the result screen.</summary>
+    public Card GetBattleMainCard() => Team.CardList[RandomUtils.RangeNonSync(0, Team.CardList.Count)];
+
+    public void ExecuteProcessBattleEndObservers() => BattleStatus.ExecuteProcessBattleEndObservers(BattleResult.EndCause);
+
+    private void OnHqInitialize(MapElement hq)
+    {
+        Field.InitializeHQObservers -= OnHqInitialize;
+        hq.DamagedObservers += OnDamage;
+    }
+
+    private void OnBattleEnd(BattleResult.BattleEndCauseType cause)
+    {
+        BattleStatus.BattleEndObservers -= OnBattleEnd;
+        Field.UnitMoveObservers -= OnMoveUnit;
+        DestroySkills();
+        BattleContinueStatus.OnDestroy();
+        AssaultSkillLogic?.Destroy();
+        AssaultSkillLogic = null;
+        RaiserManager.Instance?.Destroy();
+        RaiserManager.Instance = null;
+    }
 }

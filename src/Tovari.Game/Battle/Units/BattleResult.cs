@@ -1,9 +1,43 @@
 namespace Tovari;
 
-/// <summary>The running score of one battle.</summary>
-public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBaseFlatSerializable
+/// <summary>
+/// The running score of one battle: what has fallen, by whom, and what the attacker gets for it. Copies and those read from
+/// records are plain data.
+/// </summary>
+public partial class BattleResult
 {
-    public event Action ProgressChangeObservers = static () => { };
+    public const int MAX_STARS = 3;
+
+    private const int FULL_PERCENTAGE = 100;
+
+    /// <summary>By the stars won.</summary>
+    private static readonly FixedPoint[] STAR_COEFF = [FixedPoint.Create(1), FixedPoint.Create(2), FixedPoint.Create(3), FixedPoint.Create(5)];
+
+    private readonly Player? attackerPlayer;
+    private readonly HashSet<MapElement> destroyedElements = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Card, int> beforeExp = [];
+    private readonly Dictionary<Card, int> gotExp = [];
+    private int buildingNum;
+    private int destroyedNum;
+    private int trophyResult;
+
+    /// <summary>For records and copies.</summary>
+    public BattleResult()
+    {
+    }
+
+    /// <param name="bonusCampaignInfo">A campaign that multiplies the experience.</param>
+    public BattleResult(Field field, Player attackerPlayer, BonusCampaignInfo? bonusCampaignInfo)
+    {
+        (Field, this.attackerPlayer, BonusCampaignInfo) = (field, attackerPlayer, bonusCampaignInfo);
+        buildingNum = field.GetBreakableBuildingNumber();
+        var team = attackerPlayer.SelectedTeam.CardList;
+        TeamCardTypeIds = [.. team.Select(static card => card.Type.Id)];
+        TeamScores = new long[team.Count];
+        TeamCardLimitBreakCounts = [.. team.Select(static card => card.LimitBreakCount)];
+    }
+
+    public event Action? ProgressChangeObservers;
 
     public enum BattleEndCauseType : byte
     {
@@ -15,19 +49,193 @@ public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBa
         CAN_NOT_CONTINUE_BATTLE,
     }
 
+    /// <summary>None for records and copies, as is the attacker.</summary>
+    public Field? Field { get; }
+
+    public BonusCampaignInfo? BonusCampaignInfo { get; private set; }
+
+    public BattleEndCauseType EndCause { get; private set; }
+
+    /// <summary>The frame at which the battle ended.</summary>
+    public int BattleEndTime { get; set; }
+
+    public bool DestroyedCastle { get; private set; }
+
     public int DeadBarrackUnits { get; set; }
+
     public int DeadAmbushUnits { get; set; }
-    public int CurrentValue => throw new NotImplementedException();
-    public int CurrentStars => throw new NotImplementedException();
 
-    public void OnMapElementDestroy(MapElement element) => throw new NotImplementedException();
-    public void RecordMapElementDestoryTime(MapElement element) => throw new NotImplementedException();
-    public void DecrementBuildingCount() => throw new NotImplementedException();
-    public void RegisterKill(FieldElement? deadElem, FieldElement? killerElem, ISkillLogicOwner? killerSkillOwner) => throw new NotImplementedException();
+    /// <summary>Units that the attacker had left after he called for reinforcements.</summary>
+    public int RemainingReinforcementUnitCount { get; set; }
 
-    public Offset<BattleResultContents> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public bool UsedReinforcements { get; set; }
 
-    public void Deserialize(BattleResultContents data) => throw new NotImplementedException();
+    public int TotalDamageScore { get; set; }
 
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+    /// <summary>Buildings destroyed by card type.</summary>
+    public Dictionary<int, int> DeadBuildingsByCardId { get; private set; } = [];
+
+    /// <summary>In the order of the team, as are the next two.</summary>
+    public int[] TeamCardTypeIds { get; set; } = [];
+
+    /// <summary>They add up to <see cref="TotalDamageScore"/>.</summary>
+    public long[] TeamScores { get; set; } = [];
+
+    public int[] TeamCardLimitBreakCounts { get; set; } = [];
+
+    /// <summary>When each bonus building of a score event fell.</summary>
+    public List<Pair<VKBuildingType, int>> DestroyedTimes { get; private set; } = [];
+
+    public List<BattleRewardSet>? RewardList { get; private set; }
+
+    /// <summary>The change of points that the server reported with the rewards.</summary>
+    public int DiffPoint { get; set; }
+
+    public long? ScoreEventTotalScore { get; set; }
+
+    /// <summary>The destruction in percent.</summary>
+    public int CurrentValue => buildingNum == 0 ? 0 : destroyedNum * FULL_PERCENTAGE / buildingNum;
+
+    /// <summary>One for the castle, one for each half of the base.</summary>
+    public int CurrentStars => (DestroyedCastle ? 1 : 0) + CurrentValue / 50;
+
+    public bool Won => CurrentStars > 0;
+
+    public static int GetUsedBattleCost(Player player, int usedMana) => Math.Min(player.GetMaxMana(), usedMana);
+
+    public static void SubtractBattleCost(Player player, int usedMana, ResourceChangeReason reason) =>
+        player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費", "");
+
+    /// <summary>The experience that every card of the team gets, before the bonuses of the player.</summary>
+    public static int CalculateBattleBonus(int targetLv, int star, int breakPer, BonusCampaignInfo? bonus)
+    {
+        var experience = breakPer * STAR_COEFF[star] * CastleMaster.GetExperienceCoefficients()[targetLv];
+        return (experience * (bonus?.Rate ?? FixedPoint.ONE)).ToInt();
+    }
+
+    public void OnMapElementDestroy(MapElement element)
+    {
+        if (element.MapType == MapType.HQ)
+            Field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.ATTACKER_BASE_BROKEN);
+        if (!Field!.RelateBreakPercent(element, false) || !destroyedElements.Add(element))
+            return;
+        destroyedNum = destroyedElements.Count;
+        DestroyedCastle |= element.MapType == MapType.Castle;
+        if (CurrentValue == FULL_PERCENTAGE)
+            Field?.BattlePlayer?.BattleStatus.EndBattleLate(BattleEndCauseType.FULL_BROKEN);
+        ProgressChangeObservers?.Invoke();
+    }
+
+    /// <summary>Counts anew what has fallen on a finished field.</summary>
+    public void CalculateFromFinalField()
+    {
+        foreach (var element in Field!.MapElements)
+        {
+            if (!element.IsAlive && element.MapType != MapType.HQ)
+                OnMapElementDestroy(element);
+        }
+    }
+
+    public void RecordMapElementDestoryTime(MapElement element) =>
+        DestroyedTimes.Add(new(element.BuildingType, Field!.Scheduler!.GameTime));
+
+    /// <summary>For a building that is gone without having been destroyed.</summary>
+    public void DecrementBuildingCount()
+    {
+        if (buildingNum == 0)
+            LogService.LogWarning("BattleResult::BuildingNum < 0?!");
+        else
+            buildingNum--;
+    }
+
+    public void RegisterKill(FieldElement deadElem, FieldElement? killerElem, ISkillLogicOwner? killerSkillOwner)
+    {
+        if (deadElem is not MapElement element || !Field!.RelateBreakPercent(element, false))
+            return;
+        var card = killerElem is Unit unit
+            ? unit.Card
+            : killerSkillOwner as Card ?? (killerSkillOwner as SkillType.CardAbiritySkillLogicOwner)?.OwnerCard;
+        if (card != null)
+            DeadBuildingsByCardId[card.Type.Id] = DeadBuildingsByCardId.GetValueOrDefault(card.Type.Id) + 1;
+    }
+
+    /// <summary>Damage by others than the team counts for its first card.</summary>
+    public void AddTotalDamageScore(CardType cardType, int damage) =>
+        AddTotalDamageScore(Math.Max(0, Array.IndexOf(TeamCardTypeIds, cardType.Id)), damage);
+
+    public void AddTotalDamageScore(int damage) => AddTotalDamageScore(0, damage);
+
+    public void ProcessBattleEnd(BattleEndCauseType cause, int gameTime, BattleMode battleMode, DateTime multiSearchedTime)
+    {
+        (EndCause, BattleEndTime) = (cause, gameTime);
+        var team = Field!.BattlePlayer!.Team;
+        foreach (var card in team.CardList)
+            beforeExp[card] = card.Exp;
+
+        var isBoosted = battleMode == BattleMode.Multi && attackerPlayer!.IsBoostBattleExp(multiSearchedTime);
+        var rate = isBoosted ? attackerPlayer!.BoostBattleExpRate : FixedPoint.ONE;
+        var experience = (GetBattleExp() * rate).ToIntCeil();
+        foreach (var card in team.CardList)
+        {
+            var bonus = attackerPlayer!.GetGeneralPassiveParamaters(team, GeneralAbilityLogicType.UnitExpUp, card.Type.Branch);
+            card.AddExp(bonus.Calculate(experience), ResourceChangeReason.UNKNOWN, "::戦闘で取得");
+            gotExp[card] = card.Exp - beforeExp[card];
+        }
+    }
+
+    public void CalculateTrophy(Dictionary<int, int> downLimits) =>
+        trophyResult = attackerPlayer!.CalculateGetTrophy(CurrentStars, Field!.User!, downLimits);
+
+    public int GetTrophy() => trophyResult;
+
+    public int GetCardExp(Card card) => gotExp[card];
+
+    public int GetBeforeCardExp(Card card) => beforeExp[card];
+
+    /// <summary>Hands the rewards over. False when the player had no room for some.</summary>
+    public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason)
+    {
+        RewardList = rewards;
+        var isComplete = true;
+        foreach (var reward in rewards)
+            isComplete &= reward.Reward.TryAddToPlayer(player, reason, "::戦闘の報酬");
+        return isComplete;
+    }
+
+    /// <summary>The score alone, as it stands now. The team's figures are shared.</summary>
+    public BattleResult GetCloneForBattle() => new()
+    {
+        buildingNum = buildingNum,
+        destroyedNum = destroyedNum,
+        DestroyedCastle = DestroyedCastle,
+        DeadBarrackUnits = DeadBarrackUnits,
+        DeadAmbushUnits = DeadAmbushUnits,
+        BattleEndTime = BattleEndTime,
+        BonusCampaignInfo = BonusCampaignInfo,
+        RemainingReinforcementUnitCount = RemainingReinforcementUnitCount,
+        TotalDamageScore = TotalDamageScore,
+        UsedReinforcements = UsedReinforcements,
+        EndCause = EndCause,
+        DeadBuildingsByCardId = new(DeadBuildingsByCardId),
+        TeamCardTypeIds = TeamCardTypeIds,
+        TeamScores = TeamScores,
+        DestroyedTimes = DestroyedTimes,
+        TeamCardLimitBreakCounts = TeamCardLimitBreakCounts,
+    };
+
+    public override string ToString()
+    {
+        var times = string.Join(",", DestroyedTimes.Select(static time => $"({time.t1}:{time.t2})"));
+        return $"[BattleResult: DeadBarrackUnits={DeadBarrackUnits}, DeadAmbushUnits={DeadAmbushUnits}, CurrentValue={CurrentValue}, "
+            + $"CurrentStars={CurrentStars}, UseReinforcementUnitCount={RemainingReinforcementUnitCount}, "
+            + $"TotalDamageScore={TotalDamageScore}, UsedReinforcements={UsedReinforcements}, DestroyedTimes={times}]";
+    }
+
+    private void AddTotalDamageScore(int slot, int damage)
+    {
+        TeamScores[slot] += damage;
+        TotalDamageScore += damage;
+    }
+
+    private int GetBattleExp() => CalculateBattleBonus(Field!.GetCastleLevel(), CurrentStars, CurrentValue, BonusCampaignInfo);
 }

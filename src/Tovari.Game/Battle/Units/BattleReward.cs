@@ -1,11 +1,51 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>What a battle against another player paid.</summary>
-public partial class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerializable
+public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerializable
 {
-    public Offset<BattleRewardData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    public List<Card> RewardCards { get; private set; } = [];
 
-    public void Deserialize(BattleRewardData data) => throw new NotImplementedException();
+    public List<Item> RewardItems { get; private set; } = [];
+
+    public List<RewardResource> RewardResources { get; private set; } = [];
+
+    /// <summary>The change of the league points.</summary>
+    public int DiffPoint { get; set; }
+
+    public BattleRewardSet[] BattleRewards() =>
+        [.. Enumerable.Concat<IBattleRewardElement>(RewardCards, RewardItems).Concat(RewardResources)
+            .Select(static reward => new BattleRewardSet(reward, false))];
+
+    public Offset<BattleRewardData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var cards = RewardCards.Count == 0 ? default : BattleRewardData.CreateRewardCardsVector(fbb, FlatArray.Serialize(fbb, RewardCards));
+        var items = RewardItems.Count == 0 ? default : BattleRewardData.CreateRewardItemsVector(fbb, FlatArray.Serialize(fbb, RewardItems));
+        var resources = RewardResources.Count == 0
+            ? default
+            : BattleRewardData.CreateRewardResourcesVector(fbb, FlatArray.Serialize(fbb, RewardResources));
+        var reward = BattleRewardData.CreateBattleRewardData(fbb, cards, items, resources, DiffPoint);
+        if (finalize)
+            BattleRewardData.FinishBattleRewardDataBuffer(fbb, reward);
+        return reward;
+    }
+
+    public void Deserialize(BattleRewardData data)
+    {
+        if (data.RewardCardsLength > 0)
+            RewardCards = [.. FlatArray.Deserialize<Card, CardData>(data.RewardCardsLength, data.GetRewardCards)];
+        if (data.RewardItemsLength > 0)
+            RewardItems = [.. Enumerable.Range(0, data.RewardItemsLength).Select(i => Item.CreateFromData(data.GetRewardItems(i)!))];
+        if (data.RewardResourcesLength > 0)
+            RewardResources = [.. FlatArray.Deserialize<RewardResource, RewardResourceData>(data.RewardResourcesLength, data.GetRewardResources)];
+        DiffPoint = data.DiffPoint;
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => "BattleReward " + string.Concat(BattleRewards().Select(static reward => $"[{reward.Reward}]"));
 }
+
+/// <param name="IsBonus">A drop on top of the usual ones.</param>
+public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool IsBonus);

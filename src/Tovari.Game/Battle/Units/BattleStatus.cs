@@ -1,28 +1,172 @@
 namespace Tovari;
 
-/// <summary>The timer of a battle, what was stolen in it, and its one way to end.</summary>
-public class BattleStatus
+/// <summary>The timer of a battle, what was stolen in it, and its one way to end. The first cause that ends it stays.</summary>
+public class BattleStatus(
+    Field field, Player attackerPlayer, Scheduler scheduler, int rngSeed, BattleMode battleMode, DateTime multiSearchedTime)
 {
     public const int MATCH_TIME_SECONDS = 180;
     public const int MATCH_DURATION = MATCH_TIME_SECONDS * Scheduler.FIXED_FPS;
     public const int MATCH_DURATION_INFINITY = -1;
 
-    public event Action TimeChangeObservers = static () => { };
-    public event Action<BattleResult.BattleEndCauseType> BattleEndObservers = static _ => { };
-    public event Action<BattleResult.BattleEndCauseType> PriorityBattleEndObservers = static _ => { };
-    public event Action<BattleResult.BattleEndCauseType> ProcessBattleEndObservers = static _ => { };
+    /// <summary>What is shown as left of a battle without end.</summary>
+    private const int INFINITE_FRAMES = 499950;
 
-    public int RngSeed { get; set; }
+    /// <summary>Capped by what the base can lose.</summary>
+    private readonly Dictionary<ResourceType, BaseResource> stolenResources = [];
+
+    private readonly Dictionary<ResourceType, int> resourcesBeforeBattle = [];
+
+    /// <summary>Fired once a second.</summary>
+    public event Action? TimeChangeObservers;
+
+    public event Action<BattleResult.BattleEndCauseType>? BattleEndObservers;
+
+    /// <summary>Comes before the other one.</summary>
+    public event Action<BattleResult.BattleEndCauseType>? PriorityBattleEndObservers;
+
+    /// <summary>Fired once, when the session deals with the result.</summary>
+    public event Action<BattleResult.BattleEndCauseType>? ProcessBattleEndObservers;
+
+    public int RngSeed { get; set; } = rngSeed;
+
     public bool IsStartedBattle { get; set; }
-    public bool IsBattleOver => throw new NotImplementedException();
-    public int FramesLeft => throw new NotImplementedException();
-    public Scheduler Scheduler => throw new NotImplementedException();
-    public BattleResult BattleResult => throw new NotImplementedException();
 
-    public void StartBattle() => throw new NotImplementedException();
-    public void EndBattle(BattleResult.BattleEndCauseType cause) => throw new NotImplementedException();
-    public void LogicUpdate() => throw new NotImplementedException();
-    public void AddStolenResources(FieldElement source, ResourceType type, int amount) => throw new NotImplementedException();
-    public BaseResource GetStolenResourceByType(ResourceType type) => throw new NotImplementedException();
-    public int GetResourceAmountByType(ResourceType type) => throw new NotImplementedException();
+    public Scheduler Scheduler => scheduler;
+
+    public BattleResult BattleResult => @field.BattlePlayer!.BattleResult;
+
+    public bool IsBattleOver => BattleResult.EndCause != BattleResult.BattleEndCauseType.NOT_OVER;
+
+    public int FramesLeft => scheduler.IsInfinity ? INFINITE_FRAMES : MATCH_DURATION - scheduler.GameTime;
+
+    /// <summary>In full, also what went beyond the cap, as are those of the producers.</summary>
+    public Dictionary<ResourceType, int> StolenStorageResources { get; } = [];
+
+    public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> StolenProducerResources { get; } = [];
+
+    /// <summary>The card types that the attacker had had before the rewards.</summary>
+    public List<int> GotCardTypeIdListBeforeBattle { get; set; } = [];
+
+    public void StartBattle()
+    {
+        if (IsStartedBattle)
+        {
+            LogService.LogWarning("this.IsStartedBattle == true!!!!!!!");
+            return;
+        }
+        EnsureExists(ResourceType.Gold);
+        EnsureExists(ResourceType.Wheat);
+        EnsureExists(ResourceType.Milk);
+        IsStartedBattle = true;
+        RandomUtils.SetSeed(RngSeed);
+        scheduler.AddTask(Scheduler.FIXED_FPS, OnTimerDecrement);
+        if (!scheduler.IsInfinity)
+            scheduler.AddTask(0, () => EndBattleLate(BattleResult.BattleEndCauseType.TIME_UP), scheduler.TimeLimit - scheduler.GameTime);
+        BattleEndObservers += StopTimer;
+        field.StartBattle();
+    }
+
+    public void EndBattle(BattleResult.BattleEndCauseType cause)
+    {
+        if (!IsStartedBattle)
+            throw new InvalidOperationException("this.IsStartedBattle == false!!!!");
+        if (!IsBattleOver)
+        {
+            BattleResult.ProcessBattleEnd(cause, scheduler.GameTime, battleMode, multiSearchedTime);
+            if (cause != BattleResult.BattleEndCauseType.NOT_OVER)
+                ProcessEnd(cause);
+        }
+        BattleEndObservers = null;
+        PriorityBattleEndObservers = null;
+    }
+
+    /// <summary>Ends the battle after the tasks of this frame. The first cause of a frame wins.</summary>
+    public void EndBattleLate(BattleResult.BattleEndCauseType cause) => scheduler.ExecuteLate(() => EndBattle(cause));
+
+    /// <summary>Moves the counters of the loot. Runs also while the battle stands still.</summary>
+    public void LogicUpdate()
+    {
+        foreach (var resource in stolenResources.Values)
+            resource.LogicUpdate();
+    }
+
+    public void ExecuteProcessBattleEndObservers(BattleResult.BattleEndCauseType type)
+    {
+        ProcessBattleEndObservers?.Invoke(type);
+        ProcessBattleEndObservers = null;
+    }
+
+    public void AddStolenResources(MapElement source, ResourceType type, int amount)
+    {
+        var target = StolenStorageResources;
+        if (source is ResourceProduceBuilding producer && !StolenProducerResources.TryGetValue(producer, out target))
+            StolenProducerResources[producer] = target = [];
+        target[type] = target.GetValueOrDefault(type) + amount;
+        GetStolenResourceByType(type).Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+    }
+
+    public BaseResource GetStolenResourceByType(ResourceType type)
+    {
+        EnsureExists(type);
+        return stolenResources[type];
+    }
+
+    public int GetResourceAmountByType(ResourceType type) =>
+        type == ResourceType.Trophy ? BattleResult.GetTrophy() : GetStolenResourceByType(type).Amount;
+
+    public Dictionary<ResourceType, int> GetSimpleStolenResourceDict() =>
+        stolenResources.ToDictionary(resource => resource.Key, resource => resource.Value.Amount);
+
+    /// <summary>What the attacker had when the battle ended, before the loot.</summary>
+    public int GetResourceAmountBeforeBattle(ResourceType type) =>
+        resourcesBeforeBattle.TryGetValue(type, out var amount)
+            ? amount
+            : throw new VokCommonException("キャッシュしていない ResourceType " + type);
+
+    private void OnTimerDecrement()
+    {
+        TimeChangeObservers?.Invoke();
+        if (FramesLeft < 1)
+            EndBattle(BattleResult.BattleEndCauseType.TIME_UP);
+    }
+
+    private void StopTimer(BattleResult.BattleEndCauseType cause) => scheduler.RemoveTask(OnTimerDecrement);
+
+    private void ProcessEnd(BattleResult.BattleEndCauseType cause)
+    {
+        BattleResult.CalculateTrophy(BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
+        EnsureExists(ResourceType.Trophy);
+        stolenResources[ResourceType.Trophy].SetAmount(BattleResult.GetTrophy());
+        ProcessUsedGeneralAbilities(field.BattlePlayer!);
+        PriorityBattleEndObservers?.Invoke(cause);
+        ProcessStolenResourcesForClient();
+        BattleEndObservers?.Invoke(cause);
+    }
+
+    /// <summary>They reload from now on.</summary>
+    private void ProcessUsedGeneralAbilities(BattlePlayer battlePlayer)
+    {
+        var general = battlePlayer.Team.GetGeneral(attackerPlayer);
+        foreach (var id in battlePlayer.UsedGeneralAbilityIds)
+            general.GetUnlockedAbility(id).SetUsed(TimeService.CommandTime);
+    }
+
+    private void ProcessStolenResourcesForClient()
+    {
+        if (battleMode == BattleMode.Multi)
+            QuestConditionUtils.UpdateStolenResourceCondition(attackerPlayer, stolenResources);
+        foreach (var type in (ReadOnlySpan<ResourceType>)[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Trophy])
+            resourcesBeforeBattle[type] = attackerPlayer.Resources.GetResourceAmountByType(type);
+        GotCardTypeIdListBeforeBattle = [.. attackerPlayer.GotCardTypeIdList];
+    }
+
+    private void EnsureExists(ResourceType type)
+    {
+        if (stolenResources.ContainsKey(type))
+            return;
+        var resource = new BaseResource(type);
+        if (field.MaxPotentialResourcesLooted.TryGetValue(type, out var max))
+            resource.Initialize(max, 0);
+        stolenResources.Add(type, resource);
+    }
 }

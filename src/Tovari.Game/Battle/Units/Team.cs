@@ -1,16 +1,85 @@
 namespace Tovari;
 
-/// <summary>Cards and a general that go into battle together.</summary>
-public partial class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
+public enum TeamErrorType : byte
 {
-    private List<Card> cardList = [];
+    None,
+    Empty,
+    NoAttacker,
+    CostOver,
+    DuplicateCardType,
+}
+
+/// <summary>Cards and a general that go into battle together.</summary>
+public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
+{
+    public const int MAX_MEMBER_COUNT = 7;
+
+    private const int TUTORIAL_GENERAL_ID = 999;
+
+    // One for each session, and a session has a thread of its own.
+    [ThreadStatic] private static General? tutorialGeneral;
+
     private int generalId;
 
     // What a record names, until the owner's cards are known.
     private long[]? cardIdList;
 
     /// <summary>In the order of their slots; the first one leads.</summary>
-    public List<Card> CardList => cardList;
+    public List<Card> CardList { get; private set; } = [];
+
+    /// <summary>Follows the castle's level.</summary>
+    public int MaxCards { get; set; }
+
+    public bool IsActive => CardList.Count > 0;
+
+    public bool IsMax => CardList.Count >= MaxCards;
+
+    public bool HasAttacker => CardList.Exists(static card => card.Type.CanDealDamage());
+
+    public void UpdateMaxCard(int num) => MaxCards = num;
+
+    /// <summary>The mana that all cards take.</summary>
+    public int TotalCost(Player player) => CardList.Sum(card => card.Size(player, this));
+
+    public bool ContainsCard(Card card) => CardList.Exists(member => Card.AreEqual(member, card));
+
+    public bool ContainsFirstCardTypeId(int id) => CardList.Exists(card => card.Type.FirstCardTypeId() == id);
+
+    public Card GetCardByCardId(long cardId)
+    {
+        if (CardList.Find(card => card.Id == cardId) is { } found)
+            return found;
+        LogService.LogError("Not found card id:" + cardId);
+        throw new VokCommonException("キャラがありません！");
+    }
+
+    public Card? GetLeaderCard() => CardList.FirstOrDefault();
+
+    /// <summary>The team's place among the player's; −1 for none.</summary>
+    public int GetTeamId(Player player) => player.Teams.IndexOf(this);
+
+    public void SetGeneral(int generalId, Player player)
+    {
+        if (!player.IsUnlockedGeneral(generalId))
+            throw new VokCommonException("解放されていない部隊長です！");
+        this.generalId = generalId;
+    }
+
+    /// <summary>The tutorial has a general of its own.</summary>
+    public General GetGeneral(Player player) =>
+        player.TutorialData.IsNotOver ? tutorialGeneral ??= new General(TUTORIAL_GENERAL_ID) : player.GetGeneral(generalId, false);
+
+    /// <summary>Why the team can't fight.</summary>
+    public TeamErrorType GetErrorType(Player player)
+    {
+        if (!IsActive)
+            return TeamErrorType.Empty;
+        if (!HasAttacker)
+            return TeamErrorType.NoAttacker;
+        if (CardList.DistinctBy(static card => card.Type.FirstCardTypeId()).Count() < CardList.Count)
+            return TeamErrorType.DuplicateCardType;
+        return TotalCost(player) > player.GetMaxMana() ? TeamErrorType.CostOver : TeamErrorType.None;
+    }
 
     public General? General => throw new NotImplementedException();
 
@@ -20,21 +89,28 @@ public partial class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         if (cardIdList == null)
             return;
         var cards = playerCards.ToList();
-        cardList = [];
+        CardList = [];
         foreach (var id in cardIdList)
         {
             if (cards.Find(card => card.Id == id) is { } card)
-                cardList.Add(card);
+                CardList.Add(card);
             else
                 LogService.LogWarning($"Found no match for card id {id} in team!");
         }
         cardIdList = null;
     }
 
+    /// <summary>The same team of a copied player.</summary>
+    public Team Clone(Player playerClone)
+    {
+        var clone = new Team { generalId = generalId, MaxCards = MaxCards, cardIdList = GetCardIds() };
+        clone.GuaranteeSane(playerClone.Cards);
+        return clone;
+    }
+
     public Offset<TeamData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
-        var ids = cardIdList ?? [.. cardList.Select(card => card.Id)];
-        var team = TeamData.CreateTeamData(fbb, TeamData.CreateCardIdsVector(fbb, ids), generalId);
+        var team = TeamData.CreateTeamData(fbb, TeamData.CreateCardIdsVector(fbb, GetCardIds()), generalId);
         if (finalize)
             TeamData.FinishTeamDataBuffer(fbb, team);
         return team;
@@ -43,4 +119,8 @@ public partial class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
     public void Deserialize(TeamData data) => (cardIdList, generalId) = (FlatArray.ReadNumbers<long>(data.GetCardIdsBytes()), data.GeneralId);
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"Team[{CommandUtils.ListToString(CardList)}]";
+
+    private long[] GetCardIds() => cardIdList ?? [.. CardList.Select(static card => card.Id)];
 }

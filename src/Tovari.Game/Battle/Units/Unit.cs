@@ -11,91 +11,207 @@ public enum BattleUnitType : byte
     Peaceful,
 }
 
-/// <summary>One soldier on a field.</summary>
+/// <summary>
+/// One soldier, catapult or flyer. Its behaviour decides where it goes and whom it attacks; the unit walks, aims, hits and
+/// keeps the states that others put on it. Positions are in cells, times in frames.
+/// </summary>
 public partial class Unit : FieldElement
 {
-    public Unit()
+    /// <summary>Frames of the rage and attack speed that units give each other.</summary>
+    public const int COMMON_BUFF_DURATION = 150;
+
+    private static readonly FixedPoint FLYING_ALTITUDE = FixedPoint.Create(9);
+
+    private readonly Card card;
+    private readonly CardType type;
+    private readonly BranchAbility branchAbility;
+    private readonly GridPathFinderController? gridPathFinderController;
+    private readonly int maxHp;
+    private BattleSide battleSide;
+    private Algorithm algorithm;
+    private VectorFixedPoint2 position;
+    private bool isAssaultBuffActive;
+
+    /// <summary>The creator puts the unit on the field.</summary>
+    /// <param name="isAssault">The unit runs straight ahead first.</param>
+    /// <param name="isBuildingMode">The unit strolls through its home base.</param>
+    public Unit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, bool isAssault, bool isBuildingMode)
+        : base(GetNextIdUnit(field))
     {
+        InitializeFieldElement(field);
+        this.position = new(position.x.Clamp(FixedPoint.ZERO, Field.MAX_X), position.y.Clamp(FixedPoint.ZERO, Field.MAX_Y));
+        this.battleSide = OriginalBattleSide = battleSide;
+        this.card = OwnerCard = card;
+        type = card.Type;
+        branchAbility = BranchAbility.Get(type.Branch);
+
+        var (player, team) = battleSide == BattleSide.Defence
+            ? (field.User, null)
+            : (field.BattlePlayer!.AttackerPlayer, field.BattlePlayer.Team);
+        hp = maxHp = card.Hp(player, team);
+        Size = card.Size(player, team);
+        needSlowTurn = type.Branch == CardBranch.Catapult;
+        ResetShellMaxHeight();
+
+        AbilityValue = new(card.AbilityValue(player, team), 1, MAX_ATTACK);
+        AbilityDefenceValue = new(type.Branch == CardBranch.WarElephant ? SubAbilityValue : 0, 0, MAX_ATTACK);
+        AbilitySpeedValue = new(100, 1, ABILITY_SPEED_VALUE_MAX);
+        VelocityValue = new(isBuildingMode ? type.Velocity : card.Velocity(player, team), 1, VELOCITY_VALUE_MAX);
+        AbilityRangeValue = new(type.ActualMaxRange(), 1, ABILITY_RANGE_VALUE_MAX);
+        TargetRangeValue = new(type.TargetRange, 0, TARGET_RANGE_VALUE_MAX);
+        SpecificAttackValue = new();
+        remainingAbilityStartup = beforeAbilityStartup = AbilityStartup;
+
+        if (isBuildingMode)
+        {
+            BattleUnitType = BattleUnitType.Peaceful;
+            minJumpDistance = player!.IsAprilFools ? 1 : 2;
+        }
+        else
+        {
+            gridPathFinderController = new(this, field, MaxRange, type.Favorite);
+            AbilityValue.BuffEffectObservers += OnRageChange;
+            AbilityValue.ChangeValueObservers += OnChangeAbilityValue;
+            VelocityValue.ChangeValueObservers += OnChangeVelocity;
+            AbilitySpeedValue.ChangeValueObservers += OnChangeAbilitySpeed;
+            AbilityRangeValue.ChangeValueObservers += OnChangeAbilityRange;
+        }
+        VelocityValue.ChangeValueObservers += CalculateDestination;
+        DestroyObservers += OnDestroy;
+
+        algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite, isAssault, isBuildingMode, false);
+        InitializeBattleContext();
+        CalculateDestination();
+        DamagedObservers += OnDamaged;
+        HealedObservers += OnHealed;
+        FaceFirstTarget();
+        field.Scheduler!.AddTask(1, LogicUpdate);
     }
 
-    public Unit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, bool isAssault, bool isBuildingMode) =>
-        throw new NotImplementedException();
+    /// <summary>The card that the unit fights as.</summary>
+    public Card Card => card;
 
-    public event Action BlowObservers = static () => { };
-    public event Action<FieldElement> AttackObservers = static _ => { };
-    public event Action<FieldElement> AttackAreaObservers = static _ => { };
-    public event Action<Unit> DestroyWithParamObservers = static _ => { };
-    public event Action PlayAttackSEObservers = static () => { };
-    public event Action PlayShellLaunchSEObservers = static () => { };
+    /// <summary>The card that has the unit: another one after a revival.</summary>
+    public Card OwnerCard { get; private set; }
 
-    public ActionWrapper<FieldElement?> AttackEffectObservers = new();
-    public ActionWrapper<IShell, bool> ProjectilePositionObservers = new();
-    public ActionWrapper<IShell> PrepareAttackObservers = new();
-    public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
-    public ActionWrapper CharmObservers = new();
-    public ActionWrapper<Raiser.EffectParams> AvengeEffectObservers = new();
-    public ActionWrapper<bool> SelectEffectObservers = new();
-    public ActionWrapper<FieldElement> BreakTrapObservers = new();
-    public AvertibleActionWrapper<bool> AssaultEffectObservers = new();
-    public ActionWrapper<int, int> MoveObservers = new();
-    public ActionWrapper<FieldElement> AbilityEffectObservers = new();
-    public ActionWrapper<bool> BerserkEffectObservers = new();
-    public ActionWrapper StartAssaultAttackerBuffObservers = new();
-    public ActionWrapper<FieldElement> AssaultAttackerBuffAttackObservers = new();
-    public ActionWrapper InvalidBuffEffectObservers = new();
+    public override int MaxHp => maxHp;
 
-    public virtual Card Card => throw new NotImplementedException();
-    public Card OwnerCard => throw new NotImplementedException();
-    public virtual int MinRange => throw new NotImplementedException();
-    public int MaxRange => throw new NotImplementedException();
-    public int TargetRange => throw new NotImplementedException();
-    public bool IsGlobalRange => throw new NotImplementedException();
-    public override VectorFixedPoint2 Position => throw new NotImplementedException();
-    public virtual RangeCondition RangeCondition => throw new NotImplementedException();
-    public RangeCondition ActivationRangeCondition => throw new NotImplementedException();
-    public RangeCondition SubRangeCondition => throw new NotImplementedException();
-    public virtual Algorithm Algorithm { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
-    public FieldElement? CurrentTarget { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
-    public RaisableValue AbilityValue => throw new NotImplementedException();
-    public RaisableValue AbilitySpeedValue => throw new NotImplementedException();
-    public RaisableValue VelocityValue => throw new NotImplementedException();
-    public RaisableValue AbilityRangeValue => throw new NotImplementedException();
-    public RaisableValue AbilityDefenceValue => throw new NotImplementedException();
-    public RaisableValue TargetRangeValue => throw new NotImplementedException();
-    public SpecificAttackValue SpecificAttackValue => throw new NotImplementedException();
-    public BattleSide OriginalBattleSide => throw new NotImplementedException();
-    public BattleSide EffectiveBattleSide => throw new NotImplementedException();
+    /// <summary>What the unit costs. Only small ones are blown away.</summary>
+    public int Size { get; }
+
     public BattleUnitType BattleUnitType { get; set; }
-    public FixedPoint Velocity => throw new NotImplementedException();
-    public VectorFixedPoint2 VelocityVector => throw new NotImplementedException();
-    public VectorFixedPoint2 Destination => throw new NotImplementedException();
-    public Map OwnWalkCostMap => throw new NotImplementedException();
-    public int SubAbilityValue => throw new NotImplementedException();
-    public int AvengeValue => throw new NotImplementedException();
-    public int Size => throw new NotImplementedException();
-    public int Time => throw new NotImplementedException();
-    public int GoalTime => throw new NotImplementedException();
-    public int JumpStartTime => throw new NotImplementedException();
-    public int JumpDistance => throw new NotImplementedException();
-    public int TeamIndex => throw new NotImplementedException();
-    public float FloatAltitude => throw new NotImplementedException();
-    public bool IsFlying => throw new NotImplementedException();
-    public bool JumpWalls => throw new NotImplementedException();
-    public bool IsDead => throw new NotImplementedException();
-    public bool IsUntargetable => throw new NotImplementedException();
-    public bool IsReadyAbility => throw new NotImplementedException();
-    public bool IsAttacking => throw new NotImplementedException();
-    public bool IsMove => throw new NotImplementedException();
-    public bool IsStep => throw new NotImplementedException();
-    public bool IsStop => throw new NotImplementedException();
-    public bool IsAssaultBuffActive { get; set; }
-    public HashSet<BreakTrapStatus> BreakTrapStatusSet { get; set; } = [];
-    public HashSet<WeakTypeStatus> InvalidWeakSet { get; set; } = [];
 
-    public static bool CheckFavoriteTargetType(CardFavorite favorite, FieldElement? target) => throw new NotImplementedException();
-    public bool CheckWeakType(WeakType? type) => throw new NotImplementedException();
-    public bool IsOwner(Card card) => throw new NotImplementedException();
-    public int GetDirection() => throw new NotImplementedException();
-    public void InvalidBuffs() => throw new NotImplementedException();
-    public void CalculateDestination() => throw new NotImplementedException();
+    public override BattleSide BattleSide => battleSide;
+
+    public BattleSide OriginalBattleSide { get; }
+
+    /// <summary>Sounds are played higher while the unit attacks faster.</summary>
+    public override bool IsPitchUp => AbilitySpeedValue.IsBuffed;
+
+    public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.Unit;
+
+    public override SkillPowerEffectType SkillPowerEffectType =>
+        Field.BattlePlayer!.CalculateSkillEffectPower(SkillPowerEffectType.None, EnemyCategory);
+
+    public override VectorFixedPoint2 Position => position;
+
+    public override VectorFixedPoint3 Position3d => position.ToVector3dAppendY(FixedAltitude);
+
+    public override VectorFixedPoint3 CenterPosition3d => position.ToVector3dAppendY(FixedAltitude + 1);
+
+    public override int MapPosition => Field.Map.GetPosFromFixedPointPosition(position);
+
+    public override FixedPoint FixedAltitude => IsFlying ? FLYING_ALTITUDE : FixedPoint.ZERO;
+
+    /// <summary>How high the unit is drawn.</summary>
+    public float FloatAltitude => IsFlying ? 6 : 0;
+
+    public bool IsFlying => type.IsFlyable;
+
+    public bool JumpWalls => type.Role == CardRole.WallJumper;
+
+    public bool IsDead { get; private set; }
+
+    public Map OwnWalkCostMap => JumpWalls ? Field.JumpableWalkCostMap : Field.WalkCostMap;
+
+    public Algorithm Algorithm
+    {
+        get => algorithm;
+        set
+        {
+            algorithm = value;
+            gridPathFinderController?.SetFavorite(value.FavoriteTargetType);
+        }
+    }
+
+    public bool IsAttacking => algorithm.IsAttacking;
+
+    /// <summary>The bonus of an assault ends with the first element that the unit engaged.</summary>
+    public bool IsAssaultBuffActive
+    {
+        get => isAssaultBuffActive && algorithm.FirstTargetElem is not { IsAlive: false };
+        set => isAssaultBuffActive = value;
+    }
+
+    /// <summary>The place of the unit's card in the attacker's team.</summary>
+    public int TeamIndex
+    {
+        get
+        {
+            var team = Field.BattlePlayer!.Team;
+            if (team.ContainsCard(card))
+                return team.CardList.FindIndex(member => member.Id == card.Id);
+            LogService.LogWarning("このユニットは現在使用しているチームにはいません。よってUnit.TeamIndexは　-1 となります。");
+            return -1;
+        }
+    }
+
+    public bool IsOwner(Card card) => OwnerCard.Id == card.Id && OwnerCard.OwnerId == card.OwnerId;
+
+    /// <summary>Brings the unit back for the card.</summary>
+    public void SetRevival(Card card, int hp) => (OwnerCard, this.hp) = (card, hp);
+
+    public override VectorFixedPoint2 GetCenterPosition() => position;
+
+    public override int GetCenterPositionInt() => MapPosition;
+
+    public override int GetNearestMapPosition(int sourcePosition) => MapPosition;
+
+    public override int GetFurthestMapPosition(int sourcePosition) => MapPosition;
+
+    public override VectorFixedPoint2 GetNearestMapPositionFixed(int sourcePosition) => position;
+
+    public override VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition) => position;
+
+    public override int GetDefenceValue() => AbilityDefenceValue.Value;
+
+    public override int GetMinHp() => undying > 0 ? 1 : 0;
+
+    public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.SelfSideUnit | 1u << (int)CardFavorite.OtherSideUnit;
+
+    /// <summary>Has the unit's way worked out anew when its turn comes.</summary>
+    public void TryEnqueueRecalculableAlgorithm()
+    {
+        var current = algorithm is OverrideAttackerAlgorithm overriding ? overriding.TemporaryAlgorithm : algorithm;
+        if (current is Recalculable recalculable)
+            Field.EnqueueRecalculableElement(recalculable);
+    }
+
+    public override string ToString() => $"Unit[{ObjectId} {type.Name} {type.Id}]";
+
+    private void OnDestroy()
+    {
+        IsDead = true;
+        DestroyObservers -= OnDestroy;
+        DamagedObservers -= OnDamaged;
+        HealedObservers -= OnHealed;
+        MoveObservers.Execute(MapPosition, -1);
+
+        DestroyStats();
+        Field.RemoveUnit(this);
+        Field.SafeRemoveTask(LogicUpdate);
+        algorithm.Destroy();
+        DestroyWithParamObservers?.Invoke(this);
+        DropObservers();
+    }
 }

@@ -1,32 +1,164 @@
+using System.Collections;
+
 namespace Tovari;
 
-/// <summary>The units of one side.</summary>
+/// <summary>A lasting effect of a unit on those of its side.</summary>
+public enum BuffType
+{
+    /// <summary>The chance, in percent, that a hit does nothing.</summary>
+    InvalidDamage,
+}
+
+/// <summary>
+/// The units of one side in the order of their arrival, and by cell. It follows the field's events. Don't move, add or
+/// remove units of the side while walking over them.
+/// </summary>
 public partial class Units
 {
+    private static readonly Func<Unit, bool> isUntargetable = Unit.IsUnitUntargetable;
+
+    private readonly Field? field;
+    private readonly BattleSide battleSide;
+    private readonly BattleStatus? battleStatus;
     private readonly LinkedList<Unit> list = [];
-    private readonly Dictionary<int, LinkedList<Unit>> positionDictionary = [];
+
+    /// <summary>One for each cell from the start, so that walking units allocate nothing.</summary>
+    private readonly LinkedList<Unit>[] positions = new LinkedList<Unit>[Field.FIELD_AREA];
+
+    private readonly Dictionary<BuffType, LinkedList<Unit>> passiveBuffDictionary = [];
+    private readonly Dictionary<Card, int> cardCounts = new(ReferenceEqualityComparer.Instance);
 
     public Units()
     {
+        for (var i = 0; i < positions.Length; i++)
+            positions[i] = [];
     }
 
-    public Units(Field field, BattleSide battleSide) => throw new NotImplementedException();
+    public Units(Field field, BattleSide battleSide)
+        : this()
+    {
+        (this.field, this.battleSide) = (field, battleSide);
+        field.UnitMoveObservers += OnMoveUnit;
+        battleStatus = field.BattlePlayer?.BattleStatus;
+        if (battleStatus != null)
+            battleStatus.BattleEndObservers += BattleEndEvent;
+    }
 
     public int Count => list.Count;
 
     public UnitEnumeratorCarrier<LinkedList<Unit>.Enumerator> All => new(list.GetEnumerator());
 
-    public UnitEnumeratorCarrier<UnitEnumerator> Public => throw new NotImplementedException();
+    /// <summary>Without those that are hidden.</summary>
+    public UnitEnumeratorCarrier<UnitEnumerator> Public => new(GetPublicEnumerator());
+
+    public bool AnyPublic => GetPublicEnumerator().MoveNext();
+
+    public LinkedList<Unit>.Enumerator GetFullEnumerator() => list.GetEnumerator();
+
+    public UnitEnumerator GetPublicEnumerator() => new(list.GetEnumerator(), isUntargetable);
+
+    public UnitEnumerator WhereNotOnFull(Func<Unit, bool> rejectFunc) => new(list.GetEnumerator(), rejectFunc);
+
+    public UnitEnumerator WhereOnPublic(Func<Unit, bool> acceptFunc) =>
+        new(list.GetEnumerator(), unit => isUntargetable(unit) || !acceptFunc(unit));
 
     /// <summary>The live list of the units on a cell.</summary>
-    public LinkedList<Unit> GetByPosition(int position)
+    public LinkedList<Unit> GetByPosition(int position) => positions[position];
+
+    public IEnumerable<Unit> GetByPositionPublic(int position) => positions[position].Where(static unit => !unit.IsUntargetable);
+
+    public IEnumerable<Unit> GetByPositionPublicNoUndying(int position) =>
+        positions[position].Where(static unit => !unit.IsUntargetable && !unit.IsUndying);
+
+    /// <summary>The cell that the unit last entered; −1 for a unit that isn't here.</summary>
+    public int WhereIs(Unit unit) => Array.FindIndex(positions, units => units.Contains(unit));
+
+    /// <summary>The units on the field that belong to the card.</summary>
+    public int GetCountBy(Card card) => cardCounts.GetValueOrDefault(card);
+
+    public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
     {
-        if (!positionDictionary.TryGetValue(position, out var units))
-            positionDictionary[position] = units = new LinkedList<Unit>();
+        if (unit.BattleSide != battleSide)
+            return;
+        if (oldMapPos == -1)
+        {
+            list.AddLast(unit);
+            positions[newMapPos].AddLast(unit);
+            cardCounts[unit.OwnerCard] = GetCountBy(unit.OwnerCard) + 1;
+        }
+        else if (newMapPos == -1)
+        {
+            list.Remove(unit);
+            positions[oldMapPos].Remove(unit);
+            if (cardCounts.TryGetValue(unit.OwnerCard, out var count))
+                cardCounts[unit.OwnerCard] = count - 1;
+        }
+        else if (positions[oldMapPos].Find(unit) is { } node)
+        {
+            positions[oldMapPos].Remove(node);
+            positions[newMapPos].AddLast(node);
+        }
+    }
+
+    public void BattleEndEvent(BattleResult.BattleEndCauseType causeType)
+    {
+        battleStatus!.BattleEndObservers -= BattleEndEvent;
+        field!.UnitMoveObservers -= OnMoveUnit;
+    }
+
+    public LinkedList<Unit> GetPassiveBuffUnits(BuffType type)
+    {
+        if (!passiveBuffDictionary.TryGetValue(type, out var units))
+            passiveBuffDictionary[type] = units = [];
         return units;
     }
 
-    public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition, bool isFlying) => throw new NotImplementedException();
+    public void AddPassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).AddLast(unit);
 
-    public void ForceDestroyAll() => throw new NotImplementedException();
+    public void RemovePassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).Remove(unit);
+
+    /// <summary>Takes the walkers that a card has put out of one building from the home base.</summary>
+    public void DestroyByCard(Card card, MapElement home) => DestroyWhere(unit => unit.Card == card && IsWalkerOf(unit, home));
+
+    public void DestroyByHome(MapElement home) => DestroyWhere(unit => IsWalkerOf(unit, home));
+
+    public void ForceDestroyAll() => DestroyWhere(static _ => true);
+
+    private static bool IsWalkerOf(Unit unit, MapElement home) =>
+        unit.Algorithm is BuildingModeAlgorithm walker && walker.Citizen.Home == home;
+
+    private void DestroyWhere(Func<Unit, bool> condition)
+    {
+        for (var node = list.First; node != null;)
+        {
+            var unit = node.Value;
+            node = node.Next;
+            if (condition(unit))
+                unit.Destroy();
+        }
+    }
+
+    /// <summary>Walks the units of a side without allocating and passes over those that the test rejects.</summary>
+    public struct UnitEnumerator(LinkedList<Unit>.Enumerator e, Func<Unit, bool> rejectFunc) : IEnumerator<Unit>
+    {
+        private LinkedList<Unit>.Enumerator e = e;
+
+        public Unit Current => e.Current;
+
+        object IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            while (e.MoveNext())
+            {
+                if (!rejectFunc(e.Current))
+                    return true;
+            }
+            return false;
+        }
+
+        public void Dispose() => e.Dispose();
+
+        public void Reset() => throw new NotSupportedException();
+    }
 }

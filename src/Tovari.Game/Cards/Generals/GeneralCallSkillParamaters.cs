@@ -7,4 +7,9 @@ public partial class GeneralCallSkillParamaters(int id, int level) : GeneralAbil
     public int Id { get; set; } = id;
 
     public int Level { get; set; } = level;
+
+    public SkillType GetSkillType() => Master<SkillType>.Get(Id);
+
+    /// <summary>Fires the skill in the general's name.</summary>
+    public void Execute(BattlePlayer battlePlayer) => throw new NotImplementedException();
 }

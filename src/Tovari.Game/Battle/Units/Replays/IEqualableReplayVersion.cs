@@ -11,3 +11,21 @@ public interface IEqualableReplayVersion
 
     int BuildVersionIOS { get; }
 }
+
+public static class IEqualableReplayVersionExtenstions
+{
+    /// <summary>Whether this client can play the replay.</summary>
+    /// <param name="replayVersion">The version of the client's masters.</param>
+    public static bool IsEqualsReplayVersion(
+        this IEqualableReplayVersion owner, int replayVersion, UserPlatformType platformType, int buildVersion)
+    {
+        var isSameBuild = platformType switch
+        {
+            UserPlatformType.EDITOR => true,
+            UserPlatformType.ANDROID => buildVersion == owner.BuildVersionAndroid,
+            UserPlatformType.IOS => buildVersion == owner.BuildVersionIOS,
+            _ => false,
+        };
+        return isSameBuild && replayVersion == owner.ReplayVersion && owner.ReplayId > 0;
+    }
+}

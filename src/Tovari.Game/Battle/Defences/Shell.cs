@@ -1,0 +1,113 @@
+namespace Tovari;
+
+/// <summary>A projectile that flies in an arc. It may burst over its target on its way up.</summary>
+public class Shell : IShell, IDestroyable
+{
+    private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
+
+    /// <summary>Arcs above this don't come near to anything on their way up.</summary>
+    private static readonly FixedPoint HIGH_ARC = FixedPoint.Create(40);
+
+    /// <summary>About a cell and a half.</summary>
+    private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
+
+    private readonly Field field;
+    private readonly VectorFixedPoint2 targetPosition;
+    private readonly int halfTimeToTarget;
+    private readonly bool canExplodeEarly;
+    private readonly FixedPoint gravity;
+    private VectorFixedPoint3 position;
+    private VectorFixedPoint3 velocity;
+    private int timeToTarget;
+    private bool launched;
+
+    /// <param name="maxHeight">The top of the arc, unless the target lies higher.</param>
+    /// <param name="heightScaling">What the arc rises further for each cell of its way.</param>
+    /// <param name="fireDistance">How far in front of the position the flight begins.</param>
+    /// <param name="gravity">0 for the usual one.</param>
+    public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,
+        FixedPoint heightScaling, FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement,
+        bool muteSE)
+    {
+        (this.field, this.position, targetPosition) = (field, position, target);
+        (OwnerElement, TargetElement, MuteSE) = (ownerElement, targetElement, muteSE);
+        this.gravity = gravity = gravity <= FixedPoint.ZERO ? DefaultGravity : gravity;
+        var landingHeight = targetHeight << 1;
+        var top = MathUtils.Max(landingHeight, maxHeight);
+        canExplodeEarly = position.y > FixedPoint.ZERO && top < HIGH_ARC;
+
+        var way = target - position.ToVector2dRemoveY();
+        var distance = way.NormalizeAndGetMagnitude();
+        if (fireDistance != FixedPoint.ZERO)
+        {
+            this.position += (way * fireDistance).ToVector3dAppendY(FixedPoint.ZERO);
+            distance = MathUtils.Max(distance - fireDistance, FixedPoint.SMALLEST_FRACTION);
+        }
+        if (heightScaling > FixedPoint.ZERO)
+            top += distance * heightScaling;
+
+        var rise = top - position.y;
+        var lift = ((rise.Abs() * gravity) * 2 / 3).Sqrt();
+        if (rise < FixedPoint.ZERO)
+            lift = -lift;
+        var time = (lift + (lift * lift + gravity * 2 * (position.y - landingHeight)).Sqrt()) / gravity;
+        timeToTarget = time.RoundToInt();
+        halfTimeToTarget = (time >> 1).RoundToInt();
+        velocity = (way * (distance / time)).ToVector3dAppendY(lift);
+    }
+
+    public event Action? DestroyObservers;
+
+    public ActionWrapper<IShell> HitObservers { get; set; } = new();
+
+    public ActionWrapper<FieldElement> HitElemObservers { get; set; } = new();
+
+    public VectorFixedPoint3 Position3d => position;
+
+    public VectorFixedPoint3 Velocity => velocity;
+
+    public FieldElement? TargetElement { get; set; }
+
+    public FieldElement? OwnerElement { get; set; }
+
+    public int LifeTime => timeToTarget;
+
+    public bool MuteSE { get; }
+
+    public void Launch()
+    {
+        if (launched)
+            return;
+        launched = true;
+        field.Scheduler!.AddTask(1, LogicUpdate);
+    }
+
+    public void Cancel()
+    {
+        if (launched)
+            field.SafeRemoveTask(LogicUpdate);
+        launched = false;
+        DestroyObservers?.Invoke();
+    }
+
+    private void LogicUpdate()
+    {
+        position += velocity;
+        velocity.y -= gravity;
+        timeToTarget--;
+        if (timeToTarget <= 0 || canExplodeEarly && timeToTarget >= halfTimeToTarget && IsOverTarget())
+            Hit();
+    }
+
+    private bool IsOverTarget() =>
+        (position.x - targetPosition.x).Abs() <= BURST_DISTANCE && (position.z - targetPosition.y).Abs() <= BURST_DISTANCE;
+
+    private void Hit()
+    {
+        HitObservers.Execute(this);
+        if (TargetElement != null)
+            HitElemObservers.Execute(TargetElement);
+        field.SafeRemoveTask(LogicUpdate);
+        DestroyObservers?.Invoke();
+    }
+}

@@ -1,0 +1,4 @@
+namespace Tovari;
+
+/// <summary>A spell that was cast.</summary>
+public partial class BattleSpell;

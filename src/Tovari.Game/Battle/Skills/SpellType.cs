@@ -1,0 +1,11 @@
+namespace Tovari;
+
+public enum SpellLogicType : byte
+{
+    Heal,
+    Rage,
+    Flare,
+    AttackReinforcementCastle,
+    Freeze,
+    Jump,
+}

@@ -1,0 +1,23 @@
+namespace Tovari;
+
+/// <summary>The battle settings that the server sends with the login.</summary>
+[WireType]
+public class BattleConfigData
+{
+    /// <summary>The lowest change of trophies by the stars won.</summary>
+    public Dictionary<int, int> TrophyDownLimitToOneTime { get; set; } = [];
+}
+
+/// <summary>Keeps the battle settings of the session.</summary>
+public class BattleConfig
+{
+    // One for each session, and a session has a thread of its own.
+    [ThreadStatic] private static BattleConfig? instance;
+
+    public static BattleConfig Instance => instance ??= new();
+
+    /// <summary>Before the server sent any, and without one, nobody loses trophies.</summary>
+    public BattleConfigData Config { get; private set; } = new() { TrophyDownLimitToOneTime = { [0] = 0, [1] = 0, [2] = 0, [3] = 0 } };
+
+    public void Initialize(BattleConfigData config) => Config = config;
+}

@@ -1,0 +1,61 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The evolution materials that a battle offers for one of its medals.</summary>
+public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
+{
+    private const int SAMPLES = 3;
+    private const int LARGEST_SAMPLE_BASE = 7;
+
+    public BattleMedalReward()
+    {
+    }
+
+    public BattleMedalReward(RewardEvolutionMaterialData[] rewards) => Rewards = rewards;
+
+    public RewardEvolutionMaterialData[] Rewards { get; private set; } = [];
+
+    /// <summary>For opponents that don't come from the server: the later the medal, the more materials.</summary>
+    public static BattleMedalReward[] CreateSample(EvolutionMaterialKind kind)
+    {
+        var materials = Master<EvolutionMaterialType>.GetList().Where(material => material.MaterialKind == kind).ToList();
+        var rewards = new BattleMedalReward[Math.Min(materials.Count, SAMPLES)];
+        for (var i = 0; i < rewards.Length; i++)
+        {
+            rewards[i] = new([.. materials.Take(i + 1).Select((material, j) => new RewardEvolutionMaterialData(
+                material.Id, RandomUtils.RangeNonSync(1, RandomUtils.RangeNonSync(1, LARGEST_SAMPLE_BASE + 1) * (i + 1 - j))))]);
+        }
+        return rewards;
+    }
+
+    public static BattleMedalReward[] CreateSample() =>
+        [Create((80000101, 1)), Create((80000102, 2), (80000101, 2)), Create((80000104, 3), (80000103, 1))];
+
+    public BattleMedalRewardSet[] GetBattleMedalRewardSets() =>
+        [.. Rewards.Select(static reward => new BattleMedalRewardSet(new EvolutionMaterial(reward.TypeId, reward.Value), false))];
+
+    public Offset<BattleMedalRewardData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        if (finalize)
+            throw new NoIdentifierException();
+        var types = BattleMedalRewardData.CreateTypeIdsVector(fbb, [.. Rewards.Select(static reward => reward.TypeId)]);
+        var values = BattleMedalRewardData.CreateValuesVector(fbb, [.. Rewards.Select(static reward => reward.Value)]);
+        return BattleMedalRewardData.CreateBattleMedalRewardData(fbb, types, values);
+    }
+
+    public void Deserialize(BattleMedalRewardData data)
+    {
+        var values = FlatArray.ReadNumbers<int>(data.GetValuesBytes());
+        Rewards = [.. FlatArray.ReadNumbers<int>(data.GetTypeIdsBytes())
+            .Select((type, i) => new RewardEvolutionMaterialData(type, values.ElementAtOrDefault(i)))];
+    }
+
+    public override string ToString() => "BattleMedalReward:" + string.Concat<RewardEvolutionMaterialData>(Rewards);
+
+    private static BattleMedalReward Create(params (int Type, int Amount)[] materials) =>
+        new([.. materials.Select(static material => new RewardEvolutionMaterialData(material.Type, material.Amount))]);
+}
+
+/// <param name="IsGot">The player has had it before.</param>
+public readonly record struct BattleMedalRewardSet(IBattleRewardElement Reward, bool IsGot);

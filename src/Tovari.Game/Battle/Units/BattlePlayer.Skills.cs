@@ -1,0 +1,147 @@
+namespace Tovari;
+
+/// <summary>Skill power fills up as the defence falls, and pays for the skills of cards and generals.</summary>
+public partial class BattlePlayer
+{
+    /// <summary>Gauges before the general's bonus.</summary>
+    private const int MAX_SKILL_POWER_BASE = 2;
+
+    /// <summary>Points in a gauge.</summary>
+    public const int SKILL_POWER_VALUE = 100;
+
+    private readonly List<Skill> skills = [];
+    private readonly List<SpellLogicType> usedSpells = [];
+
+    /// <summary>The points gained, less than 0 for those spent.</summary>
+    public event Action<int>? ChangeSkillPowerObservers;
+
+    public event Action<BattleSpell>? MagicEffectObservers;
+
+    public event Action<GeneralType, GeneralCallSkillParamaters>? ExecuteGeneralAbilityObsevers;
+
+    /// <summary>One for each card of the team.</summary>
+    public List<Skill> Skills => skills;
+
+    public int SkillPower { get; set; }
+
+    public int MaxSkillPower { get; set; }
+
+    public bool IsFullSkillPower => SkillPower >= MaxSkillPower;
+
+    /// <summary>Types of general abilities in the order of their use.</summary>
+    public List<int> UsedGeneralAbilityIds { get; } = [];
+
+    /// <summary>The gauges that a team has.</summary>
+    public static int CalcDisplayMaxSkillPower(Player player, Team team) => CalcDisplayMaxSkillPower(player, team.GetGeneral(player));
+
+    public static int CalcDisplayMaxSkillPower(Player player, General general) =>
+        player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.MaxSkillPowerUp, CardBranch.None).Calculate(MAX_SKILL_POWER_BASE);
+
+    public void CreateSkills()
+    {
+        DestroySkills();
+        foreach (var card in Team.CardList)
+            skills.Add(new Skill(card, this));
+    }
+
+    public void DestroySkills()
+    {
+        skills.ForEach(static skill => skill.Destroy());
+        skills.Clear();
+    }
+
+    public Skill? GetSkill(Card card) => GetSkill(card.Id);
+
+    public void UseSkill(long cardId) => GetSkill(cardId)?.Execute();
+
+    /// <summary>The points that a destruction gives.</summary>
+    public int CalculateSkillPower(int value, AbilityEnemyCategory enemyCategory) =>
+        Calculate(GeneralAbilityLogicType.SkillPowerIncrementUp,
+            Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, enemyCategory, value));
+
+    public SkillPowerEffectType CalculateSkillEffectPower(SkillPowerEffectType value, AbilityEnemyCategory enemyCategory) =>
+        (SkillPowerEffectType)Math.Clamp(Calculate(GeneralAbilityLogicType.SkillPowerEffectUp, enemyCategory, (int)value),
+            (int)SkillPowerEffectType.None, (int)SkillPowerEffectType.Large);
+
+    public void AddSkillPower(int value, AbilityEnemyCategory enemyCategory)
+    {
+        if (value < 0)
+        {
+            LogService.LogWarning("Tried to add negative skill power! " + value);
+            return;
+        }
+        var old = SkillPower;
+        SkillPower = Math.Max(old, Math.Min(MathUtils.SafeAdd(old, value), MaxSkillPower));
+        if (SkillPower != old)
+            ChangeSkillPowerObservers?.Invoke(SkillPower - old);
+    }
+
+    public void AddSkillPowerByUnit(Unit deadUnit)
+    {
+        if (deadUnit.BattleSide == BattleSide.Defence)
+            AddSkillPower(deadUnit.CalculateSkillPower, AbilityEnemyCategory.None);
+    }
+
+    public void UseSkillPower(int cost)
+    {
+        SkillPower -= cost;
+        if (cost > 0)
+            ChangeSkillPowerObservers?.Invoke(-cost);
+    }
+
+    public List<SpellLogicType> GetUsedSpells() => usedSpells;
+
+    /// <summary>Casts a spell of the attacker's laboratory.</summary>
+    public BattleSpell SummonSpell(VectorFixedPoint2 position, SpellLogicType spellLogicType)
+    {
+        var laboratory = (MagicLaboratory)AttackerField.GetBuildingByType(MapType.MagicLaboratory)!;
+        var spell = laboratory.GetSpellBy(spellLogicType).Use(Field, position);
+        usedSpells.Add(spellLogicType);
+        MagicEffectObservers?.Invoke(spell);
+        return spell;
+    }
+
+    public void UseGeneralAbility(GeneralAbility ability, DateTime dateTime)
+    {
+        if (ability.Type.LogicType != GeneralAbilityLogicType.CallCardSkill)
+        {
+            LogService.LogError("Unexpected GeneralAbilityLogicType : " + ability.Type.LogicType);
+            return;
+        }
+        var paramaters = (GeneralCallSkillParamaters)ability.Type.Paramaters!;
+        var skillType = paramaters.GetSkillType();
+        paramaters.Execute(this);
+        if (ability.Type.Usage == GeneralAbilityUsage.Reinforce)
+            BattleResult.RemainingReinforcementUnitCount = AttackerPlayer.GetAvailableReinforcementUnitCount();
+        UseSkillPower(skillType.Cost);
+        UsedGeneralAbilityIds.Add(ability.Type.Id);
+        ExecuteGeneralAbilityObsevers?.Invoke(Team.GetGeneral(AttackerPlayer).Type, paramaters);
+    }
+
+    private void InitializeSkillPower()
+    {
+        MaxSkillPower = CalcDisplayMaxSkillPower(AttackerPlayer, Team) * SKILL_POWER_VALUE;
+        SkillPower = Math.Clamp(Calculate(GeneralAbilityLogicType.SkillPowerDefaultValueUp, 0), 0, MaxSkillPower);
+    }
+
+    /// <summary>Every element that is worth skill power gives it when it falls.</summary>
+    private void CalculateSkillPowerByBuilding()
+    {
+        var isUnitWorthPower = Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, AbilityEnemyCategory.Unit, 0) > 0;
+        foreach (var element in Field.MapElements)
+        {
+            if (isUnitWorthPower && element is Barrack barrack)
+                barrack.SummonUnitObservers += unit => unit.DestroyObservers += () => AddSkillPowerByUnit(unit);
+            if (CalculateSkillPower(element.SkillPowerValue, element.EnemyCategory) >= 1)
+                element.DestroyObservers += () => AddSkillPower(element.CalculateSkillPower, AbilityEnemyCategory.None);
+        }
+    }
+
+    private Skill? GetSkill(long cardId) => skills.Find(skill => skill.Card.Id == cardId);
+
+    private int Calculate(GeneralAbilityLogicType logicType, int source) =>
+        AttackerPlayer.GetGeneralPassiveParamaters(Team, logicType, CardBranch.None).Calculate(source);
+
+    private int Calculate(GeneralAbilityLogicType logicType, AbilityEnemyCategory enemyCategory, int source) =>
+        AttackerPlayer.GetGeneralPassiveParamaters(Team, logicType, enemyCategory).Calculate(source);
+}

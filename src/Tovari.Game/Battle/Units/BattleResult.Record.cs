@@ -1,0 +1,49 @@
+namespace Tovari;
+
+public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBaseFlatSerializable
+{
+    /// <summary>Card types of one stage lie this far apart, or further.</summary>
+    private const int CARD_TYPE_STEP = 100;
+
+    public Offset<BattleResultContents> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        int[] cardTypes = [.. DeadBuildingsByCardId.Keys.Order()];
+        int[] deadBuildings = [.. cardTypes.Select(id => DeadBuildingsByCardId[id])];
+        CommandUtils.ArrayToDiffArray(cardTypes, CARD_TYPE_STEP);
+
+        var destroyedTypes = BattleResultContents.CreateDestroyedBuildingTypesVector(fbb, [.. DestroyedTimes.Select(static time => (int)time.t1)]);
+        var destroyedTimes = BattleResultContents.CreateDestroyedBuildingTimesVector(fbb, [.. DestroyedTimes.Select(static time => time.t2)]);
+        var result = BattleResultContents.CreateBattleResultContents(
+            fbb, buildingNum, destroyedNum, DestroyedCastle, DeadBarrackUnits, BattleEndTime, DeadAmbushUnits,
+            RemainingReinforcementUnitCount, TotalDamageScore,
+            BattleResultContents.CreateCardTypeIdsVector(fbb, cardTypes),
+            BattleResultContents.CreateDeadBuildingsByCardTypeVector(fbb, deadBuildings),
+            UsedReinforcements,
+            BattleResultContents.CreateTeamCardTypeIdsVector(fbb, TeamCardTypeIds),
+            BattleResultContents.CreateTeamScoresVector(fbb, TeamScores),
+            destroyedTypes, destroyedTimes,
+            BattleResultContents.CreateTeamCardLimitBreakCountsVector(fbb, TeamCardLimitBreakCounts));
+        if (finalize)
+            BattleResultContents.FinishBattleResultContentsBuffer(fbb, result);
+        return result;
+    }
+
+    public void Deserialize(BattleResultContents data)
+    {
+        (buildingNum, destroyedNum, DestroyedCastle) = (data.BuildingNum, data.DestroyedNum, data.DestroyedCastle);
+        (DeadBarrackUnits, DeadAmbushUnits, BattleEndTime) = (data.DeadBarrackUnits, data.DeadAmbushUnits, data.BattleEndTime);
+        (RemainingReinforcementUnitCount, UsedReinforcements) = (data.RemainingReinforcementUnitCount, data.UsedReinforcements);
+        TotalDamageScore = data.TotalDamageScore;
+
+        var cardTypes = FlatArray.ReadNumbers<int>(data.GetCardTypeIdsBytes());
+        CommandUtils.DiffArrayToArray(cardTypes, CARD_TYPE_STEP);
+        DeadBuildingsByCardId = cardTypes.Zip(FlatArray.ReadNumbers<int>(data.GetDeadBuildingsByCardTypeBytes())).ToDictionary();
+        TeamCardTypeIds = FlatArray.ReadNumbers<int>(data.GetTeamCardTypeIdsBytes());
+        TeamScores = FlatArray.ReadNumbers<long>(data.GetTeamScoresBytes());
+        TeamCardLimitBreakCounts = FlatArray.ReadNumbers<int>(data.GetTeamCardLimitBreakCountsBytes());
+        DestroyedTimes = [.. FlatArray.ReadNumbers<VKBuildingType>(data.GetDestroyedBuildingTypesBytes())
+            .Zip(FlatArray.ReadNumbers<int>(data.GetDestroyedBuildingTimesBytes()), static (type, time) => new Pair<VKBuildingType, int>(type, time))];
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}

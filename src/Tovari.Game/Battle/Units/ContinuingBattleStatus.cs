@@ -1,0 +1,53 @@
+namespace Tovari;
+
+/// <summary>Ends the battle when the attacker has nothing left to go on with.</summary>
+public class ContinuingBattleStatus
+{
+    private readonly BattlePlayer battlePlayer;
+    private readonly BattleStatus battleStatus;
+    private readonly Field field;
+
+    /// <summary>The attacker's units on the field that keep the battle going.</summary>
+    private int unitCount;
+
+    public ContinuingBattleStatus(BattlePlayer battlePlayer, BattleStatus battleStatus, Field field)
+    {
+        (this.battlePlayer, this.battleStatus, this.field) = (battlePlayer, battleStatus, field);
+        field.PutUnitObservers += OnPutUnit;
+        field.DestroyUnitObservers += OnDestroyUnit;
+    }
+
+    public bool CanSummon => battlePlayer.GetRemainingBattleContinuableSummonCount() > 0;
+
+    /// <summary>Units that skills are still going to summon.</summary>
+    public int SummonScheduleCount { get; set; }
+
+    /// <summary>Returns whether the battle is over.</summary>
+    public bool TryEndBattleAtEndOfFrame()
+    {
+        if (unitCount > 0 || CanSummon || SummonScheduleCount > 0)
+            return false;
+        battleStatus.EndBattle(BattleResult.BattleEndCauseType.CAN_NOT_CONTINUE_BATTLE);
+        return true;
+    }
+
+    public void OnDestroy()
+    {
+        field.PutUnitObservers -= OnPutUnit;
+        field.DestroyUnitObservers -= OnDestroyUnit;
+    }
+
+    private void OnPutUnit(Unit unit, bool isSilent)
+    {
+        if (IsCounted(unit))
+            unitCount++;
+    }
+
+    private void OnDestroyUnit(Unit unit)
+    {
+        if (IsCounted(unit))
+            unitCount--;
+    }
+
+    private static bool IsCounted(Unit unit) => unit.BattleSide == BattleSide.Attacker && unit.Card.Type.IsBattleContinueElement;
+}

@@ -1,0 +1,155 @@
+namespace Tovari;
+
+/// <summary>
+/// Stands for a unit that was placed before the assault, and shows where it would go. It changes nothing on the field. Those
+/// that were placed together follow the search of the first one, their parent.
+/// </summary>
+public class DummyUnit : IDestroyable
+{
+    private static readonly VectorFixedPoint2 fieldCentre = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
+
+    private readonly DummyUnit? parent;
+    private Field? field;
+    private bool isInPlaceable = true;
+    private FieldElement? targetElem;
+    private VectorFixedPoint2 targetPos = fieldCentre;
+    private VectorFixedPoint2 tentativeTargetPos = fieldCentre;
+    private MapElementGridPathFinder? gridPathFinder;
+
+    /// <summary>−1 until it is first asked for.</summary>
+    private int direction = -1;
+
+    public DummyUnit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, DummyUnit? parent)
+    {
+        (this.field, Card, Position, this.parent) = (field, card, position, parent);
+        if (parent != null)
+            return;
+        targetElem = GetTargetElement();
+        if (targetElem != null)
+            targetPos = tentativeTargetPos = targetElem.Position;
+    }
+
+    public event Action<bool>? OnChangePlaceable;
+
+    public event Action? DestroyObservers;
+
+    public Card Card { get; set; }
+
+    public VectorFixedPoint2 Position { get; set; }
+
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Where the units were going when they were placed.</summary>
+    public VectorFixedPoint2 TargetPos => parent?.TargetPos ?? targetPos;
+
+    /// <summary>Where they would go from here.</summary>
+    public VectorFixedPoint2 TentativeTargetPos => parent?.TentativeTargetPos ?? tentativeTargetPos;
+
+    public MapElementGridPathFinder? GridPathFinder
+    {
+        get => parent == null ? gridPathFinder : parent.GridPathFinder;
+        set
+        {
+            if (parent == null)
+                gridPathFinder = value;
+            else
+                parent.GridPathFinder = value;
+        }
+    }
+
+    public float FloatAltitude => Card.Type.IsFlyable ? 6 : 0;
+
+    public bool NeedTargetMarker() => Card.IsAssault || Card.Type.CanDealDamage();
+
+    /// <summary>None for one that follows its parent.</summary>
+    public FieldElement? GetTarget() => targetElem;
+
+    public VectorFixedPoint2 GetTargetPosition() => TargetPos;
+
+    public void SetTargetPosition(VectorFixedPoint2 targetPos) => this.targetPos = targetPos;
+
+    public int GetDirection()
+    {
+        if (direction == -1)
+        {
+            var way = TargetPos - Position;
+            direction = Unit.CalculateDirection(way.x, way.y, -2, -2);
+        }
+        return direction;
+    }
+
+    public void SetDirection(int direction) => this.direction = direction;
+
+    public void RePosition(VectorFixedPoint2 pos, int direction, bool isPlaceable)
+    {
+        (this.direction, Position) = (direction, pos);
+        if (isPlaceable != isInPlaceable)
+        {
+            OnChangePlaceable?.Invoke(isPlaceable);
+            isInPlaceable = isPlaceable;
+        }
+        if (parent != null)
+            return;
+        targetElem = GetTargetElement();
+        if (targetElem != null)
+            tentativeTargetPos = targetElem.Position;
+    }
+
+    /// <summary>What the real unit would attack first.</summary>
+    public FieldElement? GetTargetElement()
+    {
+        if (parent != null)
+            return parent.targetElem;
+        return Card.IsAssault ? GetAssaultTarget() : GetPathTarget();
+    }
+
+    public FieldElement? GetCastleOrDefault() =>
+        field!.GetBuildingByType(MapType.Castle) is { IsAlive: true } castle ? castle : field.GetNearestMapElement<Building>(Position);
+
+    public void Destroy()
+    {
+        if (IsDestroyed)
+            return;
+        IsDestroyed = true;
+        DestroyObservers?.Invoke();
+        DestroyObservers = null;
+        field = null;
+    }
+
+    private FieldElement? GetAssaultTarget()
+    {
+        var defenders = field!.Units[BattleSide.Defence];
+        FieldElement? favorite = Card.Type.Favorite switch
+        {
+            CardFavorite.DefenceBuilding => field.GetNearestMapElement<DefenceBuilding>(Position),
+            CardFavorite.Treasure => field.GetNearestMapElement<ResourceBuilding>(Position),
+            CardFavorite.OtherSideUnit => defenders.GetNearestPublic(Position, false),
+            CardFavorite.Barracks => (FieldElement?)defenders.GetNearestPublic(Position, false) ?? field.GetNearestMapElement<Barrack>(Position),
+            _ => null,
+        };
+        return favorite is { IsAlive: true } ? favorite : GetCastleOrDefault();
+    }
+
+    private MapElement? GetPathTarget()
+    {
+        if (GridPathFinder is not { HasGoal: true })
+            FindGridPathFinder();
+        if (GridPathFinder is not { } finder || !field!.Map.IsFixedPointOnMap(Position))
+            return null;
+        return finder.GetNearestMapElementInRange(finder.GetDestination(field.Map.GetPosFromFixedPointPosition(Position), null));
+    }
+
+    private void FindGridPathFinder()
+    {
+        var type = Card.Type;
+        if (RoleData.Get(type.Role) is not { NeedGrid: true })
+            return;
+        foreach (var target in field!.GetPathFinderTargetMapElementTypes(type, type.Favorite))
+        {
+            if (!field.TryGetGridPathFinder(out var finder, type.ActualMaxRange(), type.MinRange, target, CardElement.None, false) || !finder.HasGoal)
+                continue;
+            GridPathFinder = finder;
+            return;
+        }
+    }
+}

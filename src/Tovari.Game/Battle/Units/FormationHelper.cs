@@ -1,0 +1,275 @@
+namespace Tovari;
+
+/// <summary>Where the units of a formation may stand.</summary>
+public enum FormationAdjustType : byte
+{
+    OnMap,
+    /// <summary>Where units can be put down.</summary>
+    Placeable,
+    Walkable,
+    None,
+}
+
+/// <summary>
+/// Places the units that come together: those of a card in rows across their way, those of a great summon in a triangle.
+/// Depth counts along the way and is negative behind the leader; the lateral offset counts across it.
+/// </summary>
+public static class FormationHelper
+{
+    public const int MAX_UNIT_COUNT = 276;
+
+    /// <summary>Cells between two rows, and between two units of a row.</summary>
+    private const int SPACE = 2;
+
+    /// <summary>Enough for any way across the field: one that leads exactly through the corners of cells takes thirty for each.</summary>
+    private const int MAX_ADJUST_PASSES = 30 * (Field.EXPECTED_WIDTH + Field.EXPECTED_HEIGHT);
+
+    /// <summary>Where units that come from outside enter the field.</summary>
+    private static readonly FixedPoint NEAR_EDGE = FixedPoint.HALF;
+
+    private static readonly FixedPoint FAR_EDGE = FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF;
+
+    /// <summary>Raw fixed-point offsets, row by row from the leader backwards, each row from outside inwards.</summary>
+    public static FormationLine Triangle { get; } = CreateTriangle();
+
+    /// <summary>Offsets in cells, from the middle outwards.</summary>
+    public static Formation Horizon { get; } = new(
+        new([0, -2, 2, -4, 4, -6, 6, -8, 8, -10, 10, -12, 12, -14, 14, -16, 16, -18, 18, -20, 20], [0], null),
+        new([-1, 1, -3, 3, -5, 5, -7, 7, -9, 9, -11, 11, -13, 13, -15, 15, -17, 17, -19, 19, -21, 21], [0], null));
+
+    /// <param name="X">Lateral offsets.</param>
+    /// <param name="Y">Depths.</param>
+    /// <param name="LineNumbers">The row of each unit.</param>
+    public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
+
+    /// <summary>For rows of an odd and of an even number of units.</summary>
+    public readonly record struct Formation(FormationLine Odd, FormationLine Even);
+
+    public static FormationLine GetFormationLine(int countPerLine) => (countPerLine & 1) == 1 ? Horizon.Odd : Horizon.Even;
+
+    /// <summary>The places of a card's units.</summary>
+    public static VectorFixedPoint2[] GetFormationFixedPositions(
+        CardType type, Field field, VectorFixedPoint2 putPos, VectorFixedPoint2 targetPos, FormationAdjustType adjustType)
+    {
+        var line = GetFormationLine(type.UnitCountPerLine);
+        var perLine = Math.Max(type.UnitCountPerLine, 1);
+        var orientation = new Orientation(targetPos - putPos);
+        var positions = new VectorFixedPoint2[type.UnitTotalCount];
+        for (var i = 0; i < positions.Length; i++)
+        {
+            var (row, place) = (i / perLine, i % perLine);
+            var depth = line.Y[place % line.Y.Length] - SPACE * row;
+            var formationPos = putPos + orientation.FromCells(depth, line.X[place % line.X.Length]);
+            positions[i] = AdjustPosition(field, putPos, formationPos, adjustType);
+        }
+        return positions;
+    }
+
+    public static VectorFixedPoint2[] GetTriangleFormationFixedPositions(
+        Field field, VectorFixedPoint2 putPos, VectorFixedPoint2 targetPos, FormationAdjustType adjustType)
+    {
+        var orientation = new Orientation(targetPos - putPos);
+        var positions = new VectorFixedPoint2[MAX_UNIT_COUNT];
+        for (var i = 0; i < positions.Length; i++)
+            positions[i] = AdjustPosition(field, putPos, putPos + orientation.FromTriangle(i), adjustType);
+        return positions;
+    }
+
+    /// <summary>
+    /// Lets the triangle walk in from where it stands, which may be outside. Each unit is queued for the frame in which it
+    /// enters the field, with its place then and its row.
+    /// </summary>
+    /// <param name="moveVec">The way of one frame.</param>
+    /// <param name="isDelayedByLines">Rows further back come later also when they stand inside.</param>
+    public static void GetTriangleFormationFixedPositionsDelayed(Field field, VectorFixedPoint2 putPos, VectorFixedPoint2 moveVec,
+        PriorityQueue<int, Pair<VectorFixedPoint2[], int>> queue, int baseTime, int summonCount, FormationAdjustType adjustType,
+        bool isDelayedByLines, int moveVelocity)
+    {
+        var orientation = new Orientation(moveVec);
+        for (var i = 0; i < summonCount; i++)
+        {
+            var start = putPos + orientation.FromTriangle(i);
+            var delay = MathUtils.Max(GetFramesToEdge(start.x, moveVec.x), GetFramesToEdge(start.y, moveVec.y));
+            var frames = MathUtils.Max(delay, FixedPoint.ZERO).ToInt();
+            if (isDelayedByLines)
+                frames = Math.Max(Math.Abs(Triangle.Y[i] / moveVelocity), frames);
+            var position = start + moveVec * frames;
+            if (!field.Map.IsFixedPointOnMap(position))
+                position = AdjustOnMap(field, start + moveVec * ++frames);
+            queue.Enqueue(baseTime + frames, new([position], Triangle.LineNumbers![i]));
+        }
+    }
+
+    /// <summary>
+    /// As before, for units that run faster the longer they run, as in an assault. The place where each began to run comes
+    /// along.
+    /// </summary>
+    public static void GetTriangleFormationFixedPositionsSimulatedAssaultSkill(Field field, VectorFixedPoint2 putPos,
+        VectorFixedPoint2 totalMoveVec, int velocity, PriorityQueue<int, Pair<VectorFixedPoint2[], int>> queue, int baseTime,
+        int summonCount, FormationAdjustType adjustType, AssaultSkillLogic assaultSkillLogic)
+    {
+        var orientation = new Orientation(totalMoveVec);
+        for (var i = 0; i < summonCount; i++)
+        {
+            var start = putPos + orientation.FromTriangle(i);
+            var (position, frames) = RunIn(start, totalMoveVec, velocity, assaultSkillLogic, out var step);
+            if (!field.Map.IsFixedPointOnMap(position))
+            {
+                // One way for both axes: the battles on record were fought like this.
+                position = AdjustOnMap(field, new(position.x + step.y, position.y + step.y));
+                frames++;
+            }
+            queue.Enqueue(baseTime + frames, new([position, start], Triangle.LineNumbers![i]));
+        }
+    }
+
+    public static VectorFixedPoint2 AdjustOnMap(Field field, VectorFixedPoint2 fixedPos) =>
+        new(fixedPos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), fixedPos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y));
+
+    /// <summary>The last point on the straight way from the leader to a place that is reached over free cells alone.</summary>
+    public static VectorFixedPoint2 AdjustPosition(
+        Field field, VectorFixedPoint2 leaderPos, VectorFixedPoint2 fixedPos, FormationAdjustType adjustType)
+    {
+        if (adjustType != FormationAdjustType.None)
+            fixedPos = AdjustOnMap(field, fixedPos);
+        var map = field.Map;
+        if (adjustType == FormationAdjustType.OnMap || map.GetPosFromFixedPointPosition(leaderPos) == map.GetPosFromFixedPointPosition(fixedPos))
+            return fixedPos;
+        if (adjustType > FormationAdjustType.None)
+        {
+            LogService.LogWarning("Unknown FormationAdjustType " + adjustType);
+            return fixedPos;
+        }
+
+        // Halves the way to the target until the candidate lies in the cell next to the last good one, then starts from there.
+        var (good, goodCell) = (leaderPos, map.GetPosFromFixedPointPosition(leaderPos));
+        var (candidate, outer, target) = (fixedPos, fixedPos, fixedPos);
+        for (var pass = 0; pass < MAX_ADJUST_PASSES; pass++)
+        {
+            var cell = map.GetPosFromFixedPointPosition(candidate);
+            var distance = Math.Abs(cell - goodCell);
+            if (distance == 0)
+            {
+                var middle = (candidate + outer) >> 1;
+                if (middle != candidate && middle != outer)
+                    (good, candidate) = (candidate, middle);
+                else if (outer == target)
+                    return IsBlocked(map.GetPosFromFixedPointPosition(middle)) ? candidate : middle;
+                else if (IsBlocked(map.GetPosFromFixedPointPosition(outer)))
+                    return candidate;
+                else
+                {
+                    (good, goodCell) = (outer, map.GetPosFromFixedPointPosition(outer));
+                    (candidate, outer) = ((outer + target) >> 1, target);
+                }
+            }
+            else if (distance != 1 && distance != map.Width)
+            {
+                outer = candidate;
+                var middle = (good + candidate) >> 1;
+                candidate = middle == candidate ? good : middle;
+            }
+            else if (!IsBlocked(cell))
+            {
+                (good, goodCell) = (candidate, cell);
+                (candidate, outer) = ((candidate + target) >> 1, target);
+            }
+            else
+            {
+                var middle = (good + candidate) >> 1;
+                if (middle == candidate)
+                    return good;
+                (target, outer, candidate) = (candidate, candidate, middle);
+            }
+        }
+        return good;
+
+        bool IsBlocked(int cell) => adjustType switch
+        {
+            FormationAdjustType.Placeable => !field.IsPlaceable(cell),
+            FormationAdjustType.Walkable => !field.IsWalkable(cell),
+            _ => false,
+        };
+    }
+
+    private static (VectorFixedPoint2 Position, int Frames) RunIn(
+        VectorFixedPoint2 start, VectorFixedPoint2 totalMoveVec, int velocity, AssaultSkillLogic assault, out VectorFixedPoint2 step)
+    {
+        var length = totalMoveVec.Magnitude;
+        var span = FixedPoint.Create(assault.UpdateTimeSpan);
+        var position = start;
+        var (elapsed, arrival, covered) = (FixedPoint.ZERO, FixedPoint.ZERO, FixedPoint.ZERO);
+        var speed = velocity;
+        step = (totalMoveVec * velocity / length) >> FixedPoint.FP;
+        var (isInX, isInY) = (false, false);
+        while (true)
+        {
+            isInX = isInX || Enters(position.x, step.x);
+            isInY = isInY || Enters(position.y, step.y);
+            if (isInX && isInY)
+                return (position + step * (arrival - elapsed).ToInt(), arrival.ToInt());
+
+            position += step * assault.UpdateTimeSpan;
+            elapsed += span;
+            covered += FixedPoint.CreateFromRaw(speed * assault.UpdateTimeSpan);
+            var percentage = assault.SpeedUpRateLateMin + assault.SpeedUpRateLate * covered;
+            speed = (velocity * (100 + MathUtils.Min(percentage, FixedPoint.Create(assault.SpeedUpRateLateMax)))).ToInt() / 100;
+            step = ((totalMoveVec * speed) >> FixedPoint.FP) / length;
+        }
+
+        bool Enters(FixedPoint value, FixedPoint way)
+        {
+            if (way == FixedPoint.ZERO)
+                return true;
+            var frames = GetFramesToEdge(value, way);
+            if (frames > span)
+                return false;
+            arrival = MathUtils.Max(arrival, elapsed + frames);
+            return true;
+        }
+    }
+
+    private static FixedPoint GetFramesToEdge(FixedPoint start, FixedPoint way)
+    {
+        if (way == FixedPoint.ZERO)
+            return FixedPoint.ZERO;
+        return ((way > FixedPoint.ZERO ? NEAR_EDGE : FAR_EDGE) - start) / way;
+    }
+
+    /// <summary>A little over two cells a row, and wider apart toward the back.</summary>
+    private static FormationLine CreateTriangle()
+    {
+        var rows = MathUtils.Sqrt(MAX_UNIT_COUNT);
+        var (x, y, lines) = (new int[MAX_UNIT_COUNT], new int[MAX_UNIT_COUNT], new int[MAX_UNIT_COUNT]);
+        for (var (i, row, place) = (0, 0, 0); i < MAX_UNIT_COUNT; i++)
+        {
+            var width = 2 * row + 1;
+            var pair = (width - place) >> 1;
+            var lateral = pair * FixedPoint.HalfReducedSmoothStepDifference((row << FixedPoint.FP) / rows) * 5 >> 1;
+            x[i] = (place & 1) == 1 ? -lateral : lateral;
+            y[i] = -(5 * row * FixedPoint.HalfReducedSmoothStepDifference((pair << 7) / rows + 128)) >> 1;
+            lines[i] = row;
+            if (++place == width)
+                (row, place) = (row + 1, 0);
+        }
+        return new(x, y, lines);
+    }
+
+    /// <summary>Turns offsets of a formation into the direction that it faces.</summary>
+    private readonly struct Orientation
+    {
+        private readonly int cos;
+        private readonly int sin;
+
+        public Orientation(VectorFixedPoint2 direction)
+        {
+            var angle = FixedPoint.ATan2(direction.x, direction.y);
+            (cos, sin) = (FixedPoint.Cos(angle).GetRaw(), FixedPoint.Sin(angle).GetRaw());
+        }
+
+        public VectorFixedPoint2 FromCells(int depth, int lateral) =>
+            new(FixedPoint.CreateFromRaw(cos * depth - sin * lateral), FixedPoint.CreateFromRaw(sin * depth + cos * lateral));
+
+        public VectorFixedPoint2 FromTriangle(int i) => FromCells(Triangle.Y[i], Triangle.X[i]) >> FixedPoint.FP;
+    }
+}

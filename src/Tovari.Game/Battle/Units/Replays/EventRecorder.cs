@@ -1,0 +1,126 @@
+using System.Runtime.Serialization;
+
+namespace Tovari;
+
+/// <summary>The inputs of one battle. They are performed from here, whether the player has just made them or a replay holds them.</summary>
+[WireType]
+public class EventRecorder : ISerializable
+{
+    private const string EVENTS = "e";
+    private const string EVENTS_BEFORE_QUEUES = "w";
+    private const string FINAL_GAME_TIME = "f";
+
+    private Queue<ControlEvent> writeQueue = new();
+    private Queue<ControlEvent> readQueue = new();
+
+    public EventRecorder()
+    {
+    }
+
+    public EventRecorder(Field field, Scheduler scheduler)
+    {
+        FinalGameTime = BattleStatus.MATCH_DURATION;
+        SetBattleContext(field, scheduler);
+    }
+
+    /// <summary>Reads a stored recorder. The positions and ids in it come from outside and are tested when they are used.</summary>
+    protected EventRecorder(SerializationInfo info, StreamingContext context)
+    {
+        foreach (var entry in info)
+        {
+            if (entry.Name == EVENTS)
+                readQueue = ReadAll((ControlEventQueue)info.GetValue(EVENTS, typeof(ControlEventQueue))!);
+            else if (entry.Name == EVENTS_BEFORE_QUEUES)
+                readQueue = new((List<ControlEvent>)info.GetValue(EVENTS_BEFORE_QUEUES, typeof(List<ControlEvent>))!);
+        }
+        writeQueue = new(readQueue);
+        FinalGameTime = info.GetIntSafe(FINAL_GAME_TIME, 0);
+    }
+
+    public Field? Field { get; set; }
+
+    public Scheduler? Scheduler { get; private set; }
+
+    /// <summary>The last frame of the battle.</summary>
+    public int FinalGameTime { get; private set; }
+
+    /// <summary>The inputs still to be performed.</summary>
+    public int ReadSize => readQueue.Count;
+
+    public int WriteSize => writeQueue.Count;
+
+    /// <summary>Also sets the clock's limit.</summary>
+    public void SetBattleContext(Field field, Scheduler scheduler)
+    {
+        (Field, Scheduler) = (field, scheduler);
+        scheduler.TimeLimit = FinalGameTime;
+    }
+
+    /// <summary>Counts from the next <see cref="SetBattleContext"/> on.</summary>
+    public void SetFinalGameTime(int gameTime) => FinalGameTime = gameTime;
+
+    /// <summary>Takes an input in. The first one is the headquarters or the assault, and each of the two opens the way for the other.</summary>
+    public void Add(ControlEvent ev)
+    {
+        if (!IsAccepted(ev))
+        {
+            LogService.LogWarning($"Tried to add control event of type {ev.GetType().Name} when the queue was in an invalid state!");
+            return;
+        }
+        writeQueue.Enqueue(ev);
+        readQueue.Enqueue(ev);
+    }
+
+    /// <summary>Performs what is due. Nothing more happens once the battle is over.</summary>
+    public void LogicUpdate()
+    {
+        while (readQueue.TryPeek(out var ev))
+        {
+            var now = Scheduler!.GameTime - 1;
+            if (ev.FrameNum > now || Field!.BattlePlayer!.BattleStatus.IsBattleOver)
+                return;
+            readQueue.Dequeue();
+            if (ev.FrameNum < now)
+                LogService.LogError($"{ev} is not equal GameTime :: {ev.FrameNum} < {now}");
+            ev.Perform(Field);
+        }
+    }
+
+    /// <summary>The recorded inputs of one kind.</summary>
+    public IEnumerable<T> Events<T>() where T : ControlEvent => writeQueue.OfType<T>();
+
+    /// <summary>Lets the recorded inputs be performed again.</summary>
+    public void FillFromMemory()
+    {
+        readQueue = writeQueue;
+        writeQueue = new(readQueue);
+    }
+
+    public void GetObjectData(SerializationInfo info, StreamingContext context)
+    {
+        var queue = new ControlEventQueue();
+        foreach (var ev in writeQueue)
+            queue.Push(ev);
+        info.AddValue(EVENTS, queue);
+        info.AddValue(FINAL_GAME_TIME, FinalGameTime);
+    }
+
+    private static Queue<ControlEvent> ReadAll(ControlEventQueue queue)
+    {
+        var events = new Queue<ControlEvent>();
+        while (queue.Pop() is { } ev)
+            events.Enqueue(ev);
+        return events;
+    }
+
+    private bool IsAccepted(ControlEvent ev)
+    {
+        var isFirst = !writeQueue.TryPeek(out var first);
+        return ev switch
+        {
+            HQCreationEvent => isFirst || first is AssaultEvent,
+            AssaultEvent => isFirst || first is HQCreationEvent,
+            _ => !isFirst,
+        };
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tovari;
+
+/// <summary>Sets up the attacker's headquarters. What lies under it is cleared away.</summary>
+[WireType]
+public class HQCreationEvent : ControlEvent, IRegisterEvent
+{
+    private int pos;
+
+    public HQCreationEvent()
+    {
+    }
+
+    public HQCreationEvent(int pos, int frameNum) => (this.pos, this.frameNum) = (pos, frameNum);
+
+    public override void Perform(Field field)
+    {
+        var anchor = field.Map.GetEvenPos(pos);
+        if (field.HQ is { } placeholder)
+            placeholder.Move(field.Map.GetLeftTopFixedPointPositionFromMapPosition(anchor));
+        else
+            field.CreateHQInstantly(anchor, field.BattlePlayer!.AttackerField);
+
+        var hq = field.HQ!;
+        if (!hq.IsCompleted())
+        {
+            hq.ForceChangeState(BuildingState.UnderConstruction);
+            hq.InstantlyComplete(true);
+        }
+        hq.IsDummy = false;
+        hq.StartHqAbility();
+        InvalidateBottomTrap(field, hq);
+        field.PutMapElement(hq);
+    }
+
+    /// <summary>The attacker pays for his team.</summary>
+    public void OnRegister(Player player, EventRecorder eventRecorder)
+    {
+        if (!player.TutorialData.IsNotOver)
+            player.PayForTeam();
+    }
+
+    public override ControlEventType GetEventType() => ControlEventType.HQCreation;
+
+    public override void FillFromQueue(ControlEventQueue queue)
+    {
+        var data = queue.PopData(false, true, false);
+        (frameNum, pos) = (data.frame, data.intParam1!.Value);
+    }
+
+    public override ControlEventQueue.ControlEventData GetData() => new(frameNum, ControlEventType.HQCreation, null, pos, null);
+
+    public override string ToShortString(Field field) => $"hq f{frameNum} pos:{pos}";
+
+    public override string ToString() => $"HQCreationEvent[FrameNum:{frameNum} Pos:{pos}]";
+
+    private static void InvalidateBottomTrap(Field field, HQ hq)
+    {
+        foreach (var cell in hq.GetPositions())
+        {
+            var element = field.GetMapElement(cell);
+            // It was counted as a building and can't be destroyed any more.
+            if (element is TeslaTrap)
+                field.BattlePlayer!.BattleResult.DecrementBuildingCount();
+            if (element is Trap or Obstacle)
+                element.Destroy();
+        }
+    }
+}

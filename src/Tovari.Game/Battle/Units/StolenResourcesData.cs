@@ -1,0 +1,49 @@
+namespace Tovari;
+
+/// <summary>How a story battle stands, for the server while it runs. The counters go on changing with the battle.</summary>
+[WireType]
+public class StolenResourcesData
+{
+    private StolenResourcesData()
+    {
+    }
+
+    /// <param name="sendTime">The frame of the battle.</param>
+    public StolenResourcesData(BattlePlayer battlePlayer, Player campaignPlayer, int returnSingleStageId, int targetUser, int selectedTeam,
+        Dictionary<int, CampaignReward> remainingCampaignResources, int sendTime)
+    {
+        SummonCounters = battlePlayer.SummonCounters;
+        CurrentStars = battlePlayer.BattleResult.CurrentStars;
+        StolenDict = battlePlayer.BattleStatus.GetSimpleStolenResourceDict();
+        UsedGeneralAbilityIds = battlePlayer.UsedGeneralAbilityIds;
+        BattleResult = battlePlayer.BattleResult.GetCloneForBattle();
+        BattleResult.BattleEndTime = sendTime;
+        ResourceDict = campaignPlayer.Resources.GetSimpleDictionary();
+        RemainingCampaignResources = remainingCampaignResources;
+        CampaignReward = remainingCampaignResources[returnSingleStageId];
+        (ReturnSingleStageId, TargetUser, SelectedTeam) = (returnSingleStageId, targetUser, selectedTeam);
+    }
+
+    public Dictionary<long, int> SummonCounters { get; } = [];
+
+    public int CurrentStars { get; }
+
+    public Dictionary<ResourceType, int> StolenDict { get; } = [];
+
+    public List<int> UsedGeneralAbilityIds { get; } = [];
+
+    public BattleResult BattleResult { get; } = new();
+
+    public Dictionary<ResourceType, int> ResourceDict { get; } = [];
+
+    /// <summary>The rewards still open, by stage.</summary>
+    public Dictionary<int, CampaignReward> RemainingCampaignResources { get; } = [];
+
+    public CampaignReward CampaignReward { get; } = new();
+
+    public int ReturnSingleStageId { get; }
+
+    public int TargetUser { get; }
+
+    public int SelectedTeam { get; }
+}

@@ -1,0 +1,143 @@
+namespace Tovari;
+
+/// <summary>
+/// States that the unit puts on others, and those that are put on it. What several sources can grant at once is counted:
+/// every "on" needs its "off".
+/// </summary>
+public partial class Unit
+{
+    private const int POISON_TICKS = 999;
+
+    private int untargetable;
+    private int executingFountainAroundUnit;
+
+    /// <summary>The unit's buffs were cancelled; its next frame tells so.</summary>
+    private bool isNeedInvalidBuffEffect;
+
+    /// <summary>Nobody aims at the unit.</summary>
+    public bool IsUntargetable => untargetable > 0;
+
+    /// <summary>A fountain protects the unit from changing sides.</summary>
+    public bool IsExistsExecutingFountainAroundUnit => executingFountainAroundUnit > 0;
+
+    public HashSet<BreakTrapStatus> BreakTrapStatusSet { get; set; } = [];
+
+    public static bool IsUnitUndying(Unit unit) => unit.undying > 0;
+
+    public static bool IsUnitUntargetable(Unit unit) => unit.IsUntargetable;
+
+    /// <summary>True when the count leaves or reaches 0.</summary>
+    public static bool DoReferenceCount(ref int val, bool increment) => increment ? val++ == 0 : val-- == 1;
+
+    public void SetUndying(bool on)
+    {
+        if (DoReferenceCount(ref undying, on) && hp == 1)
+            Field.OnUnitUndying(this, on);
+    }
+
+    public void SetUntargetable(bool on)
+    {
+        if (DoReferenceCount(ref untargetable, on))
+            Field.OnUnitStealth(this, on);
+    }
+
+    public void SetExecutingFountainAroundUnit(bool on) => DoReferenceCount(ref executingFountainAroundUnit, on);
+
+    /// <param name="checkInvalidTrap">Lets the traps around look at the unit again in this frame.</param>
+    public void SetTrapBreaker(BreakTrapStatus status, bool checkInvalidTrap)
+    {
+        BreakTrapStatusSet.Add(status);
+        if (checkInvalidTrap)
+            Field.BattlePlayer!.RegisterMovedUnit(this);
+    }
+
+    public void RemoveTrapBreaker(BreakTrapStatus status) => BreakTrapStatusSet.Remove(status);
+
+    /// <summary>The stopper's ability. Its behaviour releases the element later.</summary>
+    public void StopFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>
+    {
+        if (element.IsAlive)
+            element.Stop(true, -1);
+        CalculateDestination();
+    });
+
+    public void StopFieldObservers(FieldElement mainTarget)
+    {
+        if (!IsDead)
+            InvokeSpecialBuff(true, mainTarget.GetNearestMapPositionFixed(MapPosition), GetAbilityIncreasedTargetRange());
+    }
+
+    /// <summary>Shows the area in which the unit stops everything.</summary>
+    public void InvokeSpecialBuff(bool on, VectorFixedPoint2 pos, int size) => SpecialBuffObservers.Execute(on, pos, size);
+
+    public void PoisonFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>
+    {
+        AttackInternal(element);
+        if (element.IsAlive)
+            element.Poison(POISON_TICKS, SubAbilityValue);
+        if (element is not Wall)
+            CalculateDestination();
+    });
+
+    /// <summary>Makes those around an ally stronger and faster.</summary>
+    public void RaiseRage(Unit target) => RaiseAround(target, static unit => unit.AbilityValue);
+
+    /// <summary>Makes those around an ally attack more often and walk faster.</summary>
+    public void RaiseAttackSpeed(Unit target) => RaiseAround(target, static unit => unit.AbilitySpeedValue);
+
+    public void RaiseActionAroundTarget(Unit target, Func<Unit, bool> targetCondition, Action<Unit> raiseAction)
+    {
+        var allies = Field.Units[battleSide];
+        foreach (var unit in Field.GetAllInRange(pos => allies.GetByPosition(pos).Where(targetCondition), CreateArea(target.position, TargetRange)))
+            raiseAction(unit);
+        if (!IsDead)
+            AttackAreaObservers?.Invoke(this);
+    }
+
+    /// <summary>Takes all timed changes of the unit's values, whatever their source.</summary>
+    public void RemoveBuffs()
+    {
+        AbilityValue.Reset();
+        AbilitySpeedValue.Reset();
+        VelocityValue.Reset();
+        AbilityRangeValue.Reset();
+        AbilityDefenceValue.Reset();
+        TargetRangeValue.Reset();
+    }
+
+    /// <summary>Cancels what can be cancelled. A unit that was charmed goes back to its side.</summary>
+    public void InvalidBuffs()
+    {
+        branchAbility.OnInvalidBuff(this);
+        AbilityValue.InvalidBuff();
+        AbilitySpeedValue.InvalidBuff();
+        VelocityValue.InvalidBuff();
+        AbilityRangeValue.InvalidBuff();
+        AbilityDefenceValue.InvalidBuff();
+        TargetRangeValue.InvalidBuff();
+        SpecificAttackValue.InvalidBuff();
+        if (!canInvalidSideChange)
+            return;
+        isNeedInvalidBuffEffect = true;
+        if (!EnqueuedSideChange)
+            EnqueueSideChange(battleSide.OtherSide(), 0, false);
+    }
+
+    public void SetNeedInvalidBuffEffect(bool on) => isNeedInvalidBuffEffect = on;
+
+    public bool IsEnabledPassiveBuff(Unit target) => algorithm.IsEnabledEffect(target);
+
+    private void RaiseAround(Unit target, Func<Unit, RaisableValue> getValue) => ActivateAbility(target, (FieldElement element) =>
+        RaiseActionAroundTarget((Unit)element, static unit => unit.type.IsBuffTarget() && !unit.IsFlying, unit =>
+        {
+            Raise(getValue(unit), AbilityValue.Value);
+            Raise(unit.VelocityValue, SubAbilityValue * 100 / unit.VelocityValue.BaseValue);
+        }));
+
+    private static void Raise(RaisableValue value, int percentage) =>
+        value.Raise(RaisableValue.RaiseType.Mul, percentage, COMMON_BUFF_DURATION, Raiser.Type.Ability, true, null);
+
+    private void OnDamaged(int damage) => branchAbility.OnDamaged(this, damage);
+
+    private void OnHealed(int heal, bool isBeforeCutin) => branchAbility.OnHealed(this, heal);
+}

@@ -1,0 +1,100 @@
+namespace Tovari;
+
+/// <summary>What a unit may attack, and what it likes best.</summary>
+public partial class Unit
+{
+    /// <summary>The sides are absolute, not those of a unit that asks.</summary>
+    public static bool CheckFavoriteTargetType(CardFavorite favorite, FieldElement? target)
+    {
+        switch (favorite)
+        {
+            case CardFavorite.Any:
+                return true;
+            case CardFavorite.DefenceBuilding:
+                return target is DefenceBuilding;
+            case CardFavorite.Wall:
+                return target is Wall;
+            case CardFavorite.Treasure:
+                return target is ResourceBuilding;
+            case CardFavorite.SelfSideUnit:
+                return target is Unit { BattleSide: BattleSide.Attacker };
+            case CardFavorite.Grave:
+                return false;
+            case CardFavorite.OtherSideUnit:
+                return target is Unit { BattleSide: BattleSide.Defence };
+            case CardFavorite.Barracks:
+                return target is Barrack or Unit { BattleSide: BattleSide.Defence };
+            default:
+                LogService.LogError("UnknownTarget : " + target);
+                return false;
+        }
+    }
+
+    /// <summary>
+    /// Attackers leave their own headquarters alone and defenders attack no other element of the field. Nobody attacks traps,
+    /// obstacles or what has fallen.
+    /// </summary>
+    public static bool IsInvalidAttackBuilding(BattleSide battleSide, FieldElement? target)
+    {
+        if (target is not MapElement element)
+            return target == null;
+        return IsHQ(element) != (battleSide == BattleSide.Defence) || element is Trap || element.MapType == MapType.Obstacle || !element.IsAlive;
+    }
+
+    public bool IsInvalidBuilding(FieldElement? target) => IsInvalidAttackBuilding(battleSide, target);
+
+    public override bool CheckWeakTypeTarget(FieldElement target) =>
+        type.Branch == CardBranch.ArcheryCavalry && target is Unit unit && unit.CheckWeakType(WeakType.Fire);
+
+    public bool CheckWeakType(WeakType? weak)
+    {
+        if (weak == null)
+            return false;
+        foreach (var status in InvalidWeakSet)
+        {
+            if (status.WeakType == weak)
+                return false;
+        }
+        return type.CheckWeakType(weak);
+    }
+
+    public void SetInvalidWeak(WeakTypeStatus status) => InvalidWeakSet.Add(status);
+
+    public void RemoveInvalidWeak(WeakTypeStatus status) => InvalidWeakSet.Remove(status);
+
+    public override bool IsInvalidDamage()
+    {
+        var chance = Field.Units[battleSide].GetPassiveBuffValue(BuffType.InvalidDamage, this);
+        return chance != 0 && RandomUtils.Range(0, 100) < chance;
+    }
+
+    public MapElement? GetFavoriteNearestMapElement() => GetNearestMapElement(type.Favorite);
+
+    /// <summary>Any building when there is none of the favourite kind.</summary>
+    public MapElement? GetNearestMapElement(CardFavorite favorite)
+    {
+        MapElement? nearest = favorite switch
+        {
+            CardFavorite.Treasure => Field.GetNearestMapElement<ResourceBuilding>(position),
+            CardFavorite.DefenceBuilding => Field.GetNearestMapElement<DefenceBuilding>(position),
+            _ => null,
+        };
+        return nearest ?? Field.GetNearestMapElement<Building>(position);
+    }
+
+    /// <summary>What the unit can hit on a cell: units of the other side, then the element that covers it.</summary>
+    public IEnumerable<FieldElement> GetAttackableTargets(int pos)
+    {
+        foreach (var unit in Field.Units[battleSide.OtherSide()].GetByPosition(pos))
+        {
+            if (type.IsTargetable(unit.IsFlying))
+                yield return unit;
+        }
+        if (type.IsTargetable(false) && Field.GetMapElement(pos) is { } element)
+            yield return element;
+    }
+
+    public IEnumerable<FieldElement> GetAlliedTargets(int pos) => Field.Units[battleSide].GetByPosition(pos);
+
+    private static bool IsHQ(MapElement element) => element.MapType == MapType.HQ;
+}

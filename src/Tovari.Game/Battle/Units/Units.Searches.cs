@@ -1,0 +1,100 @@
+namespace Tovari;
+
+/// <summary>
+/// What is near or in range. Few units are searched one by one, many by cell; the two ways differ in whom they find and in
+/// which order. That and the numbers at which they change are part of a battle's result.
+/// </summary>
+public partial class Units
+{
+    public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition, bool isFlying) => GetInRange(rangeCondition);
+
+    public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition)
+    {
+        if (rangeCondition.IsGlobal)
+            return Public;
+        var range = rangeCondition.RangeMax;
+        return Count <= 4 * range * range ? GetInRangeInternal(rangeCondition) : field!.GetAllInRange(GetByPosition, rangeCondition);
+    }
+
+    /// <summary>Also hidden units. The range's start doesn't count.</summary>
+    public IEnumerable<Unit> GetInRangeInternal(RangeCondition rangeCondition)
+    {
+        var limit = GetSqrRange(rangeCondition);
+        foreach (var unit in list)
+        {
+            if ((unit.Position - rangeCondition.Position).SqrMagnitude <= limit)
+                yield return unit;
+        }
+    }
+
+    public Unit? GetNearestInRangePublic(RangeCondition rangeCondition, bool? isFlying = null)
+    {
+        if (rangeCondition.IsGlobal)
+            return GetNearestPublic(rangeCondition.Position, false);
+        var range = rangeCondition.RangeMax;
+        if (Count <= 8 * range * range)
+            return GetNearestInRangeInternal(rangeCondition);
+        return field!.GetNearestsInRange(GetByPositionPublicNoUndying, rangeCondition).FirstOrDefault()
+            ?? field.GetNearestsInRange(GetByPositionPublic, rangeCondition).FirstOrDefault();
+    }
+
+    public Unit? GetNearestInRangePublic(int mapPosition, IEnumerable<VectorInt2> rangePositions) =>
+        field!.GetNearestsInRange(GetByPositionPublicNoUndying, mapPosition, rangePositions).FirstOrDefault()
+        ?? field.GetNearestsInRange(GetByPositionPublic, mapPosition, rangePositions).FirstOrDefault();
+
+    /// <inheritdoc cref="GetInRangeInternal"/>
+    public Unit? GetNearestInRangeInternal(RangeCondition rangeCondition)
+    {
+        var limit = GetSqrRange(rangeCondition);
+        var best = FixedPoint.MAX_VALUE;
+        Unit? nearest = null;
+        foreach (var unit in list)
+        {
+            var distance = (unit.Position - rangeCondition.Position).SqrMagnitude;
+            if (distance <= limit && distance < best)
+                (best, nearest) = (distance, unit);
+        }
+        return nearest;
+    }
+
+    public Unit? GetNearestPublic(VectorFixedPoint2 position, bool undying) => GetNearestPublic(null, position, undying);
+
+    /// <summary>Without <paramref name="undying"/>, units that can't die at present are taken only if there are no others.</summary>
+    public Unit? GetNearestPublic(Func<Unit, bool>? condition, VectorFixedPoint2 position, bool undying)
+    {
+        Unit? nearest = null;
+        foreach (var unit in list)
+        {
+            if (unit.IsUntargetable || unit.IsUndying != undying || condition != null && !condition(unit))
+                continue;
+            if (nearest == null || VectorFixedPoint2.GetClosestToPoint(position, nearest.Position, unit.Position) < 0)
+                nearest = unit;
+        }
+        return nearest == null && !undying ? GetNearestPublic(condition, position, true) : nearest;
+    }
+
+    /// <summary>The strongest effect that reaches the target; they don't add up.</summary>
+    public int GetPassiveBuffValue(BuffType type, Unit target)
+    {
+        if (!passiveBuffDictionary.TryGetValue(type, out var units))
+            return 0;
+        var best = 0;
+        foreach (var unit in units)
+        {
+            if (!unit.IsStopped && unit.AbilityValue.Value > best && IsReached(unit, target))
+                best = unit.AbilityValue.Value;
+        }
+        return best;
+    }
+
+    private static FixedPoint GetSqrRange(RangeCondition rangeCondition) =>
+        rangeCondition.IsGlobal ? FixedPoint.MAX_VALUE : FixedPoint.Create(rangeCondition.RangeMax * rangeCondition.RangeMax);
+
+    private bool IsReached(Unit source, Unit target)
+    {
+        var a = field!.Map.GetXY(source.MapPosition);
+        var b = field.Map.GetXY(target.MapPosition);
+        var distance = Math.Max(Math.Abs(a.t1 - b.t1), Math.Abs(a.t2 - b.t2));
+        return source.TargetRange + 1 >= distance && source.IsEnabledPassiveBuff(target) && source.IsInRange(target.MapPosition);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Tovari;
+
+/// <summary>A value that grows with a card's level: quickly at first up to the base maximum level, then evenly in each extension.</summary>
+public readonly record struct LevelProportionalValue(
+    int MaxLevel, int InitValue, int MaxValue, int LevelPerExtension, int[] ExtensionMaxValues)
+{
+    public int GetMaxValue() => ExtensionMaxValues[^1];
+
+    public int GetValue(int level)
+    {
+        if (level > MaxLevel)
+            return GetExtendedValue(level);
+        if (MaxLevel == 1)
+            return InitValue;
+        // The upper half of a smooth step, with 8 fraction bits.
+        var x = 128 + ((level - 1) << 8) / (2 * MaxLevel - 2);
+        var growth = 2 * (x * x * (768 - 2 * x) >> 16) - 256;
+        return growth * (MaxValue - InitValue) + (InitValue << 8) + 128 >> 8;
+    }
+
+    private int GetExtendedValue(int level)
+    {
+        var extension = (level - MaxLevel - 1) / LevelPerExtension;
+        var start = extension == 0 ? MaxValue : ExtensionMaxValues[extension - 1];
+        var step = level - MaxLevel - LevelPerExtension * extension;
+        return start + ((ExtensionMaxValues[extension] - start) * step + (LevelPerExtension >> 1)) / LevelPerExtension;
+    }
+}

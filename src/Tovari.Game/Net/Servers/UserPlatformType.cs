@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public enum UserPlatformType : byte
+{
+    EDITOR,
+    ANDROID,
+    IOS,
+}

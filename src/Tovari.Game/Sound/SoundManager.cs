@@ -1,0 +1,30 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum SEClips
+{
+    Touch = 0,
+    Ok = 1,
+    Cancel = 2,
+    NoSound = 10000,
+}
+
+/// <summary>Plays the sounds of the game.</summary>
+public static partial class SoundManager
+{
+    public static void PlayCommonSE(SEClips clip)
+    {
+        if (clip == SEClips.NoSound || Resources2.Load<AudioClip>("LocalData/Sounds/SE/tap", allowNull: true) is not { } sound)
+            return;
+        var player = World.Current.State<Player>();
+        if (!player.Source.Exists())
+            player.Source = new SceneObject("Sounds") { SurvivesReload = true }.AddComponent<AudioSource>();
+        player.Source.PlayOneShot(sound);
+    }
+
+    private class Player
+    {
+        public AudioSource? Source { get; set; }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The hole in a window through which a list with its own camera is seen.</summary>
+public class CameraScrollParentComponent : Component
+{
+    public Anchoring? TopLeftAnchor { get; set; }
+
+    public Anchoring? BottomRightAnchor { get; set; }
+
+    /// <summary>Hands pulls at the hole to the list.</summary>
+    public DragForwarder? DragCamera { get; set; }
+
+    /// <summary>Puts the corners where the window has them now, and the touch area between them.</summary>
+    public void UpdateAnchors()
+    {
+        // What the corners are tied to may have moved too.
+        SceneObject.GetComponent<Anchoring>()?.Place();
+        TopLeftAnchor?.Place();
+        BottomRightAnchor?.Place();
+        if (SceneObject.GetComponent<BoxCollider>() is { } collider && SceneObject.GetComponent<Widget>() is { } widget)
+            collider.Size = new Vector3(widget.Size, collider.Size.Z);
+    }
+}
+
+/// <summary>
+/// Keeps an object where the view of a list's camera begins while the list stands at its start, in holes of any size.
+/// </summary>
+public class CameraViewAnchor : Anchoring
+{
+    public ScrollCamera? List { get; set; }
+
+    public Pivot Side { get; set; } = Pivot.TopLeft;
+
+    public Vector2 Offset { get; set; }
+
+    public override void Place()
+    {
+        if (!List.Exists())
+            return;
+        List.SceneObject.GetComponent<CameraHole>()?.Fit();
+        var (min, max) = List.View;
+        Transform.LocalPosition = new Vector3(min + (max - min) * Side.ToFraction() + Offset, Transform.LocalPosition.Z);
+    }
+}
+
+/// <summary>Marks lists whose items another component arranges.</summary>
+public class ScrollViewPositionArrangerComponent : Component;
+
+/// <summary>The parts of a list that its panel cuts off.</summary>
+public class VKUIScrollViewComponent : VKUIElementComponentNGUI
+{
+    public Grid? container;
+    public Panel? scrollListPanel;
+    public ScrollBar? scrollBar;
+    public SpriteWidget? scrollBar_Background;
+    public ScrollView? scrollView;
+}

@@ -1,0 +1,281 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A list of items in a table or grid. Items far from the hole draw no texts, and no pictures where a list asks for it.
+/// </summary>
+public abstract class GUICameraScrollListSubview(
+    GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
+    : GUICameraScrollSubview(view, type, templatePath)
+{
+    private readonly List<SceneObject> elements = [];
+
+    /// <summary>The items too far away to draw, and whether their widgets drew before.</summary>
+    private readonly HashSet<SceneObject> farElements = [];
+    private readonly Dictionary<Widget, bool> widgetCaches = [];
+
+    private Layout? layout;
+
+    /// <summary>The items in their order.</summary>
+    public IReadOnlyList<SceneObject> ObjectList => elements;
+
+    public Transform? ElementParent => layout.Exists() ? layout.Transform : null;
+
+    public bool IsUseLabelCaches { get; set; } = true;
+
+    public bool IsUseSpriteCaches { get; protected set; }
+
+    /// <summary>Gives items that are switched off no room.</summary>
+    public bool IsUseHideInactive { get; protected set; }
+
+    /// <summary>Makes an item; <see cref="AddChild"/> puts it into the list once it is filled.</summary>
+    public SceneObject CreateScrollElement(int index, string name, Template template)
+    {
+        var item = Scene.Instantiate(template, ElementParent);
+        item.Name = $"{name}_{index:D3}";
+        if (item.GetComponent<VKUIDragPanelContentComponent>() is { } element)
+            element.Index = index;
+        item.SetLayerRecursively(0);
+        return item;
+    }
+
+    public SceneObject AddChild(SceneObject child, bool isExecuteSort)
+    {
+        if (IsDestroyed)
+            return child;
+        if (isReverse)
+        {
+            child.Transform.SiblingIndex = 0;
+            elements.Insert(0, child);
+        }
+        else
+        {
+            elements.Add(child);
+        }
+        View.AddCache(child);
+        SetNear(child, false);
+        if (isExecuteSort)
+            SortPosition();
+        return child;
+    }
+
+    public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
+
+    public void RemoveChild(int index)
+    {
+        if (index < 0 || index >= elements.Count)
+            return;
+        var child = elements[index];
+        elements.RemoveAt(index);
+        Forget(child);
+        Scene.Destroy(child);
+        if (ContentObject!.ActiveInHierarchy)
+            StartRoutine(SortLater());
+        else
+            SortPosition();
+
+        IEnumerator SortLater()
+        {
+            yield return null;
+            SortPosition();
+        }
+    }
+
+    /// <summary>Gives all items their places.</summary>
+    public void SortPosition()
+    {
+        if (IsDestroyed || !layout.Exists())
+            return;
+        layout.SkipsInactive = IsUseHideInactive;
+        layout.Reposition();
+        SetDragTarget();
+        CheckVisible();
+    }
+
+    /// <summary>Lets what is near the hole draw, and nothing else.</summary>
+    public void CheckVisible()
+    {
+        if (IsDestroyed)
+            return;
+        // Screens fill items when they come near, and may add more.
+        for (var i = 0; i < elements.Count; i++)
+        {
+            if (elements[i].Exists())
+                SetNear(elements[i], IsInScreen(elements[i]));
+        }
+    }
+
+    /// <summary>After a screen has added something to an item or switched parts of it on: far away it doesn't draw yet.</summary>
+    public void RefreshCache(SceneObject parent)
+    {
+        for (var at = parent.Transform; at != null; at = at.Parent)
+        {
+            if (farElements.Contains(at.SceneObject))
+                SwitchOff(parent);
+        }
+    }
+
+    public void RefreshLabelCache(Label label) => RefreshCache(label.SceneObject);
+
+    public void RefreshSpriteCache(SpriteWidget sprite) => RefreshCache(sprite.SceneObject);
+
+    public void DestroyObjects()
+    {
+        foreach (var item in elements)
+            Scene.Destroy(item);
+        elements.Clear();
+    }
+
+    protected abstract void GenerateElements();
+
+    protected virtual void OnHideElement(SceneObject item)
+    {
+    }
+
+    protected virtual void OnShowElement(SceneObject item)
+    {
+    }
+
+    protected virtual void OnScrollEnd()
+    {
+    }
+
+    protected override void OnScroll() => CheckVisible();
+
+    protected override void OnClear()
+    {
+        DestroyObjects();
+        widgetCaches.Clear();
+        farElements.Clear();
+    }
+
+    protected override void OnCreate()
+    {
+        GenerateElements();
+        DelayAction(OnCreateDelay);
+    }
+
+    protected override void OnInitialize()
+        => layout = ContentObject!.GetComponentInChildren<TableLayout>(includeInactive: true) as Layout
+            ?? ContentObject.GetComponentInChildren<Grid>(includeInactive: true)
+            ?? throw new InvalidOperationException($"{ContentObject.Name} has no layout for its items");
+
+    protected override void OnDestroy() => widgetCaches.Clear();
+
+    protected override void OnShow() => CheckVisible();
+
+    protected virtual void OnCreateDelay()
+    {
+        if (!View.RootObject.Exists())
+            return;
+        UpdateAnchors();
+        ResetPosition();
+        SortPosition();
+    }
+
+    private IEnumerable<Widget> CachedWidgets(SceneObject item)
+        => item.GetComponentsInChildren<Widget>(includeInactive: true)
+            .Where(widget => widget is Label ? IsUseLabelCaches : widget is SpriteWidget && IsUseSpriteCaches);
+
+    private void SetNear(SceneObject item, bool isNear)
+    {
+        if (isNear && farElements.Remove(item))
+        {
+            foreach (var widget in CachedWidgets(item))
+            {
+                if (widgetCaches.Remove(widget, out var drew))
+                    widget.Enabled = drew;
+            }
+        }
+        else if (!isNear && farElements.Add(item))
+        {
+            SwitchOff(item);
+        }
+
+        if (isNear)
+            OnShowElement(item);
+        else
+            OnHideElement(item);
+    }
+
+    private void SwitchOff(SceneObject branch)
+    {
+        foreach (var widget in CachedWidgets(branch))
+        {
+            if (!widgetCaches.TryAdd(widget, widget.Enabled) && !widget.Enabled)
+                continue;
+            widgetCaches[widget] = widget.Enabled;
+            widget.Enabled = false;
+        }
+    }
+
+    private void Forget(SceneObject item)
+    {
+        farElements.Remove(item);
+        foreach (var widget in CachedWidgets(item))
+            widgetCaches.Remove(widget);
+    }
+}
+
+/// <summary>A list of records that a server's cache holds. Each item can be asked whether it shows a record.</summary>
+public abstract class GUIGameCacheCameraScrollListSubview(
+    GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
+    : GUICameraScrollListSubview(view, type, isReverse, templatePath)
+{
+    private bool IsWindowActive => View.RootObject is { } root && root.Exists() && root.ActiveInHierarchy;
+
+    /// <summary>Under another window nothing is changed: the list is made anew when its window comes back.</summary>
+    public void UpdateElements(Action callback)
+    {
+        if (IsWindowActive)
+            callback();
+        else
+            NeedRefresh();
+    }
+
+    public void RemoveById(long id) => UpdateElements(() => RemoveChild(FindIndex(id)));
+
+    public int FindIndex(long id)
+    {
+        for (var i = 0; i < ObjectList.Count; i++)
+        {
+            if (ObjectList[i].GetComponent<GameCacheScrollItemComponent>()?.IsEqualsElement(id) == true)
+                return i;
+        }
+        return -1;
+    }
+
+    public T? FindScrollItemComponent<T>(long id) where T : Component
+        => FindIndex(id) is >= 0 and var index ? ObjectList[index].GetComponent<T>() : null;
+}
+
+/// <summary>Has the root of all lists fit the screen as the main interface does while the list exists.</summary>
+public abstract class GUIResizeCameraScrollListSubview(
+    GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
+    : GUICameraScrollListSubview(view, type, isReverse, templatePath)
+{
+    private (bool FitWidth, bool FitHeight, int Width, int Height)? before;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (GameEnvironment.GetUITarget()?.GetComponent<InterfaceRoot>() is not { } main || VIEW_ROOT!.GetComponent<InterfaceRoot>() is not { } own)
+            return;
+        // A list that is made anew must not take the copied values for the old ones.
+        before ??= (own.FitWidth, own.FitHeight, own.ManualWidth, own.ManualHeight);
+        Set(own, (main.FitWidth, main.FitHeight, main.ManualWidth, main.ManualHeight));
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (before is { } values && VIEW_ROOT?.GetComponent<InterfaceRoot>() is { } own)
+            Set(own, values);
+        before = null;
+    }
+
+    private static void Set(InterfaceRoot root, (bool FitWidth, bool FitHeight, int Width, int Height) values)
+        => (root.FitWidth, root.FitHeight, root.ManualWidth, root.ManualHeight) = values;
+}

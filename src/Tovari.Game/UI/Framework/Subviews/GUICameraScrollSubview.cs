@@ -1,0 +1,303 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A list that lies away from its window and is seen by a camera of its own, through a hole in the window: pulling it
+/// moves that camera. One list shows at a time.
+/// </summary>
+public abstract partial class GUICameraScrollSubview
+{
+    private const string ViewRootPath = "UI/Prefabs/Statics/MainScene/Panels/ViewUIRoot";
+
+    /// <summary>Items so many holes away still count as on the screen, so that they are ready when they come.</summary>
+    private const float VIEW_MARGIN = 1.25f;
+
+    private readonly string templatePath;
+    private readonly Vector2 axes;
+    private bool isCreated;
+    private bool isDestroyed;
+    private bool needsRefresh;
+
+    protected GUICameraScrollSubview(GUIWindowedView view, ScrollType type, string templatePath)
+    {
+        View = view;
+        this.templatePath = templatePath;
+        axes = new Vector2(type == ScrollType.VERTICAL ? 0 : 1, type == ScrollType.HORIZONTAL ? 0 : 1);
+    }
+
+    public enum ScrollType
+    {
+        FREE,
+        VERTICAL,
+        HORIZONTAL,
+    }
+
+    /// <summary>The object that holds all lists.</summary>
+    public static SceneObject? VIEW_ROOT => Shared.Root.Exists() ? Shared.Root : null;
+
+    public GUIWindowedView View { get; }
+
+    public Player? Player => GameEnvironment.GetCurrentPlayer();
+
+    public virtual SceneObject? ContentObject { get; private set; }
+
+    public ScrollCamera? ViewCamera { get; private set; }
+
+    /// <summary>False holds the list still, for contents that fit into the hole.</summary>
+    protected bool isActiveByCameraScroll { get; set; } = true;
+
+    protected bool IsDestroyed => isDestroyed;
+
+    /// <summary>Whether the list moves.</summary>
+    public bool IsSuspended => ViewCamera.Exists() && ViewCamera.IsScrolling;
+
+    public bool IsCameraActive => ViewCamera.Exists() && ViewCamera.SceneObject.ActiveInHierarchy;
+
+    private static SharedState Shared => World.Current.State<SharedState>();
+
+    private CameraScrollParentComponent? Hole
+        => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
+
+    /// <summary>Makes the list, or its items anew.</summary>
+    public virtual void Create()
+    {
+        if (isCreated)
+            OnClear();
+        else
+            Initialize();
+        OnCreate();
+    }
+
+    /// <param name="useRoutine">Waits a frame, so that the window shows first.</param>
+    public void Create(bool useRoutine)
+    {
+        if (!useRoutine)
+        {
+            Create();
+            return;
+        }
+        View.RootObject!.StartCoroutine(CreateLater());
+
+        IEnumerator CreateLater()
+        {
+            yield return null;
+            Create();
+        }
+    }
+
+    /// <summary>Makes the list unless it is there already.</summary>
+    public bool TryCreate()
+    {
+        if (isCreated)
+        {
+            DelayAction(UpdateAnchors);
+            return false;
+        }
+        Create();
+        return true;
+    }
+
+    public void Clear() => OnClear();
+
+    /// <summary>The contents stay for two more frames, while their window goes.</summary>
+    public virtual void Destroy()
+    {
+        OnDestroy();
+        if (ViewCamera.Exists())
+        {
+            ViewCamera.SceneObject.SetActive(false);
+            ViewCamera.Transform.LocalPosition = Vector3.Zero;
+            ViewCamera.Moved -= OnMoved;
+        }
+        var content = ContentObject;
+        Host(VIEW_ROOT!).StartCoroutine(Remove());
+        Shared.Created.Remove(this);
+        isDestroyed = true;
+
+        IEnumerator Remove()
+        {
+            yield return null;
+            yield return null;
+            Scene.Destroy(content);
+            View.RefreshCaches();
+        }
+    }
+
+    public void Show()
+    {
+        HideOthers();
+        SetVisible();
+    }
+
+    public virtual void Hide() => SetActive(false);
+
+    public void SetActive(bool enable)
+    {
+        HideOthers();
+        if (enable)
+            SetVisible();
+        else if (ViewCamera.Exists())
+            ViewCamera.SceneObject.SetActive(false);
+    }
+
+    public void UpdateAnchors() => Hole?.UpdateAnchors();
+
+    /// <summary>While paused neither the list nor the hole takes touches.</summary>
+    public void PauseScroll(bool pause)
+    {
+        if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
+            touches.Enabled = !pause;
+        Hole?.SceneObject.SetActive(!pause);
+    }
+
+    /// <summary>Shows the start of the list.</summary>
+    public void ResetPosition()
+    {
+        if (isDestroyed || !ViewCamera.Exists())
+            return;
+        ViewCamera.ResetPosition();
+        ContentObject!.GetComponentInChildren<Anchoring>(includeInactive: true)?.Place();
+        SetDragTarget();
+    }
+
+    /// <summary>Whether the element is in the hole or will be there soon.</summary>
+    public bool IsInScreen(SceneObject elem) => ViewCamera.Exists() && ViewCamera.Shows(elem, VIEW_MARGIN);
+
+    /// <summary>Puts the camera right before the element, along the axes on which the list moves.</summary>
+    public void SetFocus(SceneObject elem)
+    {
+        var way = Vector3.Zero;
+        for (var at = elem.Transform; at != null; at = at.Parent)
+        {
+            way += at.LocalPosition;
+            if (at.SceneObject.GetComponent<Anchoring>() == null)
+                continue;
+            var place = ViewCamera!.Transform;
+            place.LocalPosition = new Vector3(
+                axes.X > 0 ? way.X : place.LocalPosition.X, axes.Y > 0 ? way.Y : place.LocalPosition.Y, place.LocalPosition.Z);
+            return;
+        }
+    }
+
+    /// <summary>Moves no further than it must, so that the element shows.</summary>
+    public void ScrollToElement(SceneObject elem) => ViewCamera?.Reveal(elem);
+
+    /// <summary>Brings the list back inside its edges after its contents have changed.</summary>
+    public void AdjustScroll() => DelayAction(() => ViewCamera?.Scroll(0.001f));
+
+    /// <summary>Has the list made anew when its window is the top one again.</summary>
+    public void NeedRefresh() => needsRefresh = true;
+
+    public void OnReturen()
+    {
+        if (!needsRefresh)
+            return;
+        needsRefresh = false;
+        Create();
+    }
+
+    /// <summary>Runs the action in the next frame, whether the list shows or not.</summary>
+    public void DelayAction(Action action)
+    {
+        Host(VIEW_ROOT!).StartCoroutine(Run());
+
+        IEnumerator Run()
+        {
+            yield return null;
+            if (!isDestroyed)
+                action();
+        }
+    }
+
+    /// <param name="onViewRoot">Lets it outlive the list.</param>
+    public Coroutine StartRoutine(IEnumerator routine, bool onViewRoot = false)
+        => Host(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
+
+    public void StopRoutine(Coroutine routine) => Host(ContentObject!).StopCoroutine(routine);
+
+    protected abstract void OnScroll();
+
+    protected abstract void OnClear();
+
+    protected abstract void OnCreate();
+
+    protected abstract void OnInitialize();
+
+    protected abstract void OnDestroy();
+
+    protected virtual void OnShow()
+    {
+    }
+
+    /// <summary>Lets the contents and the hole pull the list, or neither.</summary>
+    protected void SetDragTarget()
+    {
+        var target = isActiveByCameraScroll ? ViewCamera : null;
+        ContentObject!.GetOrAddComponent<DragForwarder>().Target = target;
+        if (Hole?.DragCamera is { } forwarder && forwarder.Exists())
+            forwarder.Target = target;
+    }
+
+    private static SubviewRoutineHost Host(SceneObject it) => it.GetOrAddComponent<SubviewRoutineHost>();
+
+    private void Initialize()
+    {
+        if (VIEW_ROOT == null)
+            Shared.Root = Resources2.LoadAndInstantiatePrefab(ViewRootPath);
+        ContentObject = SafeUIUtils.InstantiateWithAspectRatio(templatePath, VIEW_ROOT!.Transform);
+        ContentObject.Name = (View.Window?.Name ?? View.GetType().Name) + "_Subview";
+        ViewCamera = ContentObject.GetComponentInChildren<ScrollCamera>(includeInactive: true)
+            ?? throw new InvalidOperationException($"{templatePath} has no {nameof(ScrollCamera)}");
+        ViewCamera.BoundsRoot = ContentObject.Transform;
+        ViewCamera.DragScale = axes;
+        ViewCamera.Moved += OnMoved;
+        if (Hole is { } hole && ViewCamera.SceneObject.GetComponent<CameraHole>() is { } eye)
+        {
+            (eye.Source, eye.TopLeft, eye.BottomRight)
+                = (GameEnvironment.GetNGUICamera(), hole.TopLeftAnchor!.Transform, hole.BottomRightAnchor!.Transform);
+            hole.UpdateAnchors();
+            eye.Fit();
+        }
+        isCreated = true;
+        SetDragTarget();
+        HideOthers();
+        View.RegisterCameraScrollSubview(this);
+        Shared.Created.Add(this);
+        OnInitialize();
+    }
+
+    private void OnMoved(Scrollable list) => OnScroll();
+
+    private void SetVisible()
+    {
+        if (!ContentObject.Exists())
+            return;
+        ContentObject.SetActive(true);
+        ViewCamera!.SceneObject.SetActive(true);
+        OnShow();
+    }
+
+    private void HideOthers()
+    {
+        foreach (var other in Shared.Created)
+        {
+            if (other == this || !other.ContentObject.Exists())
+                continue;
+            other.ContentObject.SetActive(false);
+            other.ViewCamera!.SceneObject.SetActive(false);
+        }
+    }
+
+    private class SharedState
+    {
+        public SceneObject? Root { get; set; }
+
+        public List<GUICameraScrollSubview> Created { get; } = [];
+    }
+}
+
+/// <summary>Runs the routines of a list; they stop with it.</summary>
+public class SubviewRoutineHost : CoStopperMonoBehaviour;

@@ -1,0 +1,37 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A part of a view that is filled with items made from one template, below one object of the view.</summary>
+public abstract class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
+{
+    protected string elementTemplatePath = "";
+
+    public GameLogicComponent? GameLogicComponent { get; } = GameEnvironment.GetGameLogicComponent();
+
+    public Player? Player { get; } = GameEnvironment.GetCurrentPlayer();
+
+    public GUIViewNGUI View { get; } = view;
+
+    public SceneObject? ContentObject { get; } = contentObject;
+
+    protected abstract void GenerateElements();
+}
+
+/// <summary>Items in a table.</summary>
+public abstract class GUITableSubviewPerPage(GUIViewNGUI view, SceneObject? contentObject) : GUISubview(view, contentObject)
+{
+    private TableLayout? table;
+
+    public void Create()
+    {
+        table = ContentObject?.GetComponent<TableLayout>();
+        GenerateElements();
+    }
+
+    public void ResetPosition()
+    {
+        if (table.Exists())
+            table.Reposition();
+    }
+}

@@ -1,0 +1,23 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The grid for all that screens name in their records: its order never depends on chance.</summary>
+public class UISortedGrid : Grid
+{
+    /// <summary>Sorts by the children's <see cref="IListPlace.Index"/>, the highest first. Off, they keep the order of the tree.</summary>
+    public bool SortsByIndex { get; set; }
+
+    /// <summary>The name that sorts last comes first.</summary>
+    public void SetDESCNameSort() => Comparison = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
+
+    protected override void Sort(List<Transform> children)
+    {
+        if (Comparison == null && SortsByIndex)
+            SortStably(children, static (a, b) => IndexOf(b).CompareTo(IndexOf(a)));
+        else
+            base.Sort(children);
+    }
+
+    private static int IndexOf(Transform child) => child.SceneObject.GetComponent<IListPlace>()?.Index ?? int.MinValue;
+}

@@ -1,0 +1,50 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// An item of a list or a page of a strip. <c>Index</c> is its place there. A touch that pulls the list is no click on it.
+/// </summary>
+public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
+{
+    public SpriteWidget? background;
+    public TextureWidget? texture;
+    public SpriteWidget? checkMark;
+    public SpriteWidget? sprite;
+
+    /// <summary>The texts and parts that the screen fills, by their places here.</summary>
+    public Label[] labels = [];
+    public SceneObject[] objects = [];
+
+    private bool isChecked;
+
+    public bool IsChecked
+    {
+        get => isChecked;
+        set
+        {
+            isChecked = value;
+            ShowCheckMark();
+        }
+    }
+
+    protected override bool IsNeedLog => false;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ShowCheckMark();
+    }
+
+    protected override void OnDragStart()
+    {
+        base.OnDragStart();
+        DisarmClick();
+    }
+
+    private void ShowCheckMark()
+    {
+        if (checkMark.Exists())
+            checkMark.SceneObject.SetActive(isChecked);
+    }
+}

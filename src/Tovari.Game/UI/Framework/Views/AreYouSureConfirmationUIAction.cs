@@ -1,0 +1,22 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before resources are spent.</summary>
+public class AreYouSureConfirmationUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    public AreYouSureConfirmationUIAction(ResourceType resType, int amount, Action okAction)
+    {
+        View.WindowTitle = "注意";
+        View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
+        View.SetOKCancelButton();
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => okAction() });
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MessageDialogLabel",
+            Text = $"{UIUtils.GetDisplayResourceType(resType)}{amount}を消費します。続けますか？",
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

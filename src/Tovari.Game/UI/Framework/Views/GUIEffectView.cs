@@ -1,0 +1,77 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Plays an effect once, below any object, and tells when it is over: by its animations or by a time.</summary>
+public class GUIEffectView : GUIView
+{
+    private SceneObject? parent;
+    private Vector3 offsetPosition;
+    private bool isAutoClose;
+    private bool considerTimeout;
+    private float timeoutSeconds = -1;
+    private List<Component>? animations;
+
+    /// <summary>Raised once.</summary>
+    public event Action EndEvents = Nothing;
+
+    /// <param name="timeoutSeconds">Above 0, the effect ends then, whatever still plays.</param>
+    public void Create(SceneObject? parent, Vector3 offsetPosition, bool isAutoClose, float timeoutSeconds = -1)
+    {
+        (this.parent, this.offsetPosition, this.isAutoClose) = (parent, offsetPosition, isAutoClose);
+        (considerTimeout, this.timeoutSeconds) = (timeoutSeconds > 0, timeoutSeconds);
+        Create();
+    }
+
+    protected override SceneObject[] CreateInternal()
+    {
+        var instances = base.CreateInternal();
+        if (parent.Exists())
+        {
+            RootObject!.SetParent(parent);
+            RootObject!.Transform.LocalPosition += offsetPosition;
+        }
+        if (Properties.size > 0)
+            UpdateProperties(Properties.ToArray()!);
+        RootObject!.AddComponent<VKUIEventPlaceholderComponent>().UpdateEvent += OnUpdate;
+        return instances;
+    }
+
+    protected override void OnDestroying(ClosingEventArgs e)
+    {
+    }
+
+    private void OnUpdate(VKUIEventPlaceholderComponent placeholder)
+    {
+        if (considerTimeout)
+        {
+            var isOver = timeoutSeconds <= 0;
+            timeoutSeconds -= Time.Delta;
+            if (isOver)
+                OnAnimationEnd(placeholder);
+            return;
+        }
+        animations ??= [.. RootObject!.GetComponentsInChildren<Component>().Where(static c => c is ClipPlayer or Animator or ParticleEmitter)];
+        if (!animations.Exists(IsPlaying))
+            OnAnimationEnd(placeholder);
+    }
+
+    private void OnAnimationEnd(VKUIEventPlaceholderComponent placeholder)
+    {
+        placeholder.UpdateEvent -= OnUpdate;
+        var told = EndEvents;
+        EndEvents = Nothing;
+        told();
+        if (isAutoClose)
+            Close();
+    }
+
+    private static bool IsPlaying(Component animation) => animation.Exists() && animation switch
+    {
+        ClipPlayer player => player.IsPlaying,
+        Animator animator => animator.IsRunning && animator.CurrentState.NormalizedTime < 1,
+        ParticleEmitter emitter => emitter.IsPlaying,
+        _ => false,
+    };
+}

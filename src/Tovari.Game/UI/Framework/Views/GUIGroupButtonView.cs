@@ -1,0 +1,86 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The row of buttons for what is chosen on the field. There is one at a time; its buttons rise one after another.</summary>
+public abstract class GUIGroupButtonView : GUIViewNGUI
+{
+    private const string GridPath = "UI/Prefabs/VKUIBase/GroupButtonsGrid";
+    private const string FramePath = "UI/Prefabs/VKUIBase/GroupButtons";
+    private const float HiddenHeight = -90;
+
+    protected UISortedGrid? grid;
+
+    /// <summary>Whether the buttons rise into their places.</summary>
+    protected bool enableTweenPosition = true;
+
+    public VKUIWindowComponent? Window { get; private set; }
+
+    /// <summary>Hides the buttons; the row's label stays.</summary>
+    public virtual void HideExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(false));
+
+    public virtual void ShowExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(true));
+
+    public void Reposition()
+    {
+        if (grid.Exists())
+            grid.Reposition();
+    }
+
+    protected override SceneObject[] CreateInternal()
+    {
+        CloseByType<GUIGroupButtonView>(false);
+        var buttons = base.CreateInternal();
+        var row = RootObject!;
+        grid = AddChild(row, LoadTemplateByOption(GridPath)).GetComponentInChildren<UISortedGrid>()
+            ?? throw new InvalidOperationException($"{GridPath} has no {nameof(UISortedGrid)}");
+        foreach (var button in buttons)
+            button.Transform.SetParent(grid.Transform, Parenting.KeepLocal);
+        grid.Reposition();
+
+        var frame = AddChild(row.Transform.Parent!.SceneObject, LoadTemplateByOption(FramePath));
+        frame.Name = frame.Name.Replace("(Clone)", "");
+        Window = frame.GetComponent<VKUIWindowComponent>();
+        if (Window != null)
+            Window.View = this;
+        row.Transform.SetParent((Window?.WindowObject ?? frame).Transform, Parenting.KeepLocal);
+        RootObject = frame;
+        RefreshCaches();
+        SetDepth(row, -1);
+        SetDepth(frame, -1);
+        PerformWindowUIEffect(true, null);
+        return buttons;
+    }
+
+    protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction)
+    {
+        PlayWindowClip("GroupButton", isPlayFoward, finishAction);
+        if (enableTweenPosition && grid.Exists())
+            MoveButtons(grid, isPlayFoward);
+    }
+
+    protected override void OnFinishedAnimation(bool isPlayFoward)
+    {
+    }
+
+    /// <summary>Each button takes a little longer than the one before it.</summary>
+    private static void MoveButtons(UISortedGrid grid, bool isRising)
+    {
+        var (seconds, step) = (0.135f, 0.0405f);
+        foreach (var child in grid.GetChildren())
+        {
+            seconds += step;
+            step *= 1.1f;
+            var rest = child.LocalPosition;
+            var hidden = rest with { Y = HiddenHeight };
+            if (isRising)
+                child.LocalPosition = hidden;
+            var tween = TweenPosition.Begin(child.SceneObject, seconds, isRising ? rest : hidden);
+            (tween.Ease, tween.IgnoreTimeScale) = (isRising ? Ease.CubicOut : Ease.CubicIn, true);
+        }
+    }
+}
+
+/// <summary>Marks the templates of such rows.</summary>
+public class GroupButtonsEffectComponent : Component;

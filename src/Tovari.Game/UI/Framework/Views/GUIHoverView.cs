@@ -1,0 +1,96 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Floats over something of the field and faces the camera. It belongs to its owner alone: nobody counts it, finds it or
+/// closes it with the others.
+/// </summary>
+public abstract class GUIHoverView : GUIViewNGUI
+{
+    /// <summary>What it floats over; must be set before it is created.</summary>
+    public Transform? Target { get; set; }
+
+    public float Size { get; set; } = 0.2f;
+
+    /// <summary>Above the target, in the target's frame.</summary>
+    public float Height { get; set; } = 20;
+
+    public bool IsTopMost { get; set; }
+
+    /// <summary>For screens that place it themselves.</summary>
+    public bool UsePositionInfo { get; set; }
+
+    /// <summary>Brings what it shows up to date; its owner calls it.</summary>
+    public virtual void Update()
+    {
+    }
+
+    public override void Close()
+    {
+        Target = null;
+        DestroyOrConfirm(false);
+    }
+
+    public override void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
+    {
+        var all = records as GUIInfo[] ?? [.. records];
+        base.UpdateProperties(all, ignoreEnableProperty);
+        SafeCallMethod(() => ForEachNamed<VKUIHoverButtonComponent>(
+            GetInformationDictionary(all), static button => button.SceneObject.Name, Apply));
+    }
+
+    protected override SceneObject[] CreateInternal()
+    {
+        if (!Target.Exists())
+            throw new InvalidOperationException("Target が設定されていない: " + GetType().Name);
+        var instances = base.CreateInternal();
+        var place = RootObject!.Transform;
+        place.SetParent(Target);
+        place.LocalPosition = new Vector3(0, Height, 0);
+        if (GameEnvironment.GetMainCameraObject() is { } camera)
+            place.Rotation = camera.Transform.Rotation;
+        place.LocalScale = new Vector3(Size);
+        RootObject.Tag = IsTopMost ? "HoverView(TopMost)" : "HoverView";
+        SetUpDepth(RootObject);
+        if (Properties.size > 0)
+            UpdateProperties(Properties.ToArray()!);
+        return instances;
+    }
+
+    /// <summary>The owner knows when it comes and goes; the log would be full of it.</summary>
+    protected override void LogCreate()
+    {
+    }
+
+    protected override void LogDestory()
+    {
+    }
+
+    protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction) => finishAction.Call();
+
+    protected override void OnFinishedAnimation(bool isPlayFoward)
+    {
+    }
+
+    private static void SetUpDepth(SceneObject root)
+    {
+        var panels = root.GetComponents<Panel>();
+        if (panels.Count == 0)
+            throw new InvalidOperationException("HoverViewのテンプレートの最上位にPanelがない: " + root.Name);
+        if (panels.Count > 1)
+        {
+            DebugLog.Log("Panelが複数あるため表示順がおかしくなる可能性がある: " + root.Name);
+            return;
+        }
+        (panels[0].SortingLayer, panels[0].SortingOrder, panels[0].Depth) = (VKSortingLayers.UI_ELEMNT, 0, 0);
+        root.SetLayerRecursively(0);
+    }
+
+    private static void Apply(VKUIHoverButtonComponent button, GUIInfo record)
+    {
+        button.IsEnabled = record.Enabled;
+        button.Enabled = record.Visible ?? button.Enabled;
+    }
+}

@@ -1,0 +1,283 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A menu window on the one stack: opening it hides the window below, going back shows that again, and closing closes the
+/// whole stack. The flags choose the parts of the common frame.
+/// </summary>
+public class GUIStackableView : GUIWindowedView
+{
+    private const string WindowPath = "UI/Prefabs/VKUIBase/Window";
+
+    public enum StackableWindowType
+    {
+        Normal,
+
+        /// <summary>No frame: the contents' topmost object is the window itself.</summary>
+        None,
+        Fullscreen,
+        HalfWindow,
+        WebView,
+    }
+
+    /// <summary>Raised once when the window has been destroyed.</summary>
+    public event Action DestroyedObservers = Nothing;
+
+    /// <summary>The open windows, the top one last.</summary>
+    public static ClearableList<GUIStackableView> ViewStack
+    {
+        get
+        {
+            var stack = World.Current.State<Stack>().Windows;
+            // A reload of the scene takes the windows' objects without closing them.
+            for (var i = stack.size - 1; i >= 0; i--)
+            {
+                if (!stack[i].RootObject.Exists())
+                    stack.RemoveAt(i);
+            }
+            return stack;
+        }
+    }
+
+    public static bool IsWindowStackEmpty => ViewStack.size == 0;
+
+    public bool IsDisableBackButton { get; private set; }
+
+    protected virtual StackableWindowType WindowType => StackableWindowType.Normal;
+    protected virtual bool IsEnableWindowTitle => true;
+    protected virtual bool IsEnableHeader => true;
+    protected virtual bool IsEnableFooter => true;
+    protected virtual bool IsEnableFooterGauges => true;
+    protected virtual bool IsEnableBackground => true;
+
+    /// <summary>The close button goes back one window.</summary>
+    protected virtual bool IsChangeCloseToBack => false;
+
+    /// <summary>The close button closes all windows and shows the town.</summary>
+    protected virtual bool IsChangeCloseToHome => false;
+
+    protected virtual string BackgroundTexturePath => "";
+
+    public static GUIStackableView LastViewStack() => ViewStack[ViewStack.size - 1];
+
+    public static void HideCurrentWindow()
+    {
+        if (!IsWindowStackEmpty)
+            LastViewStack().Hide();
+    }
+
+    /// <summary>Closes the top window and shows the one below. Refused while the window still fills itself.</summary>
+    public static void BackWindow()
+    {
+        if (IsWindowStackEmpty)
+        {
+            DebugLog.LogError("Stack empty");
+            return;
+        }
+        var window = LastViewStack();
+        if (window.RootObject!.GetComponentsInChildren<DelayLoadComponent>().Exists(static l => l is { IsUseDelayLoading: true, IsRunning: true }))
+        {
+            DebugLog.Log("遅延ロード中なので BackWindow() はキャンセルされた");
+            return;
+        }
+        ViewStack.Remove(window);
+        window.PerformWindowUIEffect(false, window.BackWindowInternal);
+    }
+
+    public static void CloseAllWindows(bool destroyImmediate = false) => CloseByType<GUIStackableView>(destroyImmediate);
+
+    public void Back() => BackWindow();
+
+    public void CloseSelf() => DestroyOrConfirm(true);
+
+    /// <summary>Closes all windows of the stack.</summary>
+    public override void Close() => CloseAllWindows();
+
+    public void SetBackButtonActive(bool enable)
+    {
+        if (enable != IsDisableBackButton || FastFindInChildrenCache("BackButton") is not { } button)
+            return;
+        button.SetActive(enable);
+        IsDisableBackButton = !enable;
+    }
+
+    public void ShowLastViewStack()
+    {
+        if (IsWindowStackEmpty)
+            return;
+        var top = LastViewStack();
+        top.Show();
+        top.OnReturn();
+        top.PerformWindowUIEffect(true, top.OnReturenCameraScrollSubview);
+    }
+
+    protected override SceneObject[] CreateInternal()
+    {
+        if (ExistsByType(GetType()))
+            CloseByType(GetType(), true);
+        if (ExistsByType<GUIPopupView>())
+            CloseByType<GUIPopupView>(false);
+        HideCurrentWindow();
+        var instances = base.CreateInternal();
+        CreateWindow(FramePath, RootObject!);
+        PerformWindowUIEffect(true, null);
+        ShowFrameParts();
+        ViewStack.Add(this);
+        return instances;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var closeButton = FastFindInChildrenCache("CloseButton");
+        if (IsChangeCloseToBack)
+            closeButton!.GetComponentInChildren<VKUIActionCallerComponent>()!.action = UIActionType.BackWindowUIAction;
+        if (IsChangeCloseToHome)
+        {
+            closeButton!.GetComponentInChildren<VKUIActionCallerComponent>()!.action = UIActionType.CloseAllWindowUIAction;
+            closeButton.GetComponentInChildren<SpriteWidget>()!.SpriteName = "town_button";
+        }
+        if (IsDisableBackButton)
+            FastFindInChildrenCache("BackButton")?.SetActive(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ViewStack.Remove(this);
+        var told = DestroyedObservers;
+        DestroyedObservers = Nothing;
+        told();
+    }
+
+    protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction) => finishAction.Call();
+
+    protected override void OnFinishedAnimation(bool isPlayFoward)
+    {
+    }
+
+    /// <summary>Going back from this window; it still exists.</summary>
+    protected virtual void OnBack()
+    {
+    }
+
+    /// <summary>The player went back from this window, and it is gone.</summary>
+    protected virtual void OnBackAndClosed()
+    {
+    }
+
+    /// <summary>The player came back to this window.</summary>
+    protected virtual void OnReturn()
+    {
+    }
+
+    private string FramePath => WindowType switch
+    {
+        StackableWindowType.None => "",
+        StackableWindowType.Fullscreen => WindowPath + "_Fullscreen",
+        StackableWindowType.WebView => WindowPath + "_WebView",
+        _ => WindowPath,
+    };
+
+    private void ShowFrameParts()
+    {
+        if (!IsEnableWindowTitle)
+        {
+            UpdateProperty(new GUIControllerInfo { Name = "WindowTitle", Visible = false }, ignoreEnableProperty: true);
+            UpdateProperty(new GUIControllerInfo { Name = "Label", Visible = false }, ignoreEnableProperty: true);
+        }
+        if (!IsEnableHeader)
+            UpdateProperty(new GUIControllerInfo { Name = "Header", Visible = false }, ignoreEnableProperty: true);
+        if (!IsEnableFooter)
+            UpdateProperty(new GUIControllerInfo { Name = "Footer", Visible = false }, ignoreEnableProperty: true);
+        if (BackgroundTexturePath.Length > 0)
+            UpdateProperty(new GUIViewInfo { Name = "BackGround", Texture = Resources2.Load<Texture>(BackgroundTexturePath, false) });
+        if (!IsEnableBackground)
+            Window!.BackgroundTexture!.SceneObject.SetActive(false);
+        if (IsEnableFooterGauges && FastFindInChildrenCache("GaugesAnchor") is { } anchor)
+            AddFooterGauges(anchor);
+    }
+
+    private void AddFooterGauges(SceneObject anchor)
+    {
+        // Windows without a frame have room for the plain frame's gauges.
+        var path = (FramePath.Length > 0 ? FramePath : WindowPath) + "FooterGauges";
+        AddChild(anchor, Resources2.LoadPrefab(path, allowNull: false)!);
+        RefreshCaches();
+        SetSortingOrder(SortOrder);
+    }
+
+    private void BackWindowInternal()
+    {
+        OnBack();
+        ShowLastViewStack();
+        DestroyOrConfirm(true);
+        OnBackAndClosed();
+    }
+
+    private class Stack
+    {
+        public ClearableList<GUIStackableView> Windows { get; } = new();
+    }
+}
+
+/// <summary>A window without a frame that fills the screen. Popups stay behind it and come back with it gone.</summary>
+public class GUIFullScreenStackableView : GUIStackableView
+{
+    protected override StackableWindowType WindowType => StackableWindowType.None;
+
+    public static void ShowViews() => ForeachView<GUIPopupView>(static popup => popup.Show());
+
+    protected override SceneObject[] CreateInternal()
+    {
+        ForeachView<GUIPopupView>(static popup => popup.Hide());
+        return base.CreateInternal();
+    }
+
+    protected override void OnBack()
+    {
+        base.OnBack();
+        ShowViews();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ShowViews();
+        base.OnDestroyed();
+    }
+}
+
+/// <summary>Contents that fill the screen with the frame drawn over them.</summary>
+public class GUIFullScreenWindowStackableView : GUIFullScreenStackableView
+{
+    protected override StackableWindowType WindowType => StackableWindowType.Fullscreen;
+
+    protected override void CreateWindow(string path, SceneObject child)
+    {
+        CreateWindowInternal(path, child);
+        SetContentDepth(child, 0);
+        var frame = RootObject!.GetComponent<Panel>();
+        if (frame != null && RootObject != child)
+            frame.Depth = child.GetComponentsInChildren<Panel>(includeInactive: true).Max(static p => p.Depth) + 1;
+        SetSortingOrder(0);
+    }
+}
+
+[UIAction(UIActionType.BackWindowUIAction)]
+public class BackWindowUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender) => GUIStackableView.BackWindow();
+}
+
+/// <summary>Closes every window and popup, and the menu of the home screen.</summary>
+[UIAction(UIActionType.CloseAllWindowUIAction)]
+public class CloseAllStackableViewUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        GUIStackableView.CloseAllWindows();
+        GUIView.CloseByType<GUIPopupView>(true);
+        BuildSubMenuManager.Instance.CloseSubMenu();
+    }
+}

@@ -1,0 +1,77 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>How records find the objects that they name.</summary>
+public abstract partial class GUIView
+{
+    /// <param name="ignoreEnableProperty">Leaves elements enabled or disabled as they are.</param>
+    public virtual void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
+    {
+        RefreshCaches();
+        SafeCallMethod(() => SetProperties<VKUIElementComponent>(
+            null,
+            static (element, info) => element.Index = info.Index ?? element.Index,
+            GetInformationDictionary(records),
+            considerSubClasses: true));
+    }
+
+    public void UpdateProperty(GUIInfo record, bool ignoreEnableProperty = false) => UpdateProperties([record], ignoreEnableProperty);
+
+    /// <summary>Takes the handlers from the touch elements of that name.</summary>
+    public virtual void ClearEvents(string name)
+    {
+    }
+
+    /// <summary>Each name leads to its records, and so does the name with an underscore behind it.</summary>
+    protected Dictionary<string, List<GUIInfo>> GetInformationDictionary(IEnumerable<GUIInfo> records)
+    {
+        var byName = new Dictionary<string, List<GUIInfo>>();
+        foreach (var record in records)
+        {
+            if (record.Name == null)
+                throw new InvalidOperationException("GUIInfo の一部にNameが設定されていないものがある:" + GetType().FullName);
+            if (byName.TryGetValue(record.Name, out var known) || byName.TryGetValue(record.Name + "_", out known))
+                known.Add(record);
+            else
+                byName[record.Name] = byName[record.Name + "_"] = [record];
+        }
+        return byName;
+    }
+
+    /// <summary>Hands each record to every component of that kind whose object it names.</summary>
+    protected void SetProperties<T>(
+        Action<T, GUIControllerInfo>? cAction,
+        Action<T, GUIViewInfo>? vAction,
+        Dictionary<string, List<GUIInfo>> dictionary,
+        bool considerSubClasses) where T : Component
+    {
+        ForEachNamed<T>(dictionary, static component => component.SceneObject.Name, (component, record) =>
+        {
+            if (!considerSubClasses && component.GetType() != typeof(T))
+                return;
+            if (record is GUIControllerInfo controller)
+                cAction?.Invoke(component, controller);
+            else if (record is GUIViewInfo view)
+                vAction?.Invoke(component, view);
+        });
+    }
+
+    private protected void ForEachNamed<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> nameOf, Action<T, GUIInfo> action)
+        where T : Component
+    {
+        var hasLost = false;
+        // Handlers of an element may add to the view: what comes now isn't meant yet.
+        for (int i = 0, count = ComponentsCache.Count; i < count && i < ComponentsCache.Count; i++)
+        {
+            var component = ComponentsCache[i];
+            hasLost |= !component.Exists();
+            if (component is not T match || !component.Exists() || !dictionary.TryGetValue(nameOf(match), out var records))
+                continue;
+            foreach (var record in records)
+                action(match, record);
+        }
+        if (hasLost)
+            ComponentsCache.RemoveAll(static component => !component.Exists());
+    }
+}

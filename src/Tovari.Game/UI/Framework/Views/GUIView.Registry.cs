@@ -1,0 +1,114 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Which views are up: found, counted and closed by their class.</summary>
+public abstract partial class GUIView
+{
+    /// <summary>All views that have objects, in the order in which they came. Hover views never stand here.</summary>
+    public static IReadOnlyCollection<GUIView> CreatedViews => Registry.Created;
+
+    /// <summary>All views that are used again, whether they wait or are in use.</summary>
+    public static IReadOnlyCollection<GUIView> PooledViews => Registry.Pooled;
+
+    /// <summary>The view that is being built now and doesn't count as created yet.</summary>
+    public static GUIView? CreatingView
+    {
+        get => Registry.Creating;
+        protected set => Registry.Creating = value;
+    }
+
+    private protected static ViewRegistry Registry => World.Current.State<ViewRegistry>();
+
+    public static GUIView[] GetCreatedViewsArray() => [.. Registry.Created];
+
+    public static void CloseAll(bool destroyImmediate) => CloseByPredicate(static _ => true, destroyImmediate);
+
+    public static void CloseByPredicate(Func<GUIView, bool> predicate, bool destroyImmediate)
+    {
+        foreach (var view in GetCreatedViewsArray())
+        {
+            if (view is not GUIHoverView && predicate(view))
+                view.DestroyOrConfirm(destroyImmediate);
+        }
+    }
+
+    /// <summary>Closes views of exactly that class.</summary>
+    public static void CloseByType(Type type, bool destroyImmediate)
+    {
+        foreach (var view in GetCreatedViewsArray())
+        {
+            if (view.GetType() == type && view.IsCreated)
+                view.DestroyOrConfirm(destroyImmediate);
+        }
+    }
+
+    /// <summary>Closes views of that class and of those derived from it.</summary>
+    public static void CloseByType<T>(bool destroyImmediate)
+    {
+        foreach (var view in GetCreatedViewsArray())
+        {
+            if (view is T && view.IsCreated)
+                view.DestroyOrConfirm(destroyImmediate);
+        }
+    }
+
+    /// <summary>How many of them can be seen.</summary>
+    public static int GetCountByType<T>(Func<T, bool>? func = null)
+        => Registry.Created.Count(view => view is T match && (func == null || func(match)) && view is { IsCreated: true, Visible: true });
+
+    protected static bool ExistsByType(Type type) => Registry.Created.Exists(view => view.GetType() == type);
+
+    protected static bool ExistsByType<T>() => Registry.Created.Exists(static view => view is T);
+
+    /// <summary>The action must not open or close views.</summary>
+    protected static void ForeachView<T>(Action<T> action)
+    {
+        foreach (var view in Registry.Created)
+        {
+            if (view is T match && view.RootObject.Exists())
+                action(match);
+        }
+    }
+
+    protected static T? FirstordefaultView<T>(Func<T, bool> func) where T : class
+        => Registry.Created.OfType<T>().FirstOrDefault(func);
+
+    internal static void AddToPool(GUIView view) => Registry.AddPooled(view);
+
+    /// <summary>Views whose objects went without a close, as with the whole scene, are gone too.</summary>
+    private static void ForgetLostViews()
+    {
+        foreach (var view in Registry.Created)
+        {
+            if (view.IsCreated && !view.RootObject.Exists())
+                LogService.LogWarning("GUIView.Close()を使わずにビューが破棄された: " + view.Name);
+        }
+        Registry.Created.RemoveAll(static view => !view.IsCreated || !view.RootObject.Exists());
+        Registry.Closing.RemoveAll(static view => !view.RootObject.Exists());
+    }
+
+    private protected class ViewRegistry
+    {
+        public List<GUIView> Created { get; } = [];
+
+        public List<GUIView> Pooled { get; } = [];
+
+        /// <summary>Views that still show because their closing effect plays.</summary>
+        public List<GUIView> Closing { get; } = [];
+
+        public GUIView? Creating { get; set; }
+
+        public void AddCreated(GUIView view) => AddOnce(Created, view);
+
+        public void AddPooled(GUIView view) => AddOnce(Pooled, view);
+
+        public void AddClosing(GUIView view) => AddOnce(Closing, view);
+
+        private static void AddOnce(List<GUIView> to, GUIView view)
+        {
+            if (!to.Contains(view))
+                to.Add(view);
+        }
+    }
+}

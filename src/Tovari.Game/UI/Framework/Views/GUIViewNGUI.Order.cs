@@ -1,0 +1,92 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Which view lies in front, and which ones take touches.</summary>
+public abstract partial class GUIViewNGUI
+{
+    /// <summary>How the colliders were before the first popup covered the view.</summary>
+    private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
+
+    /// <summary>Raised after every change of the sorting order.</summary>
+    public event Action ChangeSortOrderObservers = Nothing;
+
+    public int SortOrder { get; protected set; }
+
+    /// <summary>False while a popup covers the view.</summary>
+    public bool IsActiveBoxCollider { get; private set; }
+
+    /// <summary>Sets the depth of the object's panel, else of those of its children.</summary>
+    public static void SetDepth(SceneObject? it, int depth)
+    {
+        if (!it.Exists())
+            return;
+        if (it.GetComponent<Panel>() is { } own)
+        {
+            own.Depth = depth;
+            return;
+        }
+        foreach (var child in it.Transform.Children)
+        {
+            if (child.SceneObject.GetComponent<Panel>() is { } panel)
+                panel.Depth = depth;
+        }
+    }
+
+    public static void SetSortingOrderAndDepth(SceneObject? it, int num)
+    {
+        if (!it.Exists())
+            return;
+        foreach (var panel in it.GetComponentsInChildren<Panel>())
+            (panel.SortingOrder, panel.Depth) = (num, num);
+    }
+
+    public static T? GetFirstView<T>() where T : GUIView => FirstordefaultView<T>(static _ => true);
+
+    /// <summary>The visible one with the highest sorting order; of equal ones the one that came last.</summary>
+    public static T? GetFrontView<T>() where T : GUIViewNGUI
+    {
+        T? front = null;
+        foreach (var view in CreatedViews)
+        {
+            if (view is T { Visible: true } match && (front == null || match.SortOrder >= front.SortOrder))
+                front = match;
+        }
+        return front;
+    }
+
+    public void SetSortingOrder(int num) => SetSortingOrder(RootObject, num);
+
+    protected void SetSortingOrder(SceneObject? it, int num)
+    {
+        if (!it.Exists())
+            return;
+        // Parts that are switched off for now must not come up behind the others later.
+        foreach (var panel in it.GetComponentsInChildren<Panel>(includeInactive: true))
+            panel.SortingOrder = num;
+        SortOrder = num;
+        ChangeSortOrderObservers();
+    }
+
+    /// <summary>
+    /// Switches all touch areas of the view off, or gives them the state that they had before. Covered twice, it is whole
+    /// again after the first uncovering.
+    /// </summary>
+    public void SetActiveBoxCollider(bool enabled)
+    {
+        IsActiveBoxCollider = enabled;
+        var isFirst = boxColliderStateCache.Count == 0;
+        if (enabled && isFirst)
+            return;
+        foreach (var component in ComponentsCache)
+        {
+            if (component is not BoxCollider collider || !collider.Exists())
+                continue;
+            if (!enabled && isFirst)
+                boxColliderStateCache[collider] = collider.Enabled;
+            collider.Enabled = enabled && boxColliderStateCache.GetValueOrDefault(collider, true);
+        }
+        if (enabled)
+            boxColliderStateCache.Clear();
+    }
+}

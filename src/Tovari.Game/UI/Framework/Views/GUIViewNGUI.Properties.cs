@@ -1,0 +1,165 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What records set on elements, labels, pictures and bars, always in the same order.</summary>
+public abstract partial class GUIViewNGUI
+{
+    public override void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
+    {
+        var all = records as GUIInfo[] ?? [.. records];
+        base.UpdateProperties(all);
+        SafeCallMethod(() => Apply(GetInformationDictionary(all), ignoreEnableProperty));
+    }
+
+    public override void ClearEvents(string name) => SafeCallMethod(() =>
+    {
+        foreach (var element in Elements())
+        {
+            var named = element is VKUIBaseButtonComponent { rootObject: { } root } && root.Exists() ? root : element.SceneObject;
+            if (named.Name == name)
+                element.ClearEvents();
+        }
+    });
+
+    public void ClearAllEvents()
+    {
+        foreach (var element in Elements())
+            element.ClearEvents();
+    }
+
+    /// <summary>Forgets all handlers and applies the view's records anew.</summary>
+    public void RefreshEvents()
+    {
+        ClearAllEvents();
+        UpdateProperties(Properties.ToArray() ?? []);
+    }
+
+    private VKUIElementComponent[] Elements()
+        => [.. ComponentsCache.OfType<VKUIElementComponent>().Where(static element => element.Exists())];
+
+    private void Apply(Dictionary<string, List<GUIInfo>> records, bool ignoreEnableProperty)
+    {
+        ForEachNamed<VKUIElementComponentNGUI>(
+            records, static e => e.RootOrOwn.Name, (element, record) => Apply(element, record, ignoreEnableProperty));
+        SetProperties<Label>(Apply, Apply, records, considerSubClasses: true);
+        SetProperties<Transform>(Apply, Apply, records, considerSubClasses: true);
+        SetProperties<Grid>(null, Refuse, records, considerSubClasses: false);
+        SetProperties<TextureWidget>(null, Apply, records, considerSubClasses: true);
+        SetProperties<SpriteWidget>(null, Apply, records, considerSubClasses: true);
+        SetProperties<ProgressBar>(null, static (bar, info) => bar.Value = info.Value, records, considerSubClasses: true);
+        SetProperties<VKUIBuildingItem>(null, Apply, records, considerSubClasses: true);
+        SetProperties<VKUIDragPanelContentComponent>(Wire, Wire, records, considerSubClasses: true);
+    }
+
+    private static void Apply(VKUIElementComponentNGUI element, GUIInfo record, bool ignoreEnableProperty)
+    {
+        Wire(element, record);
+        if ((record as GUIControllerInfo)?.Text is { } text)
+            element.Text = text;
+        if ((record as GUIViewInfo)?.Text is { } shown)
+            element.Text = shown;
+        if (!ignoreEnableProperty)
+            element.IsEnabled = record.Enabled;
+        if (record is not GUIControllerInfo controller)
+            return;
+        element.CallDisableButtonEvent = controller.CallDisableButtonEvent;
+        if (element is VKUIBaseButtonComponent button)
+            button.IsEnabledTouchSE = controller.EnabledSE;
+    }
+
+    /// <summary>Adds the record's handlers; one that is there already stays there once.</summary>
+    private static void Wire(VKUIElementComponentNGUI element, GUIInfo record)
+    {
+        if (record.ClickEvent != null)
+        {
+            element.ClickEvent -= record.ClickEvent;
+            element.ClickEvent += record.ClickEvent;
+        }
+        if (record.HoldEvent != null)
+        {
+            element.HoldEvent -= record.HoldEvent;
+            element.HoldEvent += record.HoldEvent;
+        }
+        if (record.HoldEndEvent != null)
+        {
+            element.HoldEndEvent -= record.HoldEndEvent;
+            element.HoldEndEvent += record.HoldEndEvent;
+        }
+        if (record.DragEvent != null)
+        {
+            element.DragEvent -= record.DragEvent;
+            element.DragEvent += record.DragEvent;
+        }
+        if (record.MouseUpEvent != null)
+        {
+            element.MouseUpEvent -= record.MouseUpEvent;
+            element.MouseUpEvent += record.MouseUpEvent;
+        }
+        if (record.MouseDownEvent != null)
+        {
+            element.MouseDownEvent -= record.MouseDownEvent;
+            element.MouseDownEvent += record.MouseDownEvent;
+        }
+        if (record.DestroyEvent != null)
+        {
+            element.ElementDestroyEvent.RemoveListener(record.DestroyEvent);
+            element.ElementDestroyEvent.AddListener(record.DestroyEvent);
+        }
+    }
+
+    private static void Apply(Label label, GUIControllerInfo info) => label.Text = info.Text ?? label.Text;
+
+    private static void Apply(Label label, GUIViewInfo info)
+    {
+        label.Text = info.Text ?? label.Text;
+        label.Font = info.Font ?? label.Font;
+        label.Color = info.Color ?? label.Color;
+        if (info.EffectColor is { } effect)
+        {
+            if (label.OutlineWidth > 0)
+                label.OutlineColor = effect;
+            else
+                label.ShadowColor = effect;
+        }
+        label.Markup = info.SupportEncoding;
+    }
+
+    private static void Apply(Transform it, GUIInfo info)
+    {
+        if (info.Visible is { } visible)
+            it.SceneObject.SetActive(visible);
+    }
+
+    private static void Refuse(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(
+        grid.Name + " にGridが使われている。ソート順が保証されないのでUISortedGridに変更すること。");
+
+    private static void Apply(TextureWidget widget, GUIViewInfo info)
+    {
+        if (info.UnitTextureData != null)
+            info.UnitTextureData.SetUITextures(widget);
+        else if (info.Texture != null)
+            widget.Texture = info.Texture;
+        widget.Color = info.Color ?? widget.Color;
+        if (info.MakePixelPerfectTexture)
+            widget.MakePixelPerfect();
+    }
+
+    private static void Apply(SpriteWidget widget, GUIViewInfo info)
+    {
+        if (info.SpriteName != null)
+        {
+            widget.SpriteName = info.SpriteName;
+            if (info.MakePixelPerfect)
+                widget.MakePixelPerfect();
+            widget.Color = info.Color ?? widget.Color;
+        }
+        widget.Atlas = info.Atlas ?? widget.Atlas;
+    }
+
+    private static void Apply(VKUIBuildingItem item, GUIViewInfo info)
+    {
+        if (info is GUIBuildingItemViewInfo building)
+            item.Text = building.CountText;
+    }
+}

@@ -1,0 +1,89 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A screen whose contents lie in a frame with a title. A newer window lies in front of older ones.</summary>
+public abstract class GUIWindowedView : GUIFullScreenView
+{
+    /// <summary>Lists and other panels inside the contents lie in front of these.</summary>
+    private const int ContentDepth = 1;
+
+    private string windowTitle = "";
+
+    protected GUIWindowedView() : base(isHideMainCamera: true)
+    {
+    }
+
+    /// <summary>Runs when the frame is destroyed after a close.</summary>
+    public event Action<VKUIElementComponent>? ElementDestroyEvent;
+
+    public VKUIWindowComponent? Window { get; private set; }
+
+    /// <summary>Empty keeps the title that the frame's template has.</summary>
+    public string WindowTitle
+    {
+        get => windowTitle;
+        set
+        {
+            windowTitle = value ?? "";
+            if (Window.Exists())
+                Window.Text = windowTitle;
+        }
+    }
+
+    protected override string BaseLogName => base.BaseLogName + "," + WindowTitle;
+
+    /// <summary>Wraps the contents in a frame and puts the window in front of all others.</summary>
+    protected virtual void CreateWindow(string path, SceneObject child)
+    {
+        CreateWindowInternal(path, child);
+        var order = NextSortingOrder();
+        SetContentDepth(child, ContentDepth);
+        SetDepth(RootObject == child ? null : RootObject, 0);
+        SetSortingOrder(order);
+    }
+
+    protected void CreateWindowInternal(string path, SceneObject child)
+    {
+        var frame = path.Length == 0 ? child : AddChild(child.Transform.Parent?.SceneObject, LoadTemplateByOption(path));
+        frame.Name = GetType().Name;
+        Window = frame.GetComponent<VKUIWindowComponent>()
+            ?? throw new InvalidOperationException($"The frame of {GetType().Name} has no {nameof(VKUIWindowComponent)}");
+        Window.View = this;
+        if (WindowTitle.Length > 0)
+            Window.Text = WindowTitle;
+        if (frame != child)
+            child.Transform.SetParent(Window.WindowObject!.Transform, Parenting.KeepLocal);
+        RootObject = frame;
+        RefreshCaches();
+        World.Current.Module<BackKey>().Add(Window);
+    }
+
+    /// <summary>Sets the contents in front of the frame, and panels inside them in front of the contents.</summary>
+    protected static void SetContentDepth(SceneObject content, int depth)
+    {
+        if (content.GetComponent<Panel>() == null)
+            content.AddComponent<Panel>();
+        foreach (var panel in content.GetComponentsInChildren<Panel>(includeInactive: true))
+            panel.Depth = panel.SceneObject == content ? depth : Math.Max(panel.Depth, depth + 1);
+    }
+
+    protected override void OnDestroying(ClosingEventArgs e)
+    {
+        base.OnDestroying(e);
+        if (ElementDestroyEvent != null && Window.Exists())
+            Window.ElementDestroyEvent.AddListener(ElementDestroyEvent);
+    }
+
+    /// <summary>One that is closing still shows, so the next window lies in front of it too.</summary>
+    private static int NextSortingOrder()
+    {
+        var order = GetCountByType<GUIWindowedView>();
+        foreach (var view in Registry.Created.Concat(Registry.Closing))
+        {
+            if (view is GUIWindowedView { Visible: true } window)
+                order = Math.Max(order, window.SortOrder + 1);
+        }
+        return order;
+    }
+}

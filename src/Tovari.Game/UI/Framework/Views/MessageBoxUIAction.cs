@@ -1,0 +1,88 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum MessageBoxType
+{
+    Ok,
+    OkCancel,
+    Restart,
+    YesNo,
+
+    /// <summary>No buttons but the frame's own.</summary>
+    Empty,
+    CancelConfirm,
+}
+
+/// <summary>Shows a message in a popup. Its buttons close it first and then do what they are for.</summary>
+public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
+{
+    public MessageBoxUIAction(
+        string title,
+        string message,
+        Action? okAction = null,
+        MessageBoxType type = MessageBoxType.Ok,
+        bool visibleCloseButton = true,
+        GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
+        bool isIncludeIcon = false,
+        Pivot? textPivot = null)
+    {
+        View.WindowType = popupType;
+        if (type == MessageBoxType.Ok && okAction != null && visibleCloseButton)
+        {
+            LogService.LogWarning("okAction won't be called for close button, overriding as probable error");
+            visibleCloseButton = false;
+        }
+        View.IsVisibleCloseButton = visibleCloseButton;
+        View.Initialize(title, message, type, isIncludeIcon, textPivot);
+        SetClick("OkButton", okAction);
+    }
+
+    public MessageBoxUIAction(
+        string title,
+        string message,
+        Action? okAction,
+        Action? cancelAction,
+        MessageBoxType type = MessageBoxType.OkCancel,
+        bool visibleCloseButton = false,
+        bool isIncludeIcon = false,
+        Pivot textPivot = Pivot.Center)
+        : this(title, message, okAction, type, visibleCloseButton, GUIPopupView.PopupWindowType.Small, isIncludeIcon, textPivot)
+        => SetClick("CancelButton", cancelAction);
+
+    /// <summary>The name of the word on the button.</summary>
+    public string? OkSpriteName
+    {
+        set => SetWord("OkButton", value);
+    }
+
+    public string? CancelSpriteName
+    {
+        set => SetWord("CancelButton", value);
+    }
+
+    public static void CreatePopup(
+        string title,
+        string message,
+        Action? okAction = null,
+        MessageBoxType type = MessageBoxType.Ok,
+        bool visibleCloseButton = true,
+        GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
+        bool isIncludeIcon = false,
+        Pivot? textPivot = null)
+        => Tovari.GameLogicComponent.TryShowMessageBox(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void SetClick(string button, Action? action)
+    {
+        if (action != null)
+            Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => action() });
+    }
+
+    private void SetWord(string button, string? word)
+    {
+        if (!string.IsNullOrEmpty(word))
+            Properties.Add(new GUIViewInfo { Name = button, Text = word });
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A message with a row of buttons. Names of resources in it can be shown as their icons, one in each of up to four lines.
+/// </summary>
+public class MessageBoxUIView : GUISinglePopupView
+{
+    public const int MAX_INCLUDE_ICON_LINE = 4;
+
+    private const int LongestLogged = 20;
+
+    private bool isIncludeIcon;
+    private int lineCountAtIncludeIcon;
+    private string message = "";
+    private Pivot? textPivot;
+
+    protected override string BaseLogName
+    {
+        get
+        {
+            var text = message.Replace("\r", "").Replace("\n", "");
+            return $"{base.BaseLogName},{text[..Math.Min(text.Length, LongestLogged)]}...";
+        }
+    }
+
+    public void Initialize(string title, string message, MessageBoxType type, bool isIncludeIcon, Pivot? textPivot)
+    {
+        WindowTitle = title;
+        (this.isIncludeIcon, this.message, this.textPivot) = (isIncludeIcon, message ?? "", textPivot);
+        if (isIncludeIcon)
+        {
+            TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_INCLUDE_ICON_LABEL);
+            SetLines(this.message.ReplaceLineEndings("\n").Split('\n'));
+        }
+        else
+        {
+            TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
+            Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = this.message });
+        }
+        AddButtons(type);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Loader.SetVisibleEffect(false);
+        if (isIncludeIcon)
+        {
+            for (var i = 0; i < MAX_INCLUDE_ICON_LINE; i++)
+                PlaceLine(i);
+        }
+        else if (textPivot is { } pivot && FastFindInChildrenCache("MessageDialogLabel")?.GetComponent<Label>() is { } label)
+        {
+            label.Limits = Vector2.Zero;
+            label.Pivot = pivot;
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Loader.SetVisibleEffect(true);
+    }
+
+    private void AddButtons(MessageBoxType type)
+    {
+        switch (type)
+        {
+            case MessageBoxType.Ok:
+                SetOkButton();
+                break;
+            case MessageBoxType.OkCancel:
+                SetOKCancelButton();
+                break;
+            case MessageBoxType.Restart:
+                SetOkButton("reconnect_text");
+                break;
+            case MessageBoxType.YesNo:
+                SetOKCancelButton("button_text_yes", "button_text_no");
+                break;
+            case MessageBoxType.CancelConfirm:
+                SetOKCancelButton("league_button_cancel1", "league_button_cancel2");
+                break;
+        }
+    }
+
+    /// <summary>Each line is a label, an icon and another label. Lines without an icon use the first label alone.</summary>
+    private void SetLines(string[] lines)
+    {
+        lineCountAtIncludeIcon = lines.Length;
+        for (var i = 0; i < MAX_INCLUDE_ICON_LINE; i++)
+        {
+            var isShown = i < lines.Length;
+            var (before, icon, after) = isShown ? Cut(lines[i]) : ("", "", "");
+            Properties.Add(new GUIViewInfo { Name = "MessageLabel" + 3 * i, Text = before, Visible = isShown });
+            Properties.Add(new GUIViewInfo { Name = "IconSprite" + (3 * i + 1), SpriteName = icon, Visible = icon.Length > 0 });
+            Properties.Add(new GUIViewInfo { Name = "MessageLabel" + (3 * i + 2), Text = after, Visible = icon.Length > 0 });
+        }
+    }
+
+    /// <summary>Parts a line at the name of the first resource that has an icon; names without one stay text.</summary>
+    private static (string Before, string Icon, string After) Cut(string line)
+    {
+        foreach (var type in Enum.GetValues<ResourceType>())
+        {
+            var (place, icon) = (line.IndexOf(type.ToString(), StringComparison.Ordinal), UIUtils.ResourceTypeToSpriteName(type));
+            if (place >= 0 && icon.Length > 0)
+                return (line[..place], icon, line[(place + type.ToString().Length)..]);
+        }
+        return (line, "", "");
+    }
+
+    private void PlaceLine(int i)
+    {
+        var row = FastFindInChildrenCache("Line" + i);
+        if (row?.GetComponentInNamedChild<Label>("MessageLabel" + 3 * i) is not { } first)
+            return;
+        var pitch = first.FontSize + 2;
+        var width = first.Width;
+        if (row.GetComponentInNamedChild<SpriteWidget>("IconSprite" + (3 * i + 1)) is { } icon)
+        {
+            var height = MathF.Floor(first.FontSize * 1.5f);
+            icon.Size = new Vector2(MathF.Floor(icon.Width * height / icon.Height), height);
+            icon.Transform.LocalPosition = new Vector3(width + icon.Width / 2, 0, 0);
+            width += icon.Width;
+            if (row.GetComponentInNamedChild<Label>("MessageLabel" + (3 * i + 2)) is { } second)
+            {
+                second.Transform.LocalPosition = new Vector3(width, 0, 0);
+                width += second.Width;
+            }
+        }
+        row.Transform.LocalPosition = new Vector3(-width / 2, pitch * (lineCountAtIncludeIcon - 1) * 0.5f - i * pitch, 0);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells the player something in one line that goes by itself.</summary>
+public class NotificationLabelUIAction : GUISharedViewAction<NotificationLabelUIView>
+{
+    public NotificationLabelUIAction(string msg, Color color) => (View.LabelString, View.LabelColor) = (msg, color);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.SetViewToUIViewComponent();
+    }
+}
+
+public class NotificationLabelUIView : GUISafeFixedView
+{
+    private const int InFrontOfAll = 100;
+
+    public NotificationLabelUIView() => TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_LABEL);
+
+    public string LabelString
+    {
+        set => Properties.Add(new GUIViewInfo { Name = "Label", Text = value });
+    }
+
+    public Color LabelColor
+    {
+        set => Properties.Add(new GUIViewInfo { Name = "Label", Color = value });
+    }
+
+    public void SetViewToUIViewComponent()
+    {
+        if (RootObject!.GetComponent<NotificationLabelComponent>() is { } component)
+            component.View = this;
+        SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
+    }
+}
+
+/// <summary>Keeps the lines on the screen in order: the newest at the bottom, and no more than five. The template ends its own.</summary>
+public class NotificationLabelComponent : Component
+{
+    private const int MaximumLabel = 5;
+    private const float Gap = 5;
+
+    /// <summary>The line itself; its height is that of the row.</summary>
+    public Label? Label { get; set; }
+
+    public NotificationLabelUIView? View { get; set; }
+
+    public float LabelHeight => Label.Exists() ? Label.Height : 0;
+
+    /// <summary>The newest first.</summary>
+    private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
+
+    /// <summary>Ends the line after this frame.</summary>
+    public void Close()
+    {
+        StartCoroutine(CloseLater());
+
+        IEnumerator CloseLater()
+        {
+            yield return WaitEndOfFrame.Instance;
+            ForceCloseView();
+        }
+    }
+
+    public void ForceCloseView()
+    {
+        LabelList.Remove(this);
+        SortLabel();
+        View?.Close();
+    }
+
+    public void SortLabel()
+    {
+        for (var i = 0; i < LabelList.Count; i++)
+        {
+            if (LabelList[i].Exists())
+                LabelList[i].Transform.LocalPosition = new Vector3(0, i * (LabelList[i].LabelHeight + Gap), 0);
+        }
+    }
+
+    protected override void OnCreate() => LabelList.Insert(0, this);
+
+    protected override void OnStart()
+    {
+        SortLabel();
+        while (LabelList.Count > MaximumLabel)
+            LabelList[MaximumLabel].ForceCloseView();
+    }
+
+    protected override void OnDestroy()
+    {
+        LabelList.Remove(this);
+        if (View is { IsCreated: true, IsDestroying: false })
+            View.Close();
+    }
+
+    private class Labels
+    {
+        public List<NotificationLabelComponent> All { get; } = [];
+    }
+}

@@ -1,0 +1,47 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A window with a page: help, terms, news and the like.</summary>
+public class GUIWebView : GUIFullScreenWindowStackableView
+{
+    public URLType Type { get; private set; }
+
+    /// <summary>Goes into the page's address.</summary>
+    public object[] Args { get; private set; } = [];
+
+    protected override StackableWindowType WindowType => StackableWindowType.WebView;
+
+    protected override bool IsEnableWindowTitle => WindowTitle.Length > 0;
+
+    /// <summary>Must come before the view is created.</summary>
+    public void SetTitleAndURL(URLType type, params object[] args)
+    {
+        (Type, Args) = (type, args);
+        WindowTitle = type.ToTitle() ?? "";
+        TemplatePathList.Add(type.GetTemplatePath());
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        VKUIWebViewComponent.Create(RootObject!, Type, Back, Args);
+    }
+}
+
+public class GUIWebViewAction : GUISharedViewAction<GUIWebView>
+{
+    public GUIWebViewAction(URLType type, params object[] args) => View.SetTitleAndURL(type, args);
+
+    [UIAction(UIActionType.NewsWebViewUIAction)]
+    public static GUIController MakeNews() => new GUIWebViewAction(URLType.News);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        if (View.Type != URLType.News)
+            return;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 0);
+        WebViewNews.MarkRead();
+    }
+}

@@ -1,0 +1,116 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The cover over the whole screen: it fades in, shows the game's name and that it loads, and fades out again.</summary>
+public class BattleLoadingEffect : Component, ILoadingIndicator
+{
+    public const float FADE_SPAN = 0.66f;
+    public const float LABEL_UPDATE_SPAN_TOTAL = 2.4f;
+
+    /// <summary>The logo comes only in the last fifth of the way.</summary>
+    private const float LOGO_DISPLAY_MULT = 5;
+    private const float LOGO_DISPLAY_INV = 0.8f;
+
+    private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
+
+    public Widget? backgroundSprite;
+    public Widget? titleLogoSprite;
+    public Label? loadingLabel;
+
+    private bool visible;
+    private bool isFading;
+    private bool isFadeIn = true;
+    private float fadeTime;
+    private float labelAnimationTime;
+    private float curAlpha;
+
+    public event Action OnPostChangeActive = static () => { };
+
+    public bool IsActive => SceneObject.ActiveInHierarchy;
+
+    /// <summary>Whether it stands still, fully there or fully gone.</summary>
+    public bool IsReady => !isFading;
+
+    public void FixActive(bool isEnabledBattleLoading)
+    {
+        var wanted = isEnabledBattleLoading && Loader.IsWanted;
+        if (wanted != visible)
+            SetActive(wanted, isImmediate: false);
+    }
+
+    /// <summary>A fade that turns round goes on from where it is.</summary>
+    public void SetActive(bool isActive, bool isImmediate)
+    {
+        visible = isActive;
+        isActive &= !Loader.IsDisableLoader;
+        isFading = !isImmediate;
+        isFadeIn = isActive;
+        fadeTime = isImmediate ? 0 : (isActive ? curAlpha : 1 - curAlpha) * FADE_SPAN;
+        if (isImmediate)
+            SetAlpha(isActive ? 1 : 0);
+        else
+            ShowLabel(false);
+        Activate(isActive || !isImmediate);
+    }
+
+    protected override void OnCreate()
+    {
+        SetAlpha(0);
+        ShowLabel(false);
+    }
+
+    /// <summary>Goes on while the game stands still, for whole modes wait for it.</summary>
+    protected override void OnUpdate()
+    {
+        var seconds = Math.Min(Time.UnscaledDelta, Clock.LongestFrame);
+        if (isFading)
+            Fade(seconds);
+        else if (loadingLabel is { IsRunning: true })
+            MoveLabel(seconds);
+    }
+
+    private void Fade(float seconds)
+    {
+        fadeTime += seconds;
+        var share = Math.Clamp(fadeTime / FADE_SPAN, 0, 1);
+        SetAlpha(isFadeIn ? share : 1 - share);
+        if (fadeTime < FADE_SPAN)
+            return;
+        isFading = false;
+        if (!isFadeIn)
+            Activate(false);
+    }
+
+    private void MoveLabel(float seconds)
+    {
+        labelAnimationTime = (labelAnimationTime + seconds) % LABEL_UPDATE_SPAN_TOTAL;
+        loadingLabel!.Text = LoadLabels[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadLabels.Length)];
+    }
+
+    private void SetAlpha(float value)
+    {
+        curAlpha = value;
+        if (titleLogoSprite.Exists())
+            titleLogoSprite.Alpha = value <= LOGO_DISPLAY_INV ? 0 : InterpolateUtils.SmoothStepBase((value - LOGO_DISPLAY_INV) * LOGO_DISPLAY_MULT);
+        if (backgroundSprite.Exists())
+            backgroundSprite.Alpha = InterpolateUtils.SmoothStepBase(value);
+        if (value == 1)
+            ShowLabel(true);
+    }
+
+    private void ShowLabel(bool isShown)
+    {
+        labelAnimationTime = 0;
+        if (!loadingLabel.Exists())
+            return;
+        loadingLabel.Text = LoadLabels[0];
+        loadingLabel.Enabled = isShown;
+    }
+
+    private void Activate(bool isActive)
+    {
+        SceneObject.SetActive(isActive);
+        OnPostChangeActive();
+    }
+}

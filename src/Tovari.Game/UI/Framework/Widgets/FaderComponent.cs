@@ -1,0 +1,23 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Darkens the whole screen, perhaps with a text. Its animation tells when the screen is back.</summary>
+public class FaderComponent : Component
+{
+    public Label? label;
+    public SpriteWidget? sprite;
+
+    public void StartFadeOut() => SceneObject.GetComponent<Animator>()!.SetBool("Fadeout", true);
+
+    public void StartFadeIn() => SceneObject.GetComponent<Animator>()!.SetBool("Fadeout", false);
+
+    public void AnimationEnded() => Scene.Destroy(SceneObject);
+}
+
+/// <summary>Starts the game again from its title.</summary>
+[UIAction(UIActionType.MaintCloseButton)]
+public class LoadCurrentSceneUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender) => GameEnvironment.LoadCurrentScene();
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Has both loading indicators and the camera that draws them, which is on only while one of them shows.</summary>
+public class LoadingEffectManager : Component
+{
+    public Camera? effectCamera;
+
+    private LoadingEffect? loadingEffect;
+    private BattleLoadingEffect? battleLoadingEffect;
+
+    public bool IsFullScreen { get; set; }
+
+    public bool IsReady => !IsFullScreen || (BattleEffect()?.IsReady ?? true);
+
+    public bool IsActiveEffect => effectCamera is { IsRunning: true };
+
+    public bool HasLoadingEffect => loadingEffect.Exists();
+
+    public bool HasBattleLoadingEffect => battleLoadingEffect.Exists();
+
+    public void FixActive()
+    {
+        if (IsFullScreen)
+            NormalEffect()?.SetActive(false);
+        else
+            NormalEffect()?.FixActive();
+        if (IsFullScreen || HasBattleLoadingEffect)
+            BattleEffect()?.FixActive(IsFullScreen);
+    }
+
+    public void SetActive(bool isActive, bool isImmediate)
+    {
+        if (!IsFullScreen)
+            NormalEffect()?.SetActive(isActive);
+        if (IsFullScreen || HasBattleLoadingEffect)
+            BattleEffect()?.SetActive(isActive, isImmediate);
+    }
+
+    public void Reset()
+    {
+        IsFullScreen = false;
+        if (loadingEffect.Exists())
+            Scene.Destroy(loadingEffect.SceneObject);
+        if (battleLoadingEffect.Exists())
+            Scene.Destroy(battleLoadingEffect.SceneObject);
+        (loadingEffect, battleLoadingEffect) = (null, null);
+    }
+
+    private LoadingEffect? NormalEffect() => Ensure(ref loadingEffect, GUITemplatePaths.LOADING_EFFECT);
+
+    private BattleLoadingEffect? BattleEffect() => Ensure(ref battleLoadingEffect, GUITemplatePaths.EFFECT_BATTLE_LOADING);
+
+    private T? Ensure<T>(ref T? effect, string path) where T : Component, ILoadingIndicator
+    {
+        if (effect.Exists() || Resources2.LoadPrefab(path, allowNull: true) is not { } template)
+            return effect;
+        var made = Scene.Instantiate(template, Transform);
+        made.Transform.LocalPosition = Vector3.Zero;
+        effect = made.GetComponent<T>();
+        if (effect != null)
+            effect.OnPostChangeActive += ShowCamera;
+        return effect;
+    }
+
+    private void ShowCamera()
+    {
+        if (effectCamera.Exists())
+            effectCamera.SceneObject.SetActive(IsShown(loadingEffect) || IsShown(battleLoadingEffect));
+    }
+
+    private static bool IsShown(Component? effect) => effect.Exists() && effect.SceneObject.ActiveInHierarchy;
+}
+
+internal interface ILoadingIndicator
+{
+    event Action OnPostChangeActive;
+}
+
+/// <summary>The small indicator, which comes and goes at once.</summary>
+public class LoadingEffect : Component, ILoadingIndicator
+{
+    public event Action OnPostChangeActive = static () => { };
+
+    public bool IsActive => SceneObject.ActiveInHierarchy;
+
+    public void FixActive()
+    {
+        if (Loader.IsWanted != SceneObject.ActiveSelf)
+            SetActive(Loader.IsWanted);
+    }
+
+    public void SetActive(bool isActive)
+    {
+        SceneObject.SetActive(isActive && !Loader.IsDisableLoader);
+        OnPostChangeActive();
+    }
+}

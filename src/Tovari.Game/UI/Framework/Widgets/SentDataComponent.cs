@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Shows engineers how much went over the wire, who plays and on which server. It gives way to every finger.
+/// </summary>
+public class SentDataComponent : Component
+{
+    private const string AppName = "Tovari";
+
+    private (int Sent, int Received) shown = (-1, -1);
+    private string sentText = "";
+    private Label? label;
+
+    public string GetLabelText()
+    {
+        var now = (Sent: ObjectStream.totalWritten, Received: ObjectStream.totalRead);
+        if (now != shown)
+        {
+            sentText = $"受信量{UIUtils.BytesToString(now.Received)} / 送信量{UIUtils.BytesToString(now.Sent)}";
+            shown = now;
+        }
+        if (Input.IsButtonHeld(0) || Input.Touches.Count > 0)
+            return "";
+        var player = GameEnvironment.GetCurrentPlayer()?.ToString() ?? "Player[null]";
+        return $"{sentText}\n{AppName} {player}\n{GameEnvironment.GetVokSettings().ServerType} {DateTime.Now}";
+    }
+
+    protected override void OnStart()
+    {
+        label = SceneObject.GetComponent<Label>()!;
+        (label.Text, label.FontSize, label.OutlineWidth, label.Color) = ("", 20, 1, Color.White);
+        (label.Pivot, label.Alignment) = (Pivot.BottomRight, Pivot.BottomRight);
+        var anchors = SceneObject.GetOrAddComponent<EdgeAnchors>();
+        (anchors.Left, anchors.Right) = (new AnchoredEdge(0), new AnchoredEdge(-130));
+        (anchors.Bottom, anchors.Top) = (new AnchoredEdge(0), new AnchoredEdge(150, 0));
+        anchors.Place();
+        SceneObject.GetOrAddComponent<Panel>().SortingOrder = 100;
+    }
+
+    protected override void OnUpdate() => label!.Text = GetLabelText();
+}
+
+/// <summary>Takes its object away as soon as it appears: menus for tests that templates still carry.</summary>
+public class DebugMenuGridComponent : Component
+{
+    protected override void OnCreate() => Scene.Destroy(SceneObject);
+}

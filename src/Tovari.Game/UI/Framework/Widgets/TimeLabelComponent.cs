@@ -1,0 +1,98 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Counts a time down to its end.</summary>
+public class TimeLabelComponent : Component
+{
+    public Label? label;
+    public TimeLabelStyle style;
+
+    private DateTime startTime;
+    private TimeSpan initialRemainTime;
+    private int previousSeconds;
+
+    /// <summary>Takes the place of the time at its end.</summary>
+    public string TimeOutString { get; set; } = "";
+
+    /// <summary>Setting it starts the count.</summary>
+    public TimeSpan RemainTime
+    {
+        get => initialRemainTime - (DateTime.UtcNow - startTime);
+        set
+        {
+            (startTime, initialRemainTime) = (DateTime.UtcNow, value);
+            previousSeconds = int.MinValue;
+            Enabled = true;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!label.Exists())
+            return;
+        var remaining = RemainTime;
+        if (remaining > TimeSpan.Zero)
+        {
+            UIUtils.TrySetRemainingTimeLabel(label, remaining, ref previousSeconds, style, true);
+            return;
+        }
+        // The last whole second would stay otherwise.
+        label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style, true, false) : TimeOutString;
+        Enabled = false;
+    }
+}
+
+/// <summary>A bar that fills while a time passes, with the time that is left.</summary>
+public class TimeGaugeComponent : Component
+{
+    public ProgressBar? sliderComp;
+    public Label? labelComp;
+
+    public void InitializeComponent()
+    {
+        if (!sliderComp.Exists())
+            sliderComp = this.GetComponentInNamedChild<ProgressBar>("TimeProgressBar", includeInactive: true);
+        if (!labelComp.Exists())
+            labelComp = this.GetComponentInNamedChild<Label>("TimeLabel", includeInactive: true);
+    }
+
+    public void InitializeGauge(string text) => SetGauge(0, text);
+
+    /// <param name="currentTimeSpan">What is left of the whole.</param>
+    public void UpdateGauge(TimeSpan currentTimeSpan, TimeSpan maxTimeSpan)
+    {
+        SetSetActiveGauge(true);
+        SetGauge((float)(1 - currentTimeSpan.TotalSeconds / maxTimeSpan.TotalSeconds), UIUtils.RemainingTimeLabel(currentTimeSpan, true));
+    }
+
+    public void SetSetActiveGauge(bool enable)
+    {
+        InitializeComponent();
+        sliderComp?.SceneObject.SetActive(enable);
+        labelComp?.SceneObject.SetActive(enable);
+    }
+
+    public void SetGauge(float rate, string text)
+    {
+        InitializeComponent();
+        if (sliderComp != null)
+            sliderComp.Value = rate;
+        if (labelComp != null)
+            labelComp.Text = text;
+    }
+
+    protected override void OnStart() => InitializeComponent();
+}
+
+/// <summary>Shows a text of the interface's table on the label of its object.</summary>
+public class LabelStringsComponent : Component
+{
+    public string StringID = "";
+
+    protected override void OnCreate()
+    {
+        if (StringID.Length > 0 && SceneObject.GetComponent<Label>() is { } label)
+            label.Text = UIUtils.GetUIString(StringID);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Reflection;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What buttons of templates do by number. News pages send the same numbers.</summary>
+public enum UIActionType : byte
+{
+    CloseThisPopupWindowUIAction = 1,
+    PopupMenuTestUIAction = 2,
+    FriendMenuUIAction = 3,
+    ShopMenuUIAction = 4,
+    SpecialMenuUIAction = 5,
+    CardMenuUIAction = 6,
+    AttackMenuUIAction = 8,
+    GachaMenuUIAction = 9,
+    CloseAllWindowUIAction = 10,
+    BackWindowUIAction = 11,
+    CloseAllPopupViewUIAction = 13,
+    MessageMenuUIAction = 15,
+    InputUserNameUIAction = 16,
+    NewsWebViewUIAction = 17,
+    NotificationLabelUIAction = 19,
+    DeleteAllFilesUIAction = 20,
+    ResourcesCheatUIAction = 21,
+    OthersMenuUIAction = 22,
+    GemShopUIAction = 23,
+    QuestUIAction = 24,
+    TimeLineUIAction = 25,
+    GoldCheatUIAction = 26,
+    WheatCheatUIAction = 27,
+    MilkCheatUIAction = 28,
+    GemsCheatUIAction = 29,
+    GeneralUIAction = 30,
+    DirectReplayUIAction = 31,
+    SupportVisitUIAction = 32,
+    MaintCloseButton = 34,
+    DirectMessageUIAction = 35,
+    CheatAddCardUIAction = 36,
+    StorageUIAction = 37,
+    StoryIndexUIAction = 38,
+    EventUIAction = 39,
+    CardAbilityMaterialBoxUIAction = 40,
+    RaidBossEventDebugMenuUIAction = 41,
+    ItemsBoxUIAction = 42,
+    PrizeShopUIAction = 43,
+}
+
+/// <summary>
+/// Registers what a number does: an action class that needs no arguments, or a static method without arguments that makes
+/// the action.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
+public sealed class UIActionAttribute(UIActionType type) : Attribute
+{
+    public UIActionType Type { get; } = type;
+
+    /// <summary>Whether news pages may ask for it too. Only menus may: a page comes from outside.</summary>
+    public bool OpenToPages { get; init; }
+}
+
+/// <summary>Lets a button perform one of the numbered actions, with the button's object as sender.</summary>
+public class VKUIActionCallerComponent : UniqueMonoBehaviour
+{
+    private static readonly HashSet<int> PlayCloseSoundSet =
+    [
+        (int)UIActionType.BackWindowUIAction,
+        (int)UIActionType.CloseThisPopupWindowUIAction,
+        (int)UIActionType.CloseAllPopupViewUIAction,
+        (int)UIActionType.CloseAllWindowUIAction,
+    ];
+
+    private static Dictionary<int, (Func<GUIController> Make, bool OpenToPages)>? controllers;
+
+    public UIActionType action;
+
+    /// <summary>Finds all registered actions, once.</summary>
+    public static void InitializeControllers()
+    {
+        if (controllers != null)
+            return;
+        var found = new Dictionary<int, (Func<GUIController>, bool)>(30);
+        foreach (var type in typeof(GUIController).Assembly.GetTypes())
+        {
+            if (type.GetCustomAttribute<UIActionAttribute>(inherit: false) is { } own)
+                found.Add((int)own.Type, (() => (GUIController)Activator.CreateInstance(type)!, own.OpenToPages));
+            if (!type.IsAssignableTo(typeof(GUIController)))
+                continue;
+            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            {
+                if (method.GetCustomAttribute<UIActionAttribute>() is { } made)
+                    found.Add((int)made.Type, (method.CreateDelegate<Func<GUIController>>(), made.OpenToPages));
+            }
+        }
+        controllers = found;
+    }
+
+    /// <summary>A number that nobody registered opens nothing.</summary>
+    public static void Perform(int type, SceneObject? sender)
+    {
+        InitializeControllers();
+        if (controllers!.TryGetValue(type, out var known))
+            known.Make().Perform(sender);
+        else
+            LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
+    }
+
+    /// <summary>Whether a news page may have the action performed.</summary>
+    public static bool IsOpenToPages(int type)
+    {
+        InitializeControllers();
+        return controllers!.TryGetValue(type, out var known) && known.OpenToPages;
+    }
+
+    /// <summary>Whether the button closes something, and so sounds like it.</summary>
+    public static bool IsCloseAction(VKUIButtonComponent button)
+        => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && PlayCloseSoundSet.Contains((int)caller.action);
+
+    public void OnClickInternal() => Perform((int)action, SceneObject);
+}

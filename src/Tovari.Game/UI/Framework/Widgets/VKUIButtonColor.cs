@@ -1,0 +1,107 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Tints all widgets of a button by its state. Only widgets drawn with the interface's tinting shader take part: they are
+/// neutral at one half, so that a tint can brighten them too.
+/// </summary>
+public class VKUIButtonColor : Component
+{
+    private const string TintedShader = "Unlit/Transparent Colored UI";
+
+    private Dictionary<Widget, ButtonElement>? tweenTargets;
+
+    public enum State
+    {
+        Normal,
+        Hover,
+        Pressed,
+        Disabled,
+    }
+
+    /// <summary>The colours of one widget, made from the one that it had.</summary>
+    public readonly struct ButtonElement(Color defaultColor)
+    {
+        public Color defaultColor { get; } = defaultColor;
+
+        public Color pressedColor => Shade(1.125f);
+
+        public Color disabledColor => Shade(0.5f);
+
+        public Color GetColor(State state) => state switch
+        {
+            State.Pressed => pressedColor,
+            State.Disabled => disabledColor,
+            _ => defaultColor,
+        };
+
+        private Color Shade(float by)
+            => new(Math.Clamp(defaultColor.R * by, 0, 1), Math.Clamp(defaultColor.G * by, 0, 1), Math.Clamp(defaultColor.B * by, 0, 1));
+    }
+
+    /// <summary>Seconds.</summary>
+    public float duration { get; set; } = 0.05f;
+
+    public bool IgnoreLabel { get; set; }
+
+    public bool IgnoreSprite { get; set; }
+
+    /// <summary>False lets the widgets keep colours that a screen has given them.</summary>
+    public bool CanUpdateColor { get; set; } = true;
+
+    public State state { get; private set; }
+
+    /// <summary>Finds the widgets below the target, once until <see cref="Clear"/>.</summary>
+    /// <param name="destroyTweenColor">Takes widgets too that something else has tinted before.</param>
+    public void InitTweenTargets(SceneObject target, Widget[] exceptWidgets, bool destroyTweenColor)
+    {
+        if (tweenTargets != null)
+            return;
+        tweenTargets = [];
+        foreach (var widget in target.GetComponentsInChildren<Widget>())
+        {
+            var tween = widget.SceneObject.GetComponent<TweenColor>();
+            if (tween != null && !destroyTweenColor)
+                continue;
+            Scene.DestroyNow(tween);
+            if (!exceptWidgets.Contains(widget) && widget is SpriteWidget or TextureWidget or Label && widget.Shader.Contains(TintedShader))
+                tweenTargets.Add(widget, new ButtonElement(widget.Color));
+        }
+    }
+
+    public void Clear() => tweenTargets = null;
+
+    /// <summary>Labels keep their colour while the button is pressed.</summary>
+    public void SetState(State next, bool instant)
+    {
+        if (state == next)
+            return;
+        state = next;
+        if (!CanUpdateColor || tweenTargets == null)
+            return;
+        foreach (var (widget, element) in tweenTargets)
+        {
+            var isLabel = widget is Label;
+            if (widget.Exists() && (isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite))
+                Paint(widget, element.GetColor(next), instant);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        SetState(State.Normal, instant: true);
+        foreach (var (widget, element) in tweenTargets ?? [])
+        {
+            // A tint that was still on its way.
+            if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsRunning: true })
+                Paint(widget, element.defaultColor, instant: true);
+        }
+    }
+
+    protected override void OnDestroy() => Clear();
+
+    /// <summary>Buttons answer while the game stands still.</summary>
+    private void Paint(Widget widget, Color color, bool instant)
+        => TweenColor.Begin(widget.SceneObject, instant ? 0 : duration, color).IgnoreTimeScale = true;
+}

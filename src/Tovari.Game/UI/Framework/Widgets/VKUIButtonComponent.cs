@@ -1,0 +1,277 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The button of nearly every screen: it shows by colour and movement whether it is pressed or disabled, and sounds when it
+/// is clicked.
+/// </summary>
+public class VKUIButtonComponent : VKUIBaseButtonComponent
+{
+    public const string PressClip = "UIButton_Press";
+    public const string ReleaseClip = "UIButton_Release";
+
+    /// <summary>Shows a picture in place of the text, which then is the picture's name.</summary>
+    public SpriteWidget? labelSprite;
+
+    /// <summary>Has the clips for pressing and letting go.</summary>
+    public AnimatorPlan? Controller;
+
+    /// <summary>What is tinted and moved; the root object unless the template says otherwise.</summary>
+    public SceneObject? effectTarget;
+
+    public SEClips touchSE = SEClips.Touch;
+
+    /// <summary>Shows only while the button is enabled, which then keeps its colour.</summary>
+    public SpriteWidget? toggleSprite;
+
+    public bool IgnoreLabelColor;
+    public bool IgnoreSpriteColor;
+
+    /// <summary>Widgets that keep their colour.</summary>
+    public Widget[] exceptWidgets = [];
+
+    /// <summary>The colours are found only when a screen asks for it, see <see cref="VKUIDelayLoadButtonComponent"/>.</summary>
+    protected bool delayLoadButton;
+
+    private bool removeButtonAnimation;
+    private bool isStatic;
+    private bool calledStartInternal;
+    private VKUIButtonColor.State state;
+
+    public VKUIButtonColor? buttonColor { get; private set; }
+
+    public VKUIPlayAnimation? PressAnimation { get; private set; }
+
+    public VKUIPlayAnimation? ReleaseAnimation { get; private set; }
+
+    public SceneObject EffectTarget
+    {
+        get
+        {
+            if (!effectTarget.Exists())
+                effectTarget = RootOrOwn;
+            return effectTarget;
+        }
+    }
+
+    public override string Text
+    {
+        get => labelSprite.Exists() ? labelSprite.SpriteName ?? "" : base.Text;
+        set
+        {
+            if (!labelSprite.Exists())
+            {
+                base.Text = WordOf(value);
+                return;
+            }
+            labelSprite.SceneObject.SetActive(!string.IsNullOrEmpty(value));
+            labelSprite.SpriteName = value;
+            labelSprite.Aspect = 0;
+            labelSprite.MakePixelPerfect();
+        }
+    }
+
+    public override bool IsEnabled
+    {
+        get => base.IsEnabled;
+        set
+        {
+            if (!delayLoadButton)
+                InitUIButtonColor();
+            if (toggleSprite.Exists())
+                toggleSprite.Enabled = value;
+            else if (buttonColor.Exists())
+                ShowEnabled(buttonColor, value);
+            base.IsEnabled = value;
+        }
+    }
+
+    /// <summary>Finds out which widgets are tinted, once the button can be seen.</summary>
+    public void InitUIButtonColor()
+    {
+        if (buttonColor.Exists() || isStatic || !EffectTarget.ActiveInHierarchy)
+            return;
+        buttonColor = SceneObject.AddComponent<VKUIButtonColor>();
+        (buttonColor.IgnoreLabel, buttonColor.IgnoreSprite) = (IgnoreLabelColor, IgnoreSpriteColor);
+        buttonColor.InitTweenTargets(EffectTarget, exceptWidgets, destroyTweenColor: false);
+    }
+
+    /// <summary>For screens that have changed the button's widgets.</summary>
+    public void UpdateUIButtonColor(bool forceRefreshColor)
+    {
+        if (!buttonColor.Exists() || !EffectTarget.ActiveInHierarchy)
+            return;
+        buttonColor.Clear();
+        buttonColor.InitTweenTargets(EffectTarget, exceptWidgets, forceRefreshColor);
+    }
+
+    public void DisableButtonAnimation()
+    {
+        if (removeButtonAnimation)
+            return;
+        removeButtonAnimation = true;
+        Scene.Destroy(PressAnimation);
+        Scene.Destroy(ReleaseAnimation);
+        (PressAnimation, ReleaseAnimation) = (null, null);
+    }
+
+    public void DisableButtonColor()
+    {
+        Scene.Destroy(buttonColor);
+        buttonColor = null;
+    }
+
+    /// <summary>Turns the button into mere looks.</summary>
+    public void MakeStatic()
+    {
+        isStatic = true;
+        DisableButtonAnimation();
+        DisableButtonColor();
+        IsEnabled = false;
+        IsEnabledTouchSE = false;
+    }
+
+    /// <summary>Clicks in the next frame, whether the button is enabled or not, and without a sound.</summary>
+    public void CallClickEventDeferred()
+    {
+        StartCoroutine(Click());
+
+        IEnumerator Click()
+        {
+            yield return null;
+            base.CallClickEvent();
+        }
+    }
+
+    protected override void AwakeInternal()
+    {
+        if (!rootObject.Exists())
+            rootObject = SceneObject.GetComponentInParent<VKUITemplateLoaderComponent>()?.SceneObject;
+        base.AwakeInternal();
+        if (!delayLoadButton)
+            InitUIButtonColor();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!removeButtonAnimation)
+            MakeAnimations();
+        if (!delayLoadButton)
+            InitUIButtonColor();
+        calledStartInternal = true;
+    }
+
+    /// <summary>A button that is hidden while it is pressed comes back unpressed.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (state == VKUIButtonColor.State.Pressed)
+            EffectTarget.Transform.LocalScale = Vector3.One;
+        state = VKUIButtonColor.State.Normal;
+    }
+
+    protected override void OnPress(bool isDown)
+    {
+        base.OnPress(isDown);
+        if (!IsPauseClick)
+            ShowPressed(IsClickArmed);
+    }
+
+    protected override void OnDragOut()
+    {
+        base.OnDragOut();
+        if (!IsCurrentTouchAndPressed || !IsClickArmed)
+            ShowPressed(false);
+    }
+
+    protected override void OnDragOver()
+    {
+        base.OnDragOver();
+        ShowPressed(!IsInList && IsClickArmed);
+    }
+
+    protected override void OnHoldEnd() => ShowPressed(false);
+
+    protected override void CallClickEvent()
+    {
+        if (!IsEnabled && !CallDisableButtonEvent)
+            return;
+        if (IsEnabledTouchSE)
+            SoundManager.PlayCommonSE(VKUIActionCallerComponent.IsCloseAction(this) ? SEClips.Cancel : touchSE);
+        base.CallClickEvent();
+    }
+
+    /// <summary>Words that others paint are texts here: the table of texts has them under the names of the pictures.</summary>
+    private static string WordOf(string text)
+        => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
+            ? UIUtils.GetUIString(text) ?? text
+            : text;
+
+    private void MakeAnimations()
+    {
+        PressAnimation = SceneObject.AddComponent<VKUIPlayAnimation>();
+        ReleaseAnimation = SceneObject.AddComponent<VKUIPlayAnimation>();
+        (PressAnimation.clipName, ReleaseAnimation.clipName) = (PressClip, ReleaseClip);
+        if (Controller == null)
+            return;
+        var animator = EffectTarget.GetComponent<Animator>();
+        if (animator == null)
+            EffectTarget.AddComponent(animator = new Animator { Enabled = false });
+        animator.Plan = Controller;
+        PressAnimation.animator = ReleaseAnimation.animator = animator;
+    }
+
+    private void ShowEnabled(VKUIButtonColor color, bool value)
+    {
+        var before = color.Enabled;
+        color.Enabled = value;
+        if (value != before || color.state != VKUIButtonColor.State.Pressed)
+            color.SetState(value ? VKUIButtonColor.State.Normal : VKUIButtonColor.State.Disabled, instant: !calledStartInternal);
+    }
+
+    private void ShowPressed(bool isPressed)
+    {
+        var next = isPressed ? VKUIButtonColor.State.Pressed : VKUIButtonColor.State.Normal;
+        if (state == next)
+            return;
+        state = next;
+        // Without a plan there are no clips.
+        if (Controller != null)
+            (isPressed ? PressAnimation : ReleaseAnimation)?.Play(forward: true, onlyIfDifferent: false);
+        if (buttonColor.Exists() && buttonColor.Enabled)
+            buttonColor.SetState(next, instant: false);
+    }
+}
+
+/// <summary>A button whose parent object is shown and hidden with it.</summary>
+public class VKUIGroupButtonComponent : VKUIButtonComponent
+{
+    protected override void OnStart()
+    {
+        base.OnStart();
+        rootObject = Transform.Parent?.SceneObject ?? SceneObject;
+    }
+}
+
+/// <summary>A button on the frame of a window.</summary>
+public class VKUIWindowButtonComponent : VKUIButtonComponent;
+
+/// <summary>A button that is filled later and finds its colours only then.</summary>
+public class VKUIDelayLoadButtonComponent : VKUIButtonComponent
+{
+    public void InitDelayLoadUIButtonColor()
+    {
+        if (delayLoadButton)
+            InitUIButtonColor();
+    }
+
+    protected override void AwakeInternal()
+    {
+        delayLoadButton = true;
+        base.AwakeInternal();
+    }
+}

@@ -1,0 +1,68 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The root of the interface with its cameras.</summary>
+public class VKUICameraComponent : Component
+{
+    public SceneObject? ObjCache { get; private set; }
+
+    public Transform? TransCache { get; private set; }
+
+    public Camera? Camera { get; private set; }
+
+    /// <summary>What takes the touches.</summary>
+    public TouchCamera? UIEventCamera { get; private set; }
+
+    public void Initialize()
+    {
+        (ObjCache, TransCache) = (SceneObject, Transform);
+        Camera = SceneObject.GetComponentInChildren<Camera>();
+        UIEventCamera = SceneObject.GetComponentInChildren<TouchCamera>();
+    }
+}
+
+/// <summary>A label that takes touches.</summary>
+public class VKUILabelComponent : VKUIElementComponentNGUI;
+
+/// <summary>Points at an element elsewhere in its template.</summary>
+public class VKUIProxyComponent : UniqueMonoBehaviour
+{
+    public VKUIElementComponentNGUI? element;
+}
+
+/// <summary>Lets touches pass through its object.</summary>
+public class UIIgnoreHit : IgnoreHit;
+
+/// <summary>Marks the root of all lists with their own camera.</summary>
+public class ViewUIRootComponent : Component;
+
+/// <summary>Marks a button for support tools.</summary>
+public class SupportToolsButtonComponent : Component;
+
+/// <summary>Says so when a scene has two of what must be there once.</summary>
+public class VKUISceneCheckerComponent : UniqueMonoBehaviour
+{
+    private static readonly string[] UniqueTags = ["GameLogic", "DynamicUITarget", "UICamera"];
+
+    protected override void StartInternal()
+    {
+        foreach (var tag in UniqueTags)
+        {
+            if (World.RootTransforms.Sum(root => Count(root, tag)) > 1)
+                throw new InvalidOperationException(tag + " タグが設定されたオブジェクトが複数存在する。");
+        }
+    }
+
+    /// <summary>Scenes without a session have nobody who calls the elements in every frame; this does.</summary>
+    public void AddUpdateRegistry()
+    {
+        if (GameEnvironment.GetGameLogicComponent() != null)
+            return;
+        LogService.LogWarning("GameLogicComponent がないので MonoBehaviourManager を追加する。");
+        SceneObject.GetOrAddComponent<MonoBehaviourManager>();
+    }
+
+    private static int Count(Transform branch, string tag)
+        => (branch.SceneObject.Tag == tag ? 1 : 0) + branch.Children.Sum(child => Count(child, tag));
+}

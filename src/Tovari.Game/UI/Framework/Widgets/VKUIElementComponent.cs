@@ -1,0 +1,104 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Listeners that hear of one element.</summary>
+public class VKUIElementEvent
+{
+    private Action<VKUIElementComponent>? listeners;
+
+    public void AddListener(Action<VKUIElementComponent> listener) => listeners += listener;
+
+    public void RemoveListener(Action<VKUIElementComponent> listener) => listeners -= listener;
+
+    public void RemoveAllListeners() => listeners = null;
+
+    public void Invoke(VKUIElementComponent element) => listeners?.Invoke(element);
+
+    internal VKUIElementEvent Copy() => new() { listeners = listeners };
+}
+
+/// <summary>A piece of a screen that has a place in its view, a text and a switch.</summary>
+public class VKUIElementComponent : UpdatableMonoBehaviour, IListPlace
+{
+    private bool isEnabled = true;
+
+    public VKUIElementEvent ElementDestroyEvent { get; private set; } = new();
+
+    public VKUIElementEvent? CacheElementDestroyEvent { get; private set; }
+
+    /// <summary>The place in its list or grid.</summary>
+    public virtual int Index { get; set; }
+
+    public int SubIndex { get; set; }
+
+    /// <summary>The view whose frame this is.</summary>
+    public GUIView? View { get; set; }
+
+    public virtual string Text { get; set; } = "";
+
+    /// <summary>Whether the player can use it. <see cref="Component.Enabled"/> is the component's own switch.</summary>
+    public virtual bool IsEnabled
+    {
+        get => isEnabled;
+        set => isEnabled = value;
+    }
+
+    public bool Visible
+    {
+        get => SceneObject.ActiveSelf;
+        set
+        {
+            if (value)
+                Show();
+            else
+                Hide();
+        }
+    }
+
+    public override void FastUpdate()
+    {
+    }
+
+    public virtual void Show() => SceneObject.SetActive(true);
+
+    public virtual void Hide() => SceneObject.SetActive(false);
+
+    public virtual void Destroy() => Scene.Destroy(SceneObject);
+
+    public virtual void ClearEvents() => ElementDestroyEvent.RemoveAllListeners();
+
+    /// <summary>Keeps the present handlers for <see cref="RevertCache"/>.</summary>
+    public virtual void CacheEvents() => CacheElementDestroyEvent = ElementDestroyEvent.Copy();
+
+    /// <summary>Puts the kept handlers back; only after <see cref="CacheEvents"/>.</summary>
+    public virtual void RevertCache()
+    {
+        ElementDestroyEvent = CacheElementDestroyEvent ?? new VKUIElementEvent();
+        CacheElementDestroyEvent = null;
+    }
+
+    public void CacheAndClearEvents()
+    {
+        CacheEvents();
+        ClearEvents();
+    }
+
+    protected override void OnCreate() => AwakeInternal();
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        OnDestroyInternal();
+        ElementDestroyEvent.Invoke(this);
+        ElementDestroyEvent.RemoveAllListeners();
+    }
+
+    protected virtual void AwakeInternal()
+    {
+    }
+
+    protected virtual void OnDestroyInternal()
+    {
+    }
+}

@@ -1,0 +1,84 @@
+namespace Tovari;
+
+/// <summary>
+/// Handlers always hold one that does nothing, so that raising needs no question. The tutorial puts them aside for a step
+/// and brings them back.
+/// </summary>
+public partial class VKUIElementComponentNGUI
+{
+    private static readonly Action<VKUIElementComponent> Nobody = static _ => { };
+
+    private VKUIActionCallerComponent? actionCaller;
+    private Handlers? kept;
+
+    public event Action<VKUIElementComponent> MouseDownEvent = Nobody;
+    public event Action<VKUIElementComponent> MouseUpEvent = Nobody;
+    public event Action<VKUIElementComponent> ClickEvent = Nobody;
+    public event Action<VKUIElementComponent> DragEvent = Nobody;
+    public event Action<VKUIElementComponent> HoldEvent = Nobody;
+    public event Action<VKUIElementComponent> HoldEndEvent = Nobody;
+
+    /// <summary>The finger was lifted far enough from where it was put down.</summary>
+    public event Action<VKUIElementComponent, FlickDirection> FlickEvent = static (_, _) => { };
+
+    public event Action<VKUIElementComponent> FlickCancelEvent = Nobody;
+
+    /// <summary>While the finger is down: lifting it now would flick in that direction, or no longer would.</summary>
+    public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
+
+    public override void ClearEvents()
+    {
+        base.ClearEvents();
+        SetHandlers(new Handlers());
+    }
+
+    public override void CacheEvents()
+    {
+        base.CacheEvents();
+        kept = new Handlers
+        {
+            MouseDown = MouseDownEvent,
+            MouseUp = MouseUpEvent,
+            Click = ClickEvent,
+            Drag = DragEvent,
+            Hold = HoldEvent,
+            HoldEnd = HoldEndEvent,
+            Flick = FlickEvent,
+            FlickCancel = FlickCancelEvent,
+            ChangeAvailableFlick = ChangeAvailableFlickEvent,
+        };
+    }
+
+    public override void RevertCache()
+    {
+        base.RevertCache();
+        SetHandlers(kept ?? new Handlers());
+        kept = null;
+    }
+
+    private void SetHandlers(Handlers from)
+    {
+        MouseDownEvent = from.MouseDown;
+        MouseUpEvent = from.MouseUp;
+        ClickEvent = from.Click;
+        DragEvent = from.Drag;
+        HoldEvent = from.Hold;
+        HoldEndEvent = from.HoldEnd;
+        FlickEvent = from.Flick;
+        FlickCancelEvent = from.FlickCancel;
+        ChangeAvailableFlickEvent = from.ChangeAvailableFlick;
+    }
+
+    private class Handlers
+    {
+        public Action<VKUIElementComponent> MouseDown { get; init; } = Nobody;
+        public Action<VKUIElementComponent> MouseUp { get; init; } = Nobody;
+        public Action<VKUIElementComponent> Click { get; init; } = Nobody;
+        public Action<VKUIElementComponent> Drag { get; init; } = Nobody;
+        public Action<VKUIElementComponent> Hold { get; init; } = Nobody;
+        public Action<VKUIElementComponent> HoldEnd { get; init; } = Nobody;
+        public Action<VKUIElementComponent, FlickDirection> Flick { get; init; } = static (_, _) => { };
+        public Action<VKUIElementComponent> FlickCancel { get; init; } = Nobody;
+        public Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlick { get; init; } = static (_, _, _) => { };
+    }
+}

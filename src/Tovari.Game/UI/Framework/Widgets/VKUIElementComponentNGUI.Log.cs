@@ -1,0 +1,65 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A component whose picture tells in the touch log which card or unit was touched.</summary>
+public interface ITouchLogPicture
+{
+    string? PictureName { get; }
+}
+
+/// <summary>The touch log names what was touched by its objects.</summary>
+public partial class VKUIElementComponentNGUI
+{
+    private static readonly string[] EmptyWords = ["View", "UI", "Screen", "Page", "Scroll", "Subview"];
+    private static readonly string[] EmptyNames = ["Controller", "VKUIButtonComponent", "BaseUIButton"];
+
+    private string? logName;
+
+    public string LogName
+    {
+        get => string.IsNullOrEmpty(logName) ? logName = MakeLogName() : logName;
+        set => logName = value;
+    }
+
+    /// <summary>Items of lists are touched too often to be told one by one.</summary>
+    protected virtual bool IsNeedLog => true;
+
+    /// <summary>Clicks on the same name in a row are told once.</summary>
+    private void LogClick()
+    {
+        if (!IsNeedLog || LogName == Shared.LastTouchLog)
+            return;
+        LogService.LogOnClient("タッチ操作 " + LogName);
+        MoveSceneKPIManager.Instance.OnOperation(LogName);
+        Shared.LastTouchLog = LogName;
+    }
+
+    private void LogHold()
+    {
+        if (!IsNeedLog)
+            return;
+        LogService.LogOnClient("ホールド操作 " + LogName);
+        MoveSceneKPIManager.Instance.OnOperation(LogName);
+    }
+
+    private string MakeLogName()
+    {
+        var root = RootOrOwn;
+        var name = AddLogName("", GetType().Name);
+        name = AddLogName(name, SceneObject.Name);
+        name = AddLogName(name, Transform.Parent?.SceneObject.Name);
+        name = AddLogName(name, root.Name);
+        if (name.Length == 0)
+            name = AddLogName(name, root.Transform.Parent?.SceneObject.Name);
+        name = AddLogName(name, root.GetComponentInChildren<ITouchLogPicture>()?.PictureName);
+        return name.Length == 0 ? GetType().Name : name;
+    }
+
+    private static string AddLogName(string to, string? name)
+    {
+        if (string.IsNullOrEmpty(name) || EmptyNames.Contains(name) || EmptyWords.Any(name.EndsWith) || to.Contains(name))
+            return to;
+        return to.Length == 0 ? name : to + "," + name;
+    }
+}

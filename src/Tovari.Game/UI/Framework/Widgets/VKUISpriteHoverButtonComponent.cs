@@ -1,0 +1,42 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A button on a picture of the field. It tells of clicks while it is disabled too.</summary>
+public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandler, IPressHandler
+{
+    public SpriteRenderer? spriteRenderer;
+    public Sprite? enableSprite;
+    public Sprite? disableSprite;
+    public Sprite? enablePressSprite;
+    public Sprite? disablePressSprite;
+
+    public event Action<VKUIElementComponent> ClickEvent = static _ => { };
+
+    public override bool IsEnabled
+    {
+        get => base.IsEnabled;
+        set
+        {
+            base.IsEnabled = value;
+            Show(value ? enableSprite : disableSprite);
+        }
+    }
+
+    protected override bool useFastUpdate => false;
+
+    void IClickHandler.OnClick() => ClickEvent(this);
+
+    void IPressHandler.OnPress(bool isDown)
+    {
+        if (enablePressSprite == null || disablePressSprite == null)
+            return;
+        Show(IsEnabled ? isDown ? enablePressSprite : enableSprite : isDown ? disablePressSprite : disableSprite);
+    }
+
+    private void Show(Sprite? sprite)
+    {
+        if (spriteRenderer.Exists())
+            spriteRenderer.Sprite = sprite;
+    }
+}

@@ -1,0 +1,83 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Holds an instance of a shared control and can replace it by a fresh one that looks the same. Buttons below it take its
+/// object for their root.
+/// </summary>
+public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
+{
+    public const string VKUI_ELEMENTS_PATH = "UI/Prefabs/VKUIBase/";
+
+    /// <summary>The instance that it holds.</summary>
+    public SceneObject? vkuiRoot;
+
+    public TemplateType templateType;
+
+    public enum TemplateType
+    {
+        Button,
+    }
+
+    /// <summary>The names from the top down, then the path below the object.</summary>
+    public static string GetFullName(SceneObject it, string path)
+    {
+        var name = path.Length > 0 ? it.Name + "/" + path : it.Name;
+        return it.Transform.Parent == null ? name : GetFullName(it.Transform.Parent.SceneObject, name);
+    }
+
+    /// <param name="reset">Gives the new instance the template's own looks.</param>
+    public void Load(bool reset)
+    {
+        var template = Resources2.LoadPrefab(VKUI_ELEMENTS_PATH + "DynamicImageButton", allowNull: false)!;
+        var (old, made) = (vkuiRoot.Exists() ? vkuiRoot : null, Scene.Instantiate(template, Transform));
+        made.Transform.SetParent(Transform, Parenting.Fresh);
+        foreach (var button in made.GetComponentsInChildren<VKUIButtonComponent>())
+            button.rootObject = SceneObject;
+        if (old != null)
+        {
+            // Objects of both answer to the same names.
+            made.Name = old.Name;
+            if (!reset)
+                CopyLooks(made, old);
+            Scene.Destroy(old);
+        }
+        vkuiRoot = made;
+    }
+
+    /// <summary>Hands over what lies at the same path in both.</summary>
+    public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
+    {
+        var copies = new Dictionary<string, int>();
+        var fresh = newObject.GetComponentsInChildren<T>();
+        foreach (var old in oldObject.GetComponentsInChildren<T>())
+        {
+            var name = GetFullName(old.SceneObject, "");
+            foreach (var match in fresh.Where(it => GetFullName(it.SceneObject, "") == name))
+            {
+                action(match, old);
+                copies[name] = copies.GetValueOrDefault(name) + 1;
+            }
+        }
+        foreach (var (name, count) in copies)
+        {
+            if (count > 1)
+                throw new InvalidOperationException("同名のオブジェクトがあったので正しくプロパティを引き継げなかった: " + name);
+        }
+    }
+
+    private static void CopyLooks(SceneObject made, SceneObject old)
+    {
+        CopyProperties<BoxCollider>(made, old, static (to, from) => (to.Center, to.Size) = (from.Center, from.Size));
+        CopyProperties<SpriteWidget>(made, old, static (to, from) =>
+        {
+            (to.Atlas, to.SpriteName, to.Depth) = (from.Atlas, from.SpriteName, from.Depth);
+            to.MakePixelPerfect();
+        });
+        CopyProperties<Label>(made, old, static (to, from) =>
+            (to.OutlineColor, to.Font, to.Text, to.Depth) = (from.OutlineColor, from.Font, from.Text, from.Depth));
+        CopyProperties<PlainButton>(made, old, static (to, from) =>
+            (to.PressedSprite, to.DisabledSprite) = (from.PressedSprite, from.DisabledSprite));
+    }
+}

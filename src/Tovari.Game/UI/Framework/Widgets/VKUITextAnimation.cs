@@ -1,0 +1,93 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Counts a label from one whole number to another.</summary>
+public class VKUITextAnimation : Tween
+{
+    private Label? label;
+    private string extension = "";
+
+    public enum Mode
+    {
+        NORMAL,
+
+        /// <summary>As a time of battle, in seconds.</summary>
+        TIME,
+    }
+
+    public Mode mode { get; set; }
+
+    public long from { get; set; }
+
+    public long to { get; set; } = 1;
+
+    /// <summary>What shows now.</summary>
+    public long Value { get; private set; }
+
+    /// <param name="extension">Stands behind the number.</param>
+    public static VKUITextAnimation Begin(
+        Label label, float duration, long from, long to, string extension = "", bool ignoreTimeScale = false, Mode mode = Mode.NORMAL)
+    {
+        var tween = label.SceneObject.GetOrAddComponent<VKUITextAnimation>();
+        tween.Initialize(label, duration, from, to, extension, ignoreTimeScale, mode);
+        return tween;
+    }
+
+    public void SetCurrentValueToStart()
+    {
+        SetValue(from);
+        Enabled = false;
+    }
+
+    /// <summary>Shows the end and tells those who wait for it.</summary>
+    public void SetCurrentValueToEnd() => Finish();
+
+    protected void Initialize(Label label, float duration, long from, long to, string extension, bool ignoreTimeScale, Mode mode)
+    {
+        (this.label, this.from, this.to, this.extension, this.mode) = (label, from, to, extension ?? "", mode);
+        Restart(duration);
+        IgnoreTimeScale = ignoreTimeScale;
+        if (from == to)
+            SetCurrentValueToEnd();
+        else if (Enabled)
+            SetValue(from);
+    }
+
+    // Shares of whole numbers: amounts above some millions would lose their last digits on the way through a float.
+    protected override void Apply(float value) => SetValue(value >= 1 ? to : from + (long)((to - from) * (double)value));
+
+    protected virtual void SetValue(long value)
+    {
+        Value = value;
+        if (!label.Exists())
+            label = SceneObject.GetComponent<Label>();
+        if (label.Exists())
+            label.Text = (mode == Mode.TIME ? UIUtils.ToBattleTimeString((int)value) : value.ToString()) + extension;
+    }
+}
+
+/// <summary>Fills a bar while it counts.</summary>
+public class VKUITextAndGaugeAnimation : VKUITextAnimation
+{
+    private ProgressBar? slider;
+    private int max = 1;
+
+    public static VKUITextAndGaugeAnimation Begin(
+        ProgressBar slider, Label label, float duration, int max, int from, int to, bool ignoreTimeScale = false, Mode mode = Mode.NORMAL)
+    {
+        var tween = label.SceneObject.GetOrAddComponent<VKUITextAndGaugeAnimation>();
+        (tween.slider, tween.max) = (slider, max);
+        tween.Initialize(label, duration, Math.Clamp(from, 0, max), Math.Clamp(to, 0, max), "", ignoreTimeScale, mode);
+        return tween;
+    }
+
+    protected override void SetValue(long value)
+    {
+        if (!slider.Exists())
+            slider = SceneObject.GetComponent<ProgressBar>();
+        if (slider.Exists())
+            slider.Value = (float)value / max;
+        base.SetValue(value);
+    }
+}

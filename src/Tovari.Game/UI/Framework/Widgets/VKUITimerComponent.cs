@@ -1,0 +1,46 @@
+namespace Tovari;
+
+/// <summary>Ticks every interval and once after a delay, in seconds of game time.</summary>
+public class VKUITimerComponent : UniqueMonoBehaviour
+{
+    private static readonly Action<VKUITimerComponent> Nobody = static _ => { };
+
+    public event Action<VKUITimerComponent> IntervalEvent = Nobody;
+    public event Action<VKUITimerComponent> TimeoutEvent = Nobody;
+
+    public float Interval { get; set; }
+
+    public float Delay { get; set; }
+
+    /// <summary>Starts ticking, beside what ticks already.</summary>
+    public void Activate()
+    {
+        if (Interval > 0)
+            InvokeRepeating(ActivateOnce, Interval, Interval);
+        if (Delay > 0)
+            Invoke(ActivateDelay, Delay);
+    }
+
+    /// <summary>Puts the end off to so many seconds from now.</summary>
+    public void ChangeInvokeByDelay(float delay)
+    {
+        Delay = delay;
+        if (delay <= 0)
+            return;
+        CancelInvoke(nameof(ActivateDelay));
+        Invoke(ActivateDelay, delay);
+    }
+
+    public void ActivateOnce() => IntervalEvent(this);
+
+    public void ActivateDelay() => TimeoutEvent(this);
+
+    public void Deactivate() => CancelInvoke();
+
+    public void Clear()
+    {
+        CancelInvoke();
+        (Interval, Delay) = (0, 0);
+        (IntervalEvent, TimeoutEvent) = (Nobody, Nobody);
+    }
+}

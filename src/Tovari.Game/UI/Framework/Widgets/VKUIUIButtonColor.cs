@@ -1,0 +1,113 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tints one object by what the mouse and fingers do to its own object.</summary>
+public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragOverHandler, ISelectHandler
+{
+    private Color startingColor;
+    private Color ownColor;
+    private bool isReady;
+
+    /// <summary>Its own object unless the template says otherwise.</summary>
+    public SceneObject? tweenTarget;
+
+    public Color hover = new(225 / 255f, 200 / 255f, 150 / 255f);
+    public Color pressed = new(183 / 255f, 163 / 255f, 123 / 255f);
+    public Color disabledColor = EngineUtils.COLOR_GREY;
+
+    /// <summary>Seconds.</summary>
+    public float duration = 0.2f;
+
+    public VKUIButtonColor.State state { get; private set; }
+
+    public Color defaultColor
+    {
+        get
+        {
+            TryInit();
+            return ownColor;
+        }
+        set
+        {
+            TryInit();
+            ownColor = value;
+            if (state == VKUIButtonColor.State.Disabled)
+                return;
+            var shown = state;
+            state = VKUIButtonColor.State.Disabled;
+            SetState(shown, instant: false);
+        }
+    }
+
+    public void ResetDefaultColor() => defaultColor = startingColor;
+
+    public void SetState(VKUIButtonColor.State next, bool instant)
+    {
+        if (!TryInit() || state == next)
+            return;
+        state = next;
+        var color = next switch
+        {
+            VKUIButtonColor.State.Disabled => disabledColor,
+            VKUIButtonColor.State.Pressed => pressed,
+            VKUIButtonColor.State.Hover => hover,
+            _ => ownColor,
+        };
+        TweenColor.Begin(tweenTarget!, instant ? 0 : duration, color).IgnoreTimeScale = true;
+    }
+
+    void IHoverHandler.OnHover(bool isOver) => Show(isOver ? VKUIButtonColor.State.Hover : VKUIButtonColor.State.Normal);
+
+    void IPressHandler.OnPress(bool isDown) => Show(
+        isDown ? VKUIButtonColor.State.Pressed
+        : InterfaceTouch.Current.IsMouse && InterfaceTouch.Current.Over == SceneObject ? VKUIButtonColor.State.Hover
+        : VKUIButtonColor.State.Normal);
+
+    void IDragOverHandler.OnDragOver() => Show(VKUIButtonColor.State.Pressed);
+
+    void IDragOverHandler.OnDragOut() => Show(VKUIButtonColor.State.Normal);
+
+    void ISelectHandler.OnSelect(bool isSelected)
+    {
+        if (!isSelected)
+            Show(VKUIButtonColor.State.Normal);
+    }
+
+    protected override void OnCreate() => TryInit();
+
+    protected override void OnStart()
+    {
+        if (!Enabled)
+            SetState(VKUIButtonColor.State.Disabled, instant: true);
+    }
+
+    protected override void OnEnable()
+    {
+        var touches = World.Module<InterfaceTouches>();
+        if (touches.Current.Pressed == SceneObject)
+            Show(VKUIButtonColor.State.Pressed);
+        else if (touches.Hovered == SceneObject)
+            Show(VKUIButtonColor.State.Hover);
+    }
+
+    protected override void OnDisable() => SetState(VKUIButtonColor.State.Normal, instant: true);
+
+    private void Show(VKUIButtonColor.State next)
+    {
+        if (Enabled)
+            SetState(next, instant: false);
+    }
+
+    /// <summary>Remembers the target's colour; false while there is nothing to tint.</summary>
+    private bool TryInit()
+    {
+        if (isReady)
+            return tweenTarget.Exists();
+        var target = tweenTarget.Exists() ? tweenTarget : SceneObject;
+        if (target.GetComponent<ITinted>() is not { } tinted)
+            return false;
+        (tweenTarget, startingColor, ownColor, isReady) = (target, tinted.Color, tinted.Color, true);
+        return true;
+    }
+}

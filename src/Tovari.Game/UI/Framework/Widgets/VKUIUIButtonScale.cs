@@ -1,0 +1,65 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shrinks an object while its own object is pressed.</summary>
+public class VKUIUIButtonScale : Component, IPressHandler
+{
+    private Vector3 restingScale;
+
+    /// <summary>Its own object unless the template says otherwise.</summary>
+    public Transform? tweenTarget;
+
+    public Vector3 hover = Vector3.One;
+    public Vector3 pressed = new(0.9f);
+
+    /// <summary>Seconds.</summary>
+    public float duration = 0.05f;
+
+    public Curve? pressedAnimationCurve;
+    public Curve? releaseAnimationCurve;
+
+    /// <summary>Without a target takes the object above.</summary>
+    public bool useTweenTargetParent;
+
+    /// <summary>Raised once when the object has reached its size.</summary>
+    public Action? Finish { get; set; }
+
+    void IPressHandler.OnPress(bool isDown)
+    {
+        if (!Enabled)
+            return;
+        var isHovered = World.Module<InterfaceTouches>().Hovered == SceneObject;
+        var tween = TweenScale.Begin(Target().SceneObject, duration, restingScale * (isDown ? pressed : isHovered ? hover : Vector3.One));
+        (tween.IgnoreTimeScale, tween.Ease, tween.Curve) = (true, Ease.BounceOut, isDown ? pressedAnimationCurve : releaseAnimationCurve);
+        Finish = null;
+        tween.ClearFinished();
+        tween.Finished += () =>
+        {
+            var told = Finish;
+            Finish = null;
+            told.Call();
+        };
+    }
+
+    protected override void OnStart() => Target();
+
+    protected override void OnDisable()
+    {
+        if (tweenTarget.Exists() && restingScale != Vector3.Zero)
+            TweenScale.Begin(tweenTarget.SceneObject, 0, restingScale);
+    }
+
+    protected override void OnDestroy() => Finish = null;
+
+    /// <summary>Remembers the size of the object when it is first asked for.</summary>
+    private Transform Target()
+    {
+        if (!tweenTarget.Exists())
+            tweenTarget = useTweenTargetParent ? Transform.Parent ?? Transform : Transform;
+        if (restingScale == Vector3.Zero)
+            restingScale = tweenTarget.LocalScale;
+        return tweenTarget;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Something that is drawn larger while it is chosen, such as a card of the battle's bar.</summary>
+public interface ISelectedScale
+{
+    float SelectedScale { get; }
+}
+
+/// <summary>A frame whose corners follow the size of a chosen card on its object.</summary>
+public class VKUIWidget : Widget
+{
+    private ISelectedScale? selection;
+    private bool triedSelection;
+
+    public override void GetWorldCorners(Span<Vector3> corners)
+    {
+        if (!triedSelection)
+            (selection, triedSelection) = (SceneObject.GetComponent<ISelectedScale>(), true);
+        var scale = selection == null ? 1 : selection.SelectedScale / Transform.LocalScale.X;
+        var (min, max, toWorld) = (Min * scale, Max * scale, Transform.LocalToWorld);
+        corners[0] = Vector3.Transform(new Vector3(min, 0), toWorld);
+        corners[1] = Vector3.Transform(new Vector3(min.X, max.Y, 0), toWorld);
+        corners[2] = Vector3.Transform(new Vector3(max, 0), toWorld);
+        corners[3] = Vector3.Transform(new Vector3(max.X, min.Y, 0), toWorld);
+    }
+}

@@ -1,0 +1,50 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The frame of a window. Its text is the title.</summary>
+public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
+{
+    public VKUIButtonComponent? CloseUIButton { get; set; }
+
+    public VKUIButtonComponent? BackUIButton { get; set; }
+
+    /// <summary>Covers the screen around the window.</summary>
+    public BoxCollider? ModalCollider { get; set; }
+
+    /// <summary>The object that takes the contents; without one in the template the frame itself.</summary>
+    public SceneObject? WindowObject { get => field.Exists() ? field : SceneObject; set; }
+
+    public TextureWidget? BackgroundTexture { get; set; }
+
+    /// <summary>Keeps touches from what lies behind the window. The frame must have such a collider.</summary>
+    public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
+
+    /// <summary>Escape means the button by which a player would leave. Without one it means nothing, also to what lies behind.</summary>
+    bool IBackHandler.OnBack()
+    {
+        var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
+        var way = Usable(BackUIButton) ?? Usable(CloseUIButton)
+            ?? buttons.Find(static b => b.RootOrOwn.Name == "CancelButton") ?? (buttons.Count == 1 ? buttons[0] : null);
+        way?.Click();
+        return true;
+    }
+
+    private static VKUIButtonComponent? Usable(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
+}
+
+/// <summary>The frame of a popup, found from any object inside it. Enter means its OK button.</summary>
+public class VKUIPopupWindowComponent : VKUIWindowComponent
+{
+    /// <summary>The Enter that opened the popup must not answer it.</summary>
+    private bool wasEnterFree;
+
+    public override void FastUpdate()
+    {
+        base.FastUpdate();
+        wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
+        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || TextInput.Active is { IsMultiline: true } || View is not GUIPopupView { IsActiveBoxCollider: true })
+            return;
+        SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();
+    }
+}

@@ -1,0 +1,142 @@
+using System.Globalization;
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Numbers, colours, and prices: in the fonts of prices some letters are the pictures of resources.</summary>
+public static partial class UIUtils
+{
+    public const string WARNING_COLOR_STRING = "d31631";
+    public const string WARNING_COLOR_STRING_2 = "b50c00";
+    public const string OVER_COLOR_STRING = "E6341D";
+    public const string GOOD_COLOR_STRING = "00ff00";
+    public const string DISABLE_COLOR_STRING = "404040";
+
+    public static readonly Color WARNING_COLOR = ColorCodeToColor(WARNING_COLOR_STRING);
+    public static readonly Color WARNING_COLOR_2 = ColorCodeToColor(WARNING_COLOR_STRING_2);
+    public static readonly Color CLEAR_COLOR = new(0.5f, 0.5f, 0.5f, 0);
+    public static readonly Color ENABLED_COLOR = new(0.5f, 0.5f, 0.5f);
+    public static readonly Color DISABLED_COLOR = new(0.25f, 0.25f, 0.25f);
+    public static readonly Color ENABLED_COLOR_2 = new(1, 1, 1);
+    public static readonly Color DISABLED_COLOR_2 = new(0.5f, 0.5f, 0.5f);
+    public static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
+    public static readonly Color LABEL_WHITE_OUTLINE_COLOR = ColorCodeToColor("231B05");
+    public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
+    public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
+
+    public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
+
+    public static string BytesToString(int i) => Math.Abs((long)i) switch
+    {
+        < 1 << 10 => i + " B",
+        < 1 << 20 => $"{i / 1024.0:0.00} KB",
+        < 1 << 30 => $"{i / 1048576.0:0.00} MB",
+        _ => $"{i / 1073741824.0:0.00} GB",
+    };
+
+    /// <summary>Nothing stands before 0.</summary>
+    public static string ChangeValueDecoration(int value) => (value > 0 ? "+" : "") + value;
+
+    public static string ChangeValueDecorationPlus(int value) => (value >= 0 ? "+" : "") + value;
+
+    public static string ChangeValueDecorationPlus(float value) => (value >= 0 ? "+" : "") + value;
+
+    /// <summary>A letter of the stars' font for each star.</summary>
+    public static string GetDisplayRarityNumber(int count) => new('s', count);
+
+    public static string GetDisplayRarityNumber(CardType type) => GetDisplayRarityNumber((int)type.Rarity);
+
+    public static string GetDisplayResourceType(ResourceType type) => NameUtils.GetDisplayName(type);
+
+    /// <summary>Six hexadecimal digits, with or without "#".</summary>
+    public static Color ColorCodeToColor(string colorCode)
+    {
+        var code = colorCode.Replace("#", "");
+        return CreateColorFromInt(Part(0), Part(2), Part(4));
+
+        int Part(int at) => int.Parse(code.AsSpan(at, 2), NumberStyles.HexNumber);
+    }
+
+    public static Color CreateColorFromInt(int r, int g, int b) => new(r / 255f, g / 255f, b / 255f);
+
+    /// <param name="enableColor">Keeps the label's own colour.</param>
+    public static string GetColorLabelString(string label, bool enableColor, string color) => $"[{(enableColor ? "-" : color)}]{label}[-]";
+
+    public static string SetLabelColor(string text, Color color)
+        => $"[{(int)(color.R * 255):x2}{(int)(color.G * 255):x2}{(int)(color.B * 255):x2}]{text}[-]";
+
+    public static string SetLabelColor(int value, Color color) => SetLabelColor(value.ToString(), color);
+
+    /// <summary>Swings between white and the colour once a second.</summary>
+    public static Color InterpolateColor(Color color) => Color.Lerp(Color.White, color, GetBackAndForthTime(0));
+
+    public static string ToElementLabel(CardElement element) => element switch
+    {
+        CardElement.Fire => SetLabelColor("火属性", ColorCodeToColor("FE700A")),
+        CardElement.Water => SetLabelColor("水属性", ColorCodeToColor("00FFFF")),
+        CardElement.Forest => SetLabelColor("森属性", ColorCodeToColor("00FF00")),
+        CardElement.Dark => SetLabelColor("闇属性", ColorCodeToColor("9400D3")),
+        CardElement.Holy => SetLabelColor("光属性", ColorCodeToColor("F0E68C")),
+        _ => throw new ArgumentException("未定義 " + element),
+    };
+
+    /// <summary>The letter that shows a resource in the fonts of prices.</summary>
+    public static string ResourceTypeToFontType(ResourceType type) => type switch
+    {
+        ResourceType.Gold => "d",
+        ResourceType.Wheat => "a",
+        ResourceType.Gems => "e",
+        ResourceType.Milk => "c",
+        ResourceType.GeneralResource => "f",
+        ResourceType.ScoreEventResource => "h",
+        _ => "",
+    };
+
+    public static string ToFontType(ItemBox.CategoryType type) => type == ItemBox.CategoryType.ConstructionTimeTicket ? "g" : "";
+
+    public static string GetFontIconName(ResourceType type) => type switch
+    {
+        ResourceType.Gold => "font_icon_04",
+        ResourceType.Wheat => "font_icon_01",
+        ResourceType.Gems => "font_icon_05",
+        ResourceType.Builders => "font_icon_02",
+        ResourceType.Milk => "font_icon_03",
+        ResourceType.GeneralResource => "font_icon_06",
+        _ => "",
+    };
+
+    public static string GetResourceAmountString(int price, bool canAfford, string warningColor)
+        => GetColorLabelString(price.ToString(), canAfford, warningColor);
+
+    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, bool canAfford, string warningColor)
+        => ResourceTypeToFontType(type) + GetResourceAmountString(price, canAfford, warningColor);
+
+    public static string GetResourceAmountStringForBitMap(ResourceType type, int price, string warningColor)
+        => GetResourceAmountStringForBitMap(type, price, CanAfford(GameEnvironment.GetCurrentPlayer(), type, price), warningColor);
+
+    public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, string warningColor)
+        => GetResourceAmountStringForBitMap(price.t1, price.t2, warningColor);
+
+    public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, bool canAfford)
+        => GetResourceAmountStringForBitMap(price.t1, price.t2, canAfford, WARNING_COLOR_STRING);
+
+    public static string GetResourceAmountStringForBitMap(Pair<ResourceType, int> price, bool canAfford, bool canUpgrade)
+        => canUpgrade
+            ? GetResourceAmountStringForBitMap(price, canAfford)
+            : GetColorLabelString(ResourceTypeToFontType(price.t1) + price.t2, false, DISABLE_COLOR_STRING);
+
+    /// <summary>Only the picture is greyed.</summary>
+    public static string GetDisableResourceAmountStringForBitMap(Pair<ResourceType, int> price)
+        => GetColorLabelString(ResourceTypeToFontType(price.t1), false, DISABLE_COLOR_STRING) + GetColorLabelString(price.t2.ToString(), true, "");
+
+    public static string GetItemAmountStringForBitMap(ItemBox.CategoryType type, int price)
+        => ToFontType(type) + GetColorLabelString(price.ToString(), true, "");
+
+    public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
+        => GetResourceAmountString(cost, CanAfford(player, type, cost), WARNING_COLOR_STRING);
+
+    /// <summary>Nobody can pay with what they have no purse for.</summary>
+    private static bool CanAfford(Player? player, ResourceType type, int price)
+        => player?.Resources.GetResourceByType(type)?.CanAfford(price) ?? false;
+}

@@ -1,0 +1,143 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum TimeLabelStyle
+{
+    Standard,
+    Short,
+    VeryShort,
+}
+
+/// <summary>Times and dates. What is left is rounded up, so that nothing is over before it says 0.</summary>
+public static partial class UIUtils
+{
+    private const string DayNames = "日月火水木金土";
+
+    // {0} days, {1} hours, {2} minutes, {3} seconds.
+    private static readonly string[] formatStringsFull = ["{0}日", "{0}日{1}時間", "{1}時間", "{1}時間{2}分", "{2}分", "{2}分{3}秒", "{3}秒"];
+    private static readonly string[] formatStringsSimple = ["{0}日", "{0}日", "{1}時間", "{1}時間", "{2}分", "{2}分", "{3}秒"];
+
+    public static TimeSpan GetRoundUpTime(TimeSpan span) => span + TimeSpan.FromMilliseconds(999);
+
+    /// <summary>The two largest units, or the largest alone, as the formats have it.</summary>
+    public static string ConversionTime(TimeSpan span, string[] formatStrings, bool includeSeconds, bool isDaysConvertHours)
+    {
+        var time = GetRoundUpTime(span);
+        if (time < TimeSpan.FromSeconds(1))
+            return "0秒";
+        var (days, hours) = isDaysConvertHours ? (0, time.Hours + 24 * time.Days) : (time.Days, time.Hours);
+        var format = (days, hours, time.Minutes) switch
+        {
+            ( >= 1, 0, _) => 0,
+            ( >= 1, _, _) => 1,
+            (_, >= 1, 0) => 2,
+            (_, >= 1, _) => 3,
+            (_, _, >= 1) => includeSeconds ? 5 : 4,
+            _ => 6,
+        };
+        return string.Format(formatStrings[format], days, hours, time.Minutes, time.Seconds);
+    }
+
+    public static string RemainingTime(TimeSpan span, TimeLabelStyle style, bool includeSeconds, bool isDaysConvertHours) => style switch
+    {
+        TimeLabelStyle.VeryShort => ConversionTimeToVeryShortStyle(span),
+        TimeLabelStyle.Short => ConversionTimeToShortStyle(span),
+        _ => ConversionTime(span, formatStringsFull, includeSeconds, isDaysConvertHours),
+    };
+
+    public static string RemainingTimeLabel(TimeSpan span, bool includeSeconds)
+        => "あと" + RemainingTime(span, TimeLabelStyle.Standard, includeSeconds, false);
+
+    /// <summary>Writes the label only when another second has begun.</summary>
+    public static void TrySetRemainingTimeLabel(Label label, TimeSpan span, ref int previousSeconds, TimeLabelStyle style, bool includeSeconds)
+    {
+        var seconds = (int)span.TotalSeconds;
+        if (seconds == previousSeconds)
+            return;
+        label.Text = RemainingTime(span, style, includeSeconds, false);
+        previousSeconds = seconds;
+    }
+
+    /// <summary>Hours and minutes; a minute that has begun counts whole.</summary>
+    public static string ConversionTimeToShortStyle(TimeSpan span)
+    {
+        var time = GetRoundUpTime(span) + TimeSpan.FromMinutes(1);
+        return $"{24 * time.Days + time.Hours:00}:{time.Minutes:00}";
+    }
+
+    public static string ConversionTimeToVeryShortStyle(TimeSpan span)
+        => span.Days >= 1 ? span.Days + "日"
+        : span.Hours >= 1 ? span.Hours + "時間"
+        : span.Minutes >= 1 ? span.Minutes + "分"
+        : Math.Max(span.Seconds, 0) + "秒";
+
+    public static string SimpleElapsedTime(TimeSpan span) => ConversionTime(span, formatStringsSimple, true, false);
+
+    public static string GetDisplayAccessDate(DateTime accessDate)
+    {
+        var elapsed = TimeService.UtcNow - accessDate;
+        return GetRoundUpTime(elapsed) < TimeSpan.FromMinutes(1) ? "今" : SimpleElapsedTime(elapsed) + "前";
+    }
+
+    public static string DateTimeToString(DateTime dateTime) => dateTime.ToString("yyyy/MM/dd HH:mm");
+
+    public static string DateTimeToSimpleString(DateTime dateTime) => dateTime.ToString("MM/dd HH:mm");
+
+    public static string DateTimeToSuperSimpleString(DateTime dateTime) => dateTime.ToString("MM/dd");
+
+    public static string DateTimeToAccurateTime(DateTime dateTime) => dateTime.ToString("M/d HH:mm:ss.fff");
+
+    public static string DateTermToSimpleString(DateTime start, DateTime end) => DateTimeToSimpleString(start) + "～" + DateTimeToSimpleString(end);
+
+    public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
+        => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
+
+    public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
+        => $"{dateTime:M/d}({DayNames[(int)dateTime.DayOfWeek]}) " + dateTime.ToString(includeSeconds ? "H:mm:ss" : "H:mm");
+
+    public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
+        => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
+
+    /// <summary>-1 stands for no time.</summary>
+    public static string ToBattleTimeString(int totalSeconds) => totalSeconds switch
+    {
+        -1 => "-",
+        < 10 => totalSeconds + "秒",
+        < 60 => $"{totalSeconds:00}秒",
+        _ => $"{totalSeconds / 60}分{totalSeconds % 60:00}秒",
+    };
+
+    /// <summary>The length of a battle in frames, to the hundredth of a second; a negative whole second stands for no time.</summary>
+    public static string ToBattleTimeFrameString(int battleEndTime)
+    {
+        var (seconds, hundredths) = (battleEndTime / 50, battleEndTime % 50 * 2);
+        return seconds switch
+        {
+            -1 => "-",
+            < 60 => $"{seconds}秒{hundredths:00}",
+            _ => $"{seconds / 60}分{seconds % 60:00}秒{hundredths:00}",
+        };
+    }
+
+    /// <summary>Goes softly from 1 to 0 in half a second, and back in the next.</summary>
+    public static float GetBackAndForthTime(float offset)
+    {
+        var time = (Time.Now - offset) * 2;
+        var share = time - (int)time;
+        return InterpolateUtils.SmoothStepBase((int)time % 2 == 0 ? 1 - share : share);
+    }
+
+    /// <summary>Rests at 1 and blinks every two seconds.</summary>
+    public static float GetBackAndForthPlusMaxedTime(float offset)
+    {
+        var time = (Time.Now - offset) * 4;
+        var share = time - (int)time;
+        return ((int)time & 7) switch
+        {
+            6 => 1 - share,
+            7 => share,
+            _ => 1,
+        };
+    }
+}

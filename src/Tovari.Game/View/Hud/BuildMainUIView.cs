@@ -1,0 +1,10 @@
+namespace Tovari;
+
+/// <summary>The display over the home base.</summary>
+public partial class BuildMainUIView : GUIFixedView
+{
+    /// <summary>Ends the row of screens that open by themselves; nothing to end without such a display.</summary>
+    public static void StopAutoPerform()
+    {
+    }
+}

@@ -1,0 +1,92 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Masters")]
+public class FieldRecordTests
+{
+    [Fact]
+    public void A_new_players_base_comes_back_from_its_record()
+    {
+        SampleBuildings.Load();
+        var field = Field.CreateInitialField(7);
+        Assert.Equal((16, 10, 32), (field.MapElements.OfType<Wall>().Count(), field.MapElements.OfType<Building>().Count(), field.MapElements.OfType<Obstacle>().Count()));
+        Assert.Empty(field.OverlapElementIds);
+        Assert.Equal(field.Map.GetPosFromXY(30, 50), field.Castle!.MapPosition);
+
+        var mine = field.GetAnyMapElement<ResourceProduceBuilding>()!;
+        mine.StoredResources[0].SetAmount(77);
+        var cannon = field.GetAnyMapElement<Cannon>()!;
+        cannon.StartUpgrade();
+        field.UnDestroyEverything();
+
+        var read = Read(field);
+        Assert.Equal(Describe(field.MapElements.Where(element => element is not Wall)), Describe(read.MapElements.Where(element => element is not Wall)));
+        Assert.Equal(
+            field.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order(),
+            read.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order());
+        Assert.Equal(field.WalkCostMap.GetData(), read.WalkCostMap.GetData());
+        Assert.Equal(77, read.GetAnyMapElement<ResourceProduceBuilding>()!.StoredResources[0].Amount);
+        Assert.Equal(cannon.BuildStartTime, read.GetAnyMapElement<Cannon>()!.BuildStartTime);
+        Assert.Equal(field.SerializeRoot().AsSpan(), read.SerializeRoot().AsSpan());
+    }
+
+    [Theory]
+    [InlineData(42, 10, 7, 20, 14)]
+    [InlineData(40, 10, 7, 22, 16)]
+    [InlineData(84, 10, 7, 10, 7)]
+    public void Cells_of_smaller_fields_have_a_place(int width, int x, int y, int newX, int newY)
+    {
+        var field = new Field();
+        Assert.Equal(field.Map.GetPosFromXY(newX, newY), field.GetNewMapPosFromOld(x + y * width, width, width));
+    }
+
+    [Fact]
+    public void A_smaller_field_grows_and_its_elements_find_room()
+    {
+        SampleBuildings.Load();
+        var source = new Field();
+        for (var i = 0; i < 3; i++)
+            source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false)!.SetSequenceId(source);
+        source.CreateMapElement(0, MapType.Wall, 0, 1, true, false, false);
+        source.MapElements.ForEach(element => element.Reposition(10 + 10 * 42));
+
+        var read = new Field();
+        read.Deserialize(WriteAs(source, 42));
+        Assert.Equal(3, read.MapElements.OfType<Cannon>().Count());
+        Assert.Equal(1, read.MapElements.OfType<Wall>().Single().Level);
+        Assert.Empty(read.OverlapElementIds);
+        Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
+
+        Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteAs(source, 0)));
+    }
+
+    [Fact]
+    public void An_element_outside_of_the_field_is_refused()
+    {
+        SampleBuildings.Load();
+        var source = new Field();
+        source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false);
+        source.MapElements[0].Reposition(source.Map.GetPosFromXY(80, 20));
+        Assert.Throws<InvalidDataException>(() => Read(source));
+    }
+
+    private static IEnumerable<(Type, int, int, int, int, BuildingState)> Describe(IEnumerable<MapElement> elements) => elements.Select(
+        element => (element.GetType(), element.GetId(), element.ObjectId, element.FieldSequenceId, element.MapPosition, element.GetBuildingState()));
+
+    private static Field Read(Field field)
+    {
+        var record = field.SerializeRoot();
+        return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
+    }
+
+    private static FieldData WriteAs(Field field, int width)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var elements = FieldData.CreateMapElementsVector(builder, FlatArray.Serialize(builder, field.OptimizeForSerialization(false)));
+        var walls = FieldData.CreateWallDataVector(builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
+        field.UndoOptimization();
+        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, width, elements, wallData: walls));
+        return Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray()));
+    }
+}

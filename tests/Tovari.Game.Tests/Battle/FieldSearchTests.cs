@@ -1,0 +1,63 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class FieldSearchTests
+{
+    private readonly Field field = new();
+
+    public FieldSearchTests() => SampleBuildings.Load();
+
+    [Fact]
+    public void Of_equally_near_elements_the_first_in_the_order_of_the_offsets_is_found()
+    {
+        var (right, left) = (Create(MapType.Wall, 24, 20), Create(MapType.Wall, 14, 20));
+        var range = new RangeCondition { Position = new VectorFixedPoint2(20, 20) + VectorFixedPoint2.HALF, RangeMax = 10 };
+        Assert.Same(right, field.GetNearestMapElement<Wall>(range));
+        Assert.Same(right, field.GetNearestMapElement<MapElement>(range, _ => true));
+        Assert.Null(field.GetNearestMapElement<Wall>(range, wall => wall == left));
+        Assert.Null(field.GetNearestMapElement<Building>(range));
+        Assert.Equal([right, left], field.GetMapElementsInRange<Wall>(range));
+    }
+
+    [Fact]
+    public void The_floor_of_a_building_is_free_ground()
+    {
+        var cannon = Create(MapType.Cannon, 20, 20);
+        Assert.Empty(field.GetMapElementsAt<MapElement>(At(20, 20)));
+        Assert.Equal([cannon], field.GetBuildingsAt<Building>(At(21, 21)));
+        Assert.Same(cannon, field.GetMapElement<Cannon>(At(20, 20)));
+        Assert.Null(field.GetMapElement<Wall>(At(20, 20)));
+    }
+
+    [Fact]
+    public void Sets_of_standing_elements_follow_the_field()
+    {
+        var (first, second) = (Create(MapType.Cannon, 20, 20), Create(MapType.Mortar, 40, 20));
+        var defences = field.GetAlivedMapElementsByType(typeof(DefenceBuilding));
+        Assert.Same(first, field.GetNearestMapElement<Building>(new VectorFixedPoint2(33, 23)));
+        Assert.Same(second, field.GetNearestMapElementToEdge<Building>(new VectorFixedPoint2(34, 23)));
+
+        var third = Create(MapType.Cannon, 60, 20);
+        field.DestroyBuilding(first);
+        Assert.Equal([second, third], defences);
+        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElement<Building>(new VectorFixedPoint2(33, 23))));
+        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElementToEdge<Building>(new VectorFixedPoint2(33, 23))));
+    }
+
+    [Fact]
+    public void The_coarse_grids_name_a_building_that_is_about_the_nearest()
+    {
+        Building[] buildings = [.. Enumerable.Range(0, 16).Select(i => (Building)Create(MapType.Cannon, 8 + 18 * (i % 4), 8 + 18 * (i / 4)))];
+        var index = new Field.MiniMapCollection<Building>(field);
+        Assert.All(buildings, building => Assert.Same(building, index.GetClosest(building.Position)));
+        foreach (var building in buildings[2..])
+            index.Remove(building);
+        Assert.Same(buildings[1], index.GetClosest(buildings[15].Position));
+        Assert.Same(buildings[0], index.GetClosest(buildings[12].Position));
+        Assert.Null(new Field.MiniMapCollection<Wall>(field).GetClosest(VectorFixedPoint2.ZERO));
+    }
+
+    private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;
+
+    private int At(int x, int y) => field.Map.GetPosFromXY(x, y);
+}

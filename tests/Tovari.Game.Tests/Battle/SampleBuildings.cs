@@ -1,0 +1,86 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+/// <summary>The masters of a small game: what a new player's base needs, at two levels each. For tests of the collection "Masters".</summary>
+internal static class SampleBuildings
+{
+    public const int PRICE = 100;
+    public static readonly TimeSpan BuildTime = TimeSpan.FromMinutes(10);
+
+    private static readonly VKBuildingType[] common =
+    [
+        VKBuildingType.Wall, VKBuildingType.Cannon, VKBuildingType.Mortar, VKBuildingType.BuildersHut, VKBuildingType.EvolutionLaboratory,
+        VKBuildingType.HQ, VKBuildingType.Barrack, VKBuildingType.TrapBall, VKBuildingType.TeslaTrap, VKBuildingType.TeslaTower,
+        VKBuildingType.GoldMine, VKBuildingType.WheatField, VKBuildingType.GoldStorage, VKBuildingType.WheatStorage, VKBuildingType.MilkTank,
+        VKBuildingType.ReinforcementCastle,
+    ];
+
+    public static void Load()
+    {
+        Master<MapElementMaster>.ForceClearAll();
+        Master<CampaignChapter>.ForceClearAll();
+        foreach (var type in common)
+        {
+            Add((int)type, type);
+            Add((int)type + 1, type);
+        }
+        for (var level = 0; level < 2; level++)
+            Add((int)VKBuildingType.Castle + level, VKBuildingType.Castle);
+        foreach (var type in Enum.GetValues<ObstacleType>().Skip(1).Take(4))
+            Add((int)VKBuildingType.ObstacleType | (int)type << 16, VKBuildingType.ObstacleType);
+    }
+
+    /// <summary>A new player with his first base, taken into use.</summary>
+    public static Player CreatePlayer()
+    {
+        Load();
+        var player = new Player { Id = 7, Field = Field.CreateInitialField(7), Resources = new UserResources(7) };
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        return player;
+    }
+
+    private static void Add(int id, VKBuildingType type)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var (kind, specialization) = CreateSpecialization(builder, id, type);
+        MapElementMaster.FinishMapElementMasterBuffer(builder, MapElementMaster.CreateMapElementMaster(
+            builder, id: id, level: id & 0xFF, buildingType: (int)type, price: PRICE, buildDurationSpan: BuildTime.Ticks,
+            specializationType: kind, specialization: specialization));
+        Master<MapElementMaster>.Add(id, Table.GetRootAsCardType<MapElementMaster>(new ByteBuffer(builder.SizedByteArray())));
+    }
+
+    private static (MapElementSpecialization, int) CreateSpecialization(FlatBufferBuilder builder, int id, VKBuildingType type)
+    {
+        var resource = (ResourceType)(id >> 16);
+        switch (MapElementExtensions.ToMapType(type))
+        {
+            case MapType.Castle:
+                var ids = CastleMaster.CreateBuildingStatusIdsVector(builder, [.. common.Select(kind => (int)kind)]);
+                var counts = CastleMaster.CreateBuildingStatusCountsVector(
+                    builder, [.. common.Select(kind => kind == VKBuildingType.Wall ? 50 : 1 + (id & 0xFF))]);
+                return (MapElementSpecialization.CastleMaster,
+                    CastleMaster.CreateCastleMaster(builder, buildingStatusIds: ids, buildingStatusCounts: counts).Value);
+            case MapType.Obstacle:
+                return (MapElementSpecialization.ObstacleMaster,
+                    ObstacleMaster.CreateObstacleMaster(builder, obstacleType: (ObstacleType)(id >> 16), minReward: 1, maxReward: 3).Value);
+            case MapType.ResourceProduction:
+                return (MapElementSpecialization.ResourceProduceBuildingMaster,
+                    ResourceProduceBuildingMaster.CreateResourceProduceBuildingMaster(builder, resourceType: resource).Value);
+            case MapType.ResourceStorage:
+                return (MapElementSpecialization.ResourceStoreBuildingMaster,
+                    ResourceStoreBuildingMaster.CreateResourceStoreBuildingMaster(builder, resourceType: resource, maxCapacity: 5000).Value);
+            case MapType.ReinforcementCastle:
+                return (MapElementSpecialization.ReinforcementCastleMaster,
+                    ReinforcementCastleMaster.CreateReinforcementCastleMaster(builder, unitCapacity: 100, squadNumber: 5, damage: 10).Value);
+            case MapType.Cannon or MapType.Mortar or MapType.TeslaTower:
+                return (MapElementSpecialization.DefenceBuildingMaster, DefenceBuildingMaster.CreateDefenceBuildingMaster(builder).Value);
+            case MapType.TeslaTrap:
+                return (MapElementSpecialization.RangeTrapMaster, RangeTrapMaster.CreateRangeTrapMaster(builder).Value);
+            case MapType.TrapBall:
+                return (MapElementSpecialization.TrapBallMaster, TrapBallMaster.CreateTrapBallMaster(builder).Value);
+            default:
+                return (MapElementSpecialization.NONE, 0);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tovari;
+
+public class SchedulerTests
+{
+    private readonly Scheduler scheduler = new();
+    private readonly List<string> ran = [];
+
+    [Fact]
+    public void Tasks_run_once_always_or_on_the_multiples_of_their_interval()
+    {
+        scheduler.SetGameTime(60);
+        scheduler.AddTask(0, Note("once"), 2);
+        scheduler.AddTask(50, Note("each second"));
+        scheduler.AddTask(1, Note("always"));
+        Run(41);
+
+        Assert.Equal(41, ran.Count(task => task == "always"));
+        Assert.Equal(["always 60", "always 61", "once 62", "always 62"], ran.Take(4).Select((task, i) => $"{task} {60 + Math.Min(i, 2)}"));
+        Assert.Equal(["each second", "always"], ran[^2..]);
+        Assert.Equal(101, scheduler.GameTime);
+    }
+
+    [Fact]
+    public void A_task_added_by_another_runs_in_the_same_frame()
+    {
+        scheduler.AddTask(0, () => scheduler.AddTask(0, Note("inner")));
+        Run(3);
+        Assert.Equal(["inner"], ran);
+    }
+
+    [Fact]
+    public void A_removed_task_stops_at_once_if_its_turn_has_not_come()
+    {
+        scheduler.AddTask(1, RemoveOthers);
+        scheduler.AddTask(1, First);
+        scheduler.AddTask(1, Second);
+        Run(2);
+        // The last task takes the place of the one that was removed.
+        Assert.Equal(["remove", "second", "second"], ran);
+
+        void RemoveOthers()
+        {
+            ran.Add("remove");
+            scheduler.RemoveTask(First);
+            scheduler.RemoveTask(RemoveOthers);
+        }
+
+        void First() => ran.Add("first");
+
+        void Second() => ran.Add("second");
+    }
+
+    [Fact]
+    public void Only_the_first_late_action_of_a_frame_counts_and_comes_last()
+    {
+        scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("late")));
+        scheduler.AddTask(0, () => scheduler.ExecuteLate(Note("too late")));
+        scheduler.AddTask(0, Note("task"));
+        Run(2);
+        Assert.Equal(["task", "late"], ran);
+    }
+
+    [Fact]
+    public void The_clock_stands_after_the_last_frame()
+    {
+        scheduler.TimeLimit = 2;
+        scheduler.AddTask(1, () => ran.Add(scheduler.IsOver.ToString()));
+        Run(4);
+        Assert.Equal((3, true), (scheduler.GameTime, scheduler.IsOver));
+        Assert.Equal(["False", "False", "False", "True"], ran);
+    }
+
+    private Action Note(string name) => () => ran.Add(name);
+
+    private void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            scheduler.LogicUpdate();
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class WallGroupTests
+{
+    private readonly Field field = new();
+
+    public WallGroupTests() => SampleBuildings.Load();
+
+    [Fact]
+    public void A_line_falls_apart_where_it_is_broken()
+    {
+        Wall[] walls = [.. Enumerable.Range(0, 5).Select(i => Create(20 + 2 * i, 20))];
+        var other = Create(40, 40);
+        field.InitializeWallGroups();
+        Assert.Single(walls.Select(wall => wall.GroupId).Distinct());
+        Assert.NotEqual(walls[0].GroupId, other.GroupId);
+        Assert.True(other.Extraneous);
+
+        var (old, broken) = (walls[0].GroupId, walls[2]);
+        field.DestroyBuilding(broken);
+        field.AdjustWallGroups(broken);
+        Assert.Equal((walls[0].GroupId, walls[3].GroupId), (walls[1].GroupId, walls[4].GroupId));
+        Assert.NotEqual(walls[0].GroupId, walls[4].GroupId);
+        Assert.Contains(old, new[] { walls[0].GroupId, walls[4].GroupId });
+        Assert.NotEqual(walls[4].GroupId, other.GroupId);
+    }
+
+    [Fact]
+    public void A_ring_stands_in_the_way_and_its_stub_does_not()
+    {
+        var ring = new List<Wall>();
+        foreach (var cell in new VectorInt2(8, 8).All().Where(cell => cell.x is 0 or 7 || cell.y is 0 or 7))
+            ring.Add(Create(20 + 2 * cell.x, 20 + 2 * cell.y));
+        var stub = Create(36, 30);
+        field.InitializeWallGroups();
+        Assert.All(ring, wall => Assert.False(wall.Extraneous));
+        Assert.Equal((ring[0].GroupId, true), (stub.GroupId, stub.Extraneous));
+    }
+
+    private Wall Create(int x, int y) =>
+        (Wall)field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0, false, false, false)!;
+}
