@@ -38,11 +38,6 @@ public static partial class CardTypeExtension
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
             or CardBranch.WarElephant or CardBranch.HeavyCavalry;
 
-    /// <summary>The behaviour for the unit's card, side and way onto the field.</summary>
-    public static Algorithm CreateAlgorithm(
-        Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill) =>
-        throw new NotImplementedException();
-
     private static LevelProportionalValue CreateCurve(CardType type, int initValue, int maxValue, ArraySegment<byte>? extensions) =>
         new(type.MaxLv, initValue, maxValue, Card.EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
 }

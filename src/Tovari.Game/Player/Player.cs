@@ -3,6 +3,17 @@ namespace Tovari;
 /// <summary>The whole state of one player.</summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
+    public Player()
+    {
+    }
+
+    public Player(long userId, string name, bool fillField)
+    {
+        (Id, Name) = (userId, name);
+        Resources = new UserResources(userId);
+        Field = fillField ? Field.CreateInitialField(userId) : new Field();
+    }
+
     /// <summary>The player of this session; null before the record is there.</summary>
     public static Player? Instance { get; set; }
 
@@ -55,7 +66,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public General GetGeneral(int generalId, bool forceGetLockedGeneral) => new(generalId);
 
-    public bool IsUnlockedGeneral(int generalId) => throw new NotImplementedException();
+    public bool IsUnlockedGeneral(int generalId) => Master<GeneralType>.Exists(generalId);
 
     /// <summary>The sum of all bonuses of the kind: those of the player and of the team's general.</summary>
     public GeneralPassiveParamaters GetGeneralPassiveParamaters(Team? team, GeneralAbilityLogicType logicType, CardBranch branch) =>

@@ -98,9 +98,8 @@ public static partial class GUIViewUtils
     {
         TouchSystem.DisableTouchLimit = disableByTouchSystem;
         var centre = new VectorFixedPoint2(GetMiddle(x, maxX), GetMiddle(y, maxY));
-        var camera = GameEnvironment.GetMainCameraObject();
-        camera?.GetComponent<CameraSwipe>()?.SwipeTo(centre, null, 0.92f);
-        if (camera?.GetComponent<CameraPinch>() is { } pinch)
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(centre, null, 0.92f);
+        if (GameEnvironment.GetCameraPinch() is { } pinch)
             pinch.ZoomTo(0.2f * pinch.SoftMaxZoom + 0.8f * pinch.SoftMinZoom, null, 0.93f);
 
         finish = static () => { };
