@@ -27,9 +27,4 @@ public static partial class CardTypeExtension
     public static bool CheckWeakType(this CardType type, WeakType? weak) =>
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
             or CardBranch.WarElephant or CardBranch.HeavyCavalry;
-
-    /// <summary>The behaviour for the unit's card, side and way onto the field.</summary>
-    public static Algorithm CreateAlgorithm(
-        Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill) =>
-        throw new NotImplementedException();
 }
