@@ -29,6 +29,9 @@ public partial class BuildingInfo
     public int summonCount = -1;
     public ResourceType? resourceTypes;
     public CardBranch? branch;
+    public DamageType? damageType;
+    public AttackTargetMode? targetMode;
+    public PriorityTarget? priorityTarget;
 
     /// <summary>In logic frames.</summary>
     public int fireTime = -1;
