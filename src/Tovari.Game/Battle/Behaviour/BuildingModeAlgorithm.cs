@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Strolls through the home base.</summary>
-public abstract partial class BuildingModeAlgorithm(Unit unit) : BaseUnitAlgorithm(unit)
+public partial class BuildingModeAlgorithm(Unit unit) : UnwrittenAlgorithm(unit)
 {
     public Citizen Citizen => throw new NotImplementedException();
 }
