@@ -35,13 +35,18 @@ public static class AtlasFormat
         using var reader = new BinaryReader(new MemoryStream(bytes));
         if (reader.ReadInt32() != Version)
             throw new InvalidDataException($"{name} was built by another version");
+        var title = Path.GetFileNameWithoutExtension(name);
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];
         for (var i = 0; i < pages.Length; i++)
+        {
             pages[i] = loadPage(PageName(name, i));
+            // Who sorts by texture tells them apart by name.
+            pages[i].Name = i == 0 ? title : $"{title} {i}";
+        }
         var sprites = new List<Sprite>();
         for (var left = reader.ReadInt32(); left > 0; left--)
             sprites.Add(ReadSprite(reader, pages));
-        return new SpriteAtlas(Path.GetFileNameWithoutExtension(name), sprites);
+        return new SpriteAtlas(title, sprites);
     }
 
     private static Sprite ReadSprite(BinaryReader reader, Texture[] pages)

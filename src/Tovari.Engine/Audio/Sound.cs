@@ -17,7 +17,7 @@ public sealed class Sound : WorldModule
     /// <summary>Set by the device that asks the mixer for samples.</summary>
     public bool HasDevice { get; set; }
 
-    protected internal override void Attach() => World.At(FrameStage.Animation, Step);
+    protected internal override void Attach() => World.At(FrameStage.Sound, Step);
 
     private void Step()
     {

@@ -16,6 +16,9 @@ public sealed class Clock
     public double RealNow { get; private set; }
     public int FrameCount { get; private set; }
 
+    /// <summary>When the last frame ended, by the system's clock in UTC; before the first one when the world was made.</summary>
+    public DateTime LastFrameEnd { get; internal set; } = DateTime.UtcNow;
+
     public float Scale
     {
         get => scale;

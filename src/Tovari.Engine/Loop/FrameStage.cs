@@ -9,6 +9,9 @@ public enum FrameStage
     /// <summary>Touches go to the user interface.</summary>
     Touches,
 
+    /// <summary>Escape goes to what is in front after the touches.</summary>
+    BackKey,
+
     /// <summary>After the hooks of new components, before the fixed steps.</summary>
     Start,
 
@@ -18,8 +21,16 @@ public enum FrameStage
     /// <summary>After the components' updates, before routines and delayed calls.</summary>
     Update,
 
-    /// <summary>Tweens, animators and their events, particles.</summary>
+    /// <summary>Before animators: where both move one thing, the animator decides.</summary>
+    Tweens,
+
+    /// <summary>Animators, clips and their events.</summary>
     Animation,
+
+    /// <summary>After all that moves emitters.</summary>
+    Particles,
+
+    Sound,
 
     /// <summary>After the components' late updates: layouts that follow what moved.</summary>
     LateUpdate,

@@ -27,6 +27,9 @@ public static class Time
     /// <summary>The number of the frame, from 1.</summary>
     public static int FrameCount => World.Current.Clock.FrameCount;
 
+    /// <summary>See <see cref="Clock.LastFrameEnd"/>.</summary>
+    public static DateTime LastFrameEnd => World.Current.Clock.LastFrameEnd;
+
     /// <summary>The most frames a second that the window draws.</summary>
     public static int TargetFrameRate
     {

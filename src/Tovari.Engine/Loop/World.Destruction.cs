@@ -27,6 +27,23 @@ public sealed partial class World
         End(it);
     }
 
+    /// <summary>
+    /// What is made on or below a destroyed object never wakes, so it counts as destroyed too. The log tells it once for
+    /// each such object.
+    /// </summary>
+    internal void ShareEnd(EngineObject made, SceneObject owner)
+    {
+        if (owner.Lifetime < Lifetime.Ending)
+            return;
+        Mark(made, Lifetime.Destroyed);
+        if (made is SceneObject ghost)
+            ghost.IsHaunted = true;
+        if (owner.IsHaunted)
+            return;
+        owner.IsHaunted = true;
+        DebugLog.Remark($"{made} was made on {owner}, which is destroyed, and doesn't exist");
+    }
+
     /// <summary>Last hooks may create objects, which go as well; those that would do so for ever are left behind.</summary>
     private void DestroyRoots(Predicate<SceneObject> which)
     {

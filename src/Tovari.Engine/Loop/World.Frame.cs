@@ -21,6 +21,7 @@ public sealed partial class World
         RunPosted();
         Run(FrameStage.Input);
         Run(FrameStage.Touches);
+        Run(FrameStage.BackKey);
         StartNew();
         Run(FrameStage.Start);
         while (Clock.TakeFixedStep())
@@ -33,7 +34,10 @@ public sealed partial class World
         Run(FrameStage.Update);
         Coroutines.Step();
         Calls.Step();
+        Run(FrameStage.Tweens);
         Run(FrameStage.Animation);
+        Run(FrameStage.Particles);
+        Run(FrameStage.Sound);
         lateUpdates.Run();
         Run(FrameStage.LateUpdate);
         Run(FrameStage.Draw);
@@ -42,9 +46,13 @@ public sealed partial class World
         DestroyMarked();
         ReloadIfRequested();
         DebugLog.Deliver();
+        Clock.LastFrameEnd = DateTime.UtcNow;
     }
 
-    /// <summary>Tells all components, hidden ones too, that the program really stood still or goes on.</summary>
+    /// <summary>
+    /// Tells all components, hidden ones too, that the program really stood still or goes on. After a sleep both come at
+    /// once: since when it stood still is <see cref="Clock.LastFrameEnd"/>.
+    /// </summary>
     public void SetPaused(bool paused)
     {
         if (IsPaused == paused)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
@@ -38,7 +37,7 @@ public static class Device
     public static TimeZoneInfo TimeZone => TimeZoneInfo.Local;
 
     /// <summary>Whether any network is joined; it says nothing about a certain server.</summary>
-    public static Reachability Reachability => NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+    public static Reachability Reachability => Network.Reachability;
 
     /// <summary>The first variable that is set decides, as everywhere on the system: "ja_JP.UTF-8".</summary>
     internal static string ToLanguage(string[] variables, Func<string, string?> read)

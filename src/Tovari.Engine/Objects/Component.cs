@@ -78,7 +78,10 @@ public abstract partial class Component : EngineObject
     {
     }
 
-    /// <summary>The program really stands still between pause and resume; losing the focus is no pause.</summary>
+    /// <summary>
+    /// The program really stands still between pause and resume; losing the focus is no pause. A machine that slept tells
+    /// both after it: the time that was missed began at <see cref="Clock.LastFrameEnd"/>.
+    /// </summary>
     protected virtual void OnPause(bool paused)
     {
     }

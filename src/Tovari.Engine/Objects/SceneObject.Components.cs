@@ -16,15 +16,17 @@ public sealed partial class SceneObject
             throw new InvalidOperationException("An object has one transform from its beginning");
         components.Add(component);
         component.Attach(this);
+        World.ShareEnd(component, this);
         component.Sync();
         return component;
     }
 
+    /// <summary>Code that closes its own view goes on after it: a marked object's components are found until the frame's end.</summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var component in components)
         {
-            if (component is T found && component.Exists())
+            if (component is T found && IsFound(component))
                 return found;
         }
         return null;
@@ -34,7 +36,7 @@ public sealed partial class SceneObject
     {
         foreach (var component in components)
         {
-            if (component is T match && component.Exists())
+            if (component is T match && IsFound(component))
                 found.Add(match);
         }
     }
@@ -45,6 +47,9 @@ public sealed partial class SceneObject
         GetComponents(found);
         return found;
     }
+
+    private bool IsFound(Component component)
+        => component.Exists() || component.Lifetime == Lifetime.Doomed && Lifetime == Lifetime.Doomed;
 
     internal void Drop(Component component) => components.Remove(component);
 }

@@ -20,7 +20,10 @@ public sealed partial class SceneObject : EngineObject
         if (!held)
             Transform.Link(parent);
         if (parent != null)
+        {
             Layer = parent.SceneObject.Layer;
+            World.ShareEnd(this, parent.SceneObject);
+        }
         RefreshActivity();
     }
 
@@ -29,6 +32,9 @@ public sealed partial class SceneObject : EngineObject
     public World World { get; }
 
     public Transform Transform { get; }
+
+    /// <summary>Whether the log knows that something was made on this object after its end.</summary>
+    internal bool IsHaunted { get; set; }
 
     /// <summary>The render layer: cameras choose what they draw by it.</summary>
     public int Layer
@@ -61,6 +67,8 @@ public sealed partial class SceneObject : EngineObject
     {
         held = false;
         Transform.Link(parent);
+        if (parent != null)
+            World.ShareEnd(this, parent.SceneObject);
         RefreshActivity();
     }
 

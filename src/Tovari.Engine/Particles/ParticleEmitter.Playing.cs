@@ -133,6 +133,9 @@ public sealed partial class ParticleEmitter
             return;
         if (!IsPaused && (!IsPlaying || IsOver))
             Restart();
+        // Who plays an effect may place it only afterwards.
+        if (!IsPlaying)
+            lastPlace = null;
         (IsPlaying, IsPaused, awaitsEnd) = (true, false, true);
         Wake();
     }
@@ -144,7 +147,7 @@ public sealed partial class ParticleEmitter
         if (isAwake || !IsRunning)
             return;
         isAwake = true;
-        lastPlace = Transform.Position;
+        lastPlace = null;
         World.Module<ParticleRunner>().Add(this);
     }
 

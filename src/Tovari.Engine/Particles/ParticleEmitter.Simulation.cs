@@ -11,7 +11,9 @@ public sealed partial class ParticleEmitter
 
     /// <summary>The part of the next particle that the rate has already brought.</summary>
     private float owed;
-    private Vector3 lastPlace;
+
+    /// <summary>Null until the first step, which spreads nothing along a way.</summary>
+    private Vector3? lastPlace;
 
     public int ParticleCount => count;
 
@@ -67,7 +69,7 @@ public sealed partial class ParticleEmitter
     /// <summary>Pass by pass, so that a loop begins with its bursts again.</summary>
     private void EmitDuring(float seconds)
     {
-        var way = lastPlace - Transform.Position;
+        var way = (lastPlace ?? Transform.Position) - Transform.Position;
         for (var left = seconds; left > 0 && !IsOver;)
         {
             var part = Math.Min(left, PassLength - PlayTime);

@@ -5,12 +5,7 @@ internal sealed class ParticleRunner : WorldModule
 {
     private readonly List<ParticleEmitter> awake = [];
 
-    protected internal override void Attach()
-    {
-        World.Module<TweenRunner>();
-        World.Module<AnimationRunner>();
-        World.At(FrameStage.Animation, Step);
-    }
+    protected internal override void Attach() => World.At(FrameStage.Particles, Step);
 
     public void Add(ParticleEmitter emitter) => awake.Add(emitter);
 

@@ -17,7 +17,6 @@ public sealed class GameWindow : IDisposable
     private readonly WindowDevice device;
     private readonly WindowInput input;
     private long lastStart = Stopwatch.GetTimestamp();
-    private DateTime? lastEnd;
     private int frameRate;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
@@ -79,7 +78,6 @@ public sealed class GameWindow : IDisposable
         input.Poll();
         world.Step(seconds);
         LimitFrameRate();
-        lastEnd = DateTime.UtcNow;
         // Shows the picture, waits for the next frame's time and reads the system's events.
         Raylib.EndDrawing();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
@@ -117,7 +115,7 @@ public sealed class GameWindow : IDisposable
     private void TellOfSuspension()
     {
         // What passes before the first frame is loading, not sleep.
-        if (lastEnd is not { } last || DateTime.UtcNow - last < Suspension)
+        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Suspension)
             return;
         world.SetPaused(true);
         world.SetPaused(false);

@@ -11,10 +11,10 @@ public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializ
 
     public int Id { get; private set; }
 
-    public GeneralType Type => throw new NotImplementedException();
+    public GeneralType Type => Master<GeneralType>.Get(Id);
 
     /// <summary>The hit points that the general gives his headquarters.</summary>
-    public int MaxHp(Player player) => throw new NotImplementedException();
+    public int MaxHp(Player player) => Type.HpSeed;
 
     public GeneralAbility GetUnlockedAbility(int abilityId) => throw new NotImplementedException();
 

@@ -65,7 +65,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public General GetGeneral(int generalId, bool forceGetLockedGeneral) => new(generalId);
 
-    public bool IsUnlockedGeneral(int generalId) => throw new NotImplementedException();
+    public bool IsUnlockedGeneral(int generalId) => Master<GeneralType>.Exists(generalId);
 
     /// <summary>The sum of all bonuses of the kind: those of the player and of the team's general.</summary>
     public GeneralPassiveParamaters GetGeneralPassiveParamaters(Team? team, GeneralAbilityLogicType logicType, CardBranch branch) =>

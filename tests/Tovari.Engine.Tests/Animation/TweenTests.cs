@@ -28,6 +28,23 @@ public sealed class TweenTests : IDisposable
         Assert.Equal((2f, 1, false), (X, finished, tween.Enabled));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_animator_has_the_last_word_whoever_was_used_first(bool animatorFirst)
+    {
+        var (other, plan) = (new SceneObject("other"), AnimatorPlan.Parse("<Animator><state name=\"A\"><move pos.x=\"50\"/></state></Animator>"));
+        if (animatorFirst)
+            other.AddComponent<Animator>().Plan = plan;
+        else
+            TweenPosition.Begin(other, 1, Vector3.One);
+        it.AddComponent<Animator>().Plan = plan;
+        TweenPosition.Begin(it, 1, new Vector3(10, 0, 0));
+        world.Step();
+        world.Step();
+        Assert.Equal(50, X);
+    }
+
     [Fact]
     public void No_duration_lands_inside_the_call_on_a_hidden_object_too()
     {

@@ -60,6 +60,44 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
+    public void Code_that_closed_its_own_view_can_still_read_it_until_the_frame_ends()
+    {
+        var view = new SceneObject("view");
+        var field = new SceneObject("field", view.Transform).AddComponent<Recorder>();
+        Scene.Destroy(view);
+
+        Assert.Same(field, view.GetComponentInChildren<Recorder>());
+        Assert.Same(field, field.SceneObject.GetComponent<Recorder>());
+        Assert.False(field.Exists());
+        // Taken off alone, a component is gone at once: another may take its place.
+        var other = new SceneObject("other");
+        Scene.Destroy(other.AddComponent<Recorder>());
+        Assert.Null(other.GetComponent<Recorder>());
+
+        world.Step();
+        Assert.Null(view.GetComponentInChildren<Recorder>(includeInactive: true));
+    }
+
+    [Fact]
+    public void What_is_made_on_a_destroyed_object_doesnt_exist_and_is_told_once()
+    {
+        var (old, told, called) = (new SceneObject("lost view"), new List<string>(), false);
+        Scene.DestroyNow(old);
+        Action<LogEntry> listen = e => told.Add(e.Text);
+        DebugLog.Received += listen;
+
+        var part = old.AddComponent<Recorder>();
+        part.Invoke("call", () => called = true, 0);
+        var child = Scene.Instantiate(Template.Parse("<Object><Object name=\"below\"/></Object>"), old.Transform);
+        var below = new SceneObject("below", child.Transform);
+        world.Step();
+
+        DebugLog.Received -= listen;
+        Assert.False(part.Exists() || child.Exists() || child.Transform.Children[0].Exists() || below.Exists() || called);
+        Assert.Single(told, static t => t.Contains("lost view"));
+    }
+
+    [Fact]
     public void What_is_destroyed_shows_no_more_in_the_same_frame()
     {
         using var stage = new Stage();

@@ -139,6 +139,25 @@ public sealed class ParticleTests : IDisposable
         Assert.Equal(0, camera.List.Corners.Length);
     }
 
+    [Fact]
+    public void An_effect_placed_after_its_start_leaves_nothing_on_the_way()
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Size = 1000;
+        var emitter = Make("rate=\"100\" speed=\"0\" life=\"9\" startSize=\"2\" loop=\"true\" worldSpace=\"true\"");
+        emitter.Sprites = [new Sprite("dot", new Texture("dot", 2, 2, new byte[16]), 0, 0, 2, 2)];
+        world.Step(0.1f);
+        // As a pool does: stopped, emptied, started and only then put in its place.
+        emitter.Stop();
+        emitter.Clear();
+        emitter.Play();
+        emitter.Transform.Position = new Vector3(100, 0, 0);
+        world.Step(0.1f);
+        Assert.NotEqual(0, emitter.ParticleCount);
+        foreach (var corner in camera.List.Corners)
+            Assert.InRange(corner.Position.X, 99, 101);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -92,6 +92,16 @@ public sealed class WidgetTests : ToolkitScene
     }
 
     [Fact]
+    public void Buttons_find_the_shaders_by_which_they_tint_and_can_brighten_pictures()
+    {
+        var (icon, picture, label) = (Add<SpriteWidget>(), Add<TextureWidget>(), Add<Label>());
+        Assert.Equal("Unlit/Transparent Colored UI", icon.Shader);
+        Assert.Equal("Unlit/Transparent Colored UI", picture.Shader);
+        Assert.Equal("Unlit/Transparent Colored UI Text", label.Shader);
+        Assert.Equal((Color.Neutral, Color.Neutral, Color.White), (icon.Color, picture.Color, label.Color));
+    }
+
+    [Fact]
     public void A_texture_may_vanish_while_it_shows()
     {
         var picture = AddPaint(Panel, Color.White);

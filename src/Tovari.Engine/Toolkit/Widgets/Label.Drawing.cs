@@ -16,6 +16,8 @@ public partial class Label
     private (Vector2 Pixel, float Scale) builtFor;
     private float shownScale;
 
+    private protected override Material UsualMaterial => WidgetMaterials.Text;
+
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {
         var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
@@ -75,7 +77,7 @@ public partial class Label
                 parts.Add(new Quads());
             var (batch, part) = (batches[partCount], parts[partCount]);
             part.Clear();
-            (part.Texture, part.Material, part.Values) = (batch.Texture, Material, Values);
+            (part.Texture, part.Material, part.Values) = (batch.Texture, ShownMaterial, Values);
             batch.Vertices.CopyTo(part.Add(batch.Vertices.Length / 4));
             part.Transform(toWorld);
             Fade(part, alphaAbove);

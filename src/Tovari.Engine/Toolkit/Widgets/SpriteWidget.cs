@@ -2,12 +2,17 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Shows a sprite of an atlas by its name. A name that the atlas doesn't have shows nothing.</summary>
+/// <summary>
+/// Shows a sprite of an atlas by its name. A name that the atlas doesn't have shows nothing. The picture has its own
+/// colours at <see cref="Color.Neutral"/>; lighter ones brighten it.
+/// </summary>
 public class SpriteWidget : Widget
 {
     private Sprite? sprite;
     private SpriteAtlas? atlas;
     private string spriteName = "";
+
+    public SpriteWidget() => Color = Color.Neutral;
 
     /// <summary>The sprite that shows. Setting one takes over its atlas and name, so that the name can be changed later.</summary>
     public Sprite? Sprite
@@ -86,6 +91,8 @@ public class SpriteWidget : Widget
         if (sprite != null)
             base.MakePixelPerfect();
     }
+
+    private protected override Material UsualMaterial => WidgetMaterials.Picture;
 
     protected override void Fill(Quads to)
     {

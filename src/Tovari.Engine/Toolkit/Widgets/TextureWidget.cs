@@ -4,10 +4,12 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Shows a whole texture or a part of it. The texture may be destroyed while it shows: then there is nothing to see. A
-/// material with its own "_MainTex" needs no texture here.
+/// material with its own "_MainTex" needs no texture here. Colours are as for a <see cref="SpriteWidget"/>.
 /// </summary>
 public class TextureWidget : Widget
 {
+    public TextureWidget() => Color = Color.Neutral;
+
     public Texture? Texture { get; set => Change(ref field, value); }
 
     /// <summary>The part that shows: x and y of its bottom left corner, width and height, where 1 is the whole texture.</summary>
@@ -25,6 +27,8 @@ public class TextureWidget : Widget
         if (Shown != null)
             base.MakePixelPerfect();
     }
+
+    private protected override Material UsualMaterial => WidgetMaterials.Picture;
 
     protected override void Fill(Quads to)
     {

@@ -24,14 +24,14 @@ public partial class Widget : IDrawable
         }
     }
 
-    /// <summary>Null draws as a plain sprite. May be shared with others.</summary>
+    /// <summary>Null draws as is usual for this kind of widget. May be shared with others.</summary>
     [TemplateField]
     public virtual Material? Material
     {
-        get => quads.Material;
+        get;
         set
         {
-            quads.Material = value;
+            field = value;
             Refresh();
         }
     }
@@ -51,13 +51,17 @@ public partial class Widget : IDrawable
     /// <summary>The material's shader by name. Setting it leaves others with the same material as they are.</summary>
     public string Shader
     {
-        get => (Material ?? Material.Plain).Shader.Name;
+        get => ShownMaterial.Shader.Name;
         set
         {
             if (Shader != value)
                 Material = WidgetMaterials.With(value, Material);
         }
     }
+
+    private protected virtual Material UsualMaterial => Material.Plain;
+
+    private protected Material ShownMaterial => Material ?? UsualMaterial;
 
     void IDrawable.Draw(DrawList list)
     {
@@ -91,6 +95,7 @@ public partial class Widget : IDrawable
         if (rebuild)
         {
             quads.Clear();
+            quads.Material = ShownMaterial;
             Fill(quads);
             quads.Transform(Transform.LocalToWorld);
             Fade(quads, alphaAbove);

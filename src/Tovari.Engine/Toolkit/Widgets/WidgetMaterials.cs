@@ -7,6 +7,11 @@ internal static class WidgetMaterials
 {
     private static readonly ConcurrentDictionary<string, Material> Known = new();
 
+    /// <summary>Neutral at a colour of one half, so that a tint can brighten the picture too.</summary>
+    public static Material Picture { get; } = With("Unlit/Transparent Colored UI", old: null);
+
+    public static Material Text { get; } = With("Unlit/Transparent Colored UI Text", old: null);
+
     /// <summary>The shader's common material, or a copy of the old one when that has more to it than its shader.</summary>
     public static Material With(string shader, Material? old)
         => old == null || old.Values.Entries.IsEmpty && !old.Additive

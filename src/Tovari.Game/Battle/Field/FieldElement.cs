@@ -40,12 +40,12 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IDestroy
     /// <summary>The smallest hit that kills.</summary>
     public int JustKillDamage => hp + GetDefenceValue();
 
-    public virtual int MaxHp => throw new NotImplementedException();
+    public abstract int MaxHp { get; }
 
-    public virtual BattleSide BattleSide => throw new NotImplementedException();
+    public abstract BattleSide BattleSide { get; }
 
     /// <summary>Sounds of the element are played higher.</summary>
-    public virtual bool IsPitchUp => throw new NotImplementedException();
+    public abstract bool IsPitchUp { get; }
 
     public virtual AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.None;
 
@@ -60,31 +60,31 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IDestroy
 
     public virtual WeakType? AttackType => null;
 
-    public virtual VectorFixedPoint2 Position => throw new NotImplementedException();
+    public abstract VectorFixedPoint2 Position { get; }
 
-    public virtual VectorFixedPoint3 Position3d => throw new NotImplementedException();
+    public abstract VectorFixedPoint3 Position3d { get; }
 
-    public virtual VectorFixedPoint3 CenterPosition3d => throw new NotImplementedException();
+    public abstract VectorFixedPoint3 CenterPosition3d { get; }
 
-    public virtual int MapPosition => throw new NotImplementedException();
+    public abstract int MapPosition { get; }
 
     /// <summary>How high the element flies.</summary>
     public virtual FixedPoint FixedAltitude => FixedPoint.ZERO;
 
-    public virtual VectorFixedPoint2 GetCenterPosition() => throw new NotImplementedException();
+    public abstract VectorFixedPoint2 GetCenterPosition();
 
-    public virtual int GetCenterPositionInt() => throw new NotImplementedException();
+    public abstract int GetCenterPositionInt();
 
     /// <summary>The cell of the element's body nearest to another cell.</summary>
-    public virtual int GetNearestMapPosition(int sourcePosition) => throw new NotImplementedException();
+    public abstract int GetNearestMapPosition(int sourcePosition);
 
-    public virtual int GetFurthestMapPosition(int sourcePosition) => throw new NotImplementedException();
+    public abstract int GetFurthestMapPosition(int sourcePosition);
 
-    public virtual VectorFixedPoint2 GetNearestMapPositionFixed(int sourcePosition) => throw new NotImplementedException();
+    public abstract VectorFixedPoint2 GetNearestMapPositionFixed(int sourcePosition);
 
-    public virtual VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition) => throw new NotImplementedException();
+    public abstract VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition);
 
-    public virtual bool CheckWeakTypeTarget(FieldElement target) => throw new NotImplementedException();
+    public abstract bool CheckWeakTypeTarget(FieldElement target);
 
     /// <summary>Draws from the battle's generator in units: only the damage itself may ask.</summary>
     public virtual bool IsInvalidDamage() => false;
@@ -95,7 +95,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IDestroy
     public virtual int GetMinHp() => 0;
 
     /// <summary>One bit for each <see cref="CardFavorite"/> that takes this element for a favourite.</summary>
-    public virtual uint CalculateFavoriteMask() => throw new NotImplementedException();
+    public abstract uint CalculateFavoriteMask();
 
     public bool IsFavorite(CardFavorite favorite) => (favoriteMask & 1u << (int)favorite) != 0;
 

@@ -1,11 +1,12 @@
 namespace Tovari;
 
-/// <summary>A commander's ability while it lasts.</summary>
-public abstract partial class HqAbilityLogic
+/// <summary>What a general's headquarters does to those around it, for the whole battle.</summary>
+public partial class HqAbilityLogic
 {
     public static HqAbilityLogic Create(
-        VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) =>
-        throw new NotImplementedException();
+        VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) => new();
 
-    public virtual void Destroy() => throw new NotImplementedException();
+    public virtual void Destroy()
+    {
+    }
 }

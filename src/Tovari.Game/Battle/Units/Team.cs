@@ -81,8 +81,6 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         return TotalCost(player) > player.GetMaxMana() ? TeamErrorType.CostOver : TeamErrorType.None;
     }
 
-    public General? General => throw new NotImplementedException();
-
     /// <summary>Finds the cards that the team's record names among those of its owner.</summary>
     public void GuaranteeSane(IEnumerable<Card> playerCards)
     {

@@ -194,7 +194,7 @@ public class GUIStackableView : GUIWindowedView
         if (BackgroundTexturePath.Length > 0)
             UpdateProperty(new GUIViewInfo { Name = "BackGround", Texture = Resources2.Load<Texture>(BackgroundTexturePath, false) });
         if (!IsEnableBackground)
-            Window!.BackgroundTexture!.SceneObject.SetActive(false);
+            Window!.BackgroundTexture?.SceneObject.SetActive(false);
         if (IsEnableFooterGauges && FastFindInChildrenCache("GaugesAnchor") is { } anchor)
             AddFooterGauges(anchor);
     }

@@ -20,6 +20,9 @@ public class NotificationLabelUIView : GUISafeFixedView
 {
     private const int InFrontOfAll = 100;
 
+    private static readonly Color Cream = new(1, 0.96f, 0.88f);
+    private static readonly Color Ink = new(0.29f, 0.21f, 0.28f);
+
     public NotificationLabelUIView() => TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_LABEL);
 
     public string LabelString
@@ -29,7 +32,7 @@ public class NotificationLabelUIView : GUISafeFixedView
 
     public Color LabelColor
     {
-        set => Properties.Add(new GUIViewInfo { Name = "Label", Color = value });
+        set => Properties.Add(new GUIViewInfo { Name = "Label", Color = value, EffectColor = IsDark(value) ? Cream : Ink });
     }
 
     public void SetViewToUIViewComponent()
@@ -38,6 +41,8 @@ public class NotificationLabelUIView : GUISafeFixedView
             component.View = this;
         SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
     }
+
+    private static bool IsDark(Color it) => 0.3f * it.R + 0.6f * it.G + 0.1f * it.B < 0.5f;
 }
 
 /// <summary>Keeps the lines on the screen in order: the newest at the bottom, and no more than five. The template ends its own.</summary>

@@ -10,6 +10,9 @@ public class VKUIWebViewComponent : Component
 {
     private const string PageFolder = "UI/Pages/";
 
+    /// <summary>The colour of what a page leaves uncoloured.</summary>
+    private const string Ink = "[4a3548]";
+
     /// <summary>Takes the page's text.</summary>
     public Label? text;
 
@@ -33,7 +36,7 @@ public class VKUIWebViewComponent : Component
         if (!text.Exists())
             return;
         var page = Resources2.Load<TextAsset>(PageFolder + type, allowNull: true);
-        text.Text = page?.Text ?? UIUtils.GetUIString("PAGE_NEEDS_NETWORK");
+        text.Text = Ink + (page?.Text ?? UIUtils.GetUIString("PAGE_NEEDS_NETWORK"));
         if (list.Exists())
             list.ResetPosition();
         if (page != null)

@@ -33,7 +33,8 @@ public static partial class UIUtils
     /// <summary>Replaces all texts. A table with a mistake leaves the old ones.</summary>
     public static void UpdateUIStrings(bool isLocal)
     {
-        var asset = Resources2.Load<TextAsset>((isLocal ? "LocalData/" : "") + StringsPath, false)!;
+        // What came with the program is a pack like those that are downloaded, so one table serves for both.
+        var asset = (isLocal ? Resources2.Load<TextAsset>("LocalData/" + StringsPath, true) : null) ?? Resources2.Load<TextAsset>(StringsPath, false)!;
         uiStrings = ReadStrings(asset.Text);
         Resources2.Release(asset);
     }

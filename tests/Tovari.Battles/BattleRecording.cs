@@ -1,0 +1,62 @@
+namespace Tovari.Battles;
+
+/// <summary>Everything that a battle follows from. Each fight gets objects of its own, read from the stored forms.</summary>
+public class BattleRecording
+{
+    private readonly byte[] field;
+    private readonly byte[] team;
+    private readonly byte[] inputs;
+
+    private BattleRecording(int seed, byte[] field, byte[] team, byte[] inputs) =>
+        (Seed, this.field, this.team, this.inputs) = (seed, field, team, inputs);
+
+    public int Seed { get; }
+
+    public static BattleRecording Create(Options options)
+    {
+        var team = options.Team.Split(',').Select(CreateCard).ToList();
+        var field = CreateBase(options.Base);
+        var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
+        return new(options.Seed, SerializeUtils.GetByteArray(field), SerializeUtils.GetByteArray(team), SerializeUtils.GetByteArray(script));
+    }
+
+    public static BattleRecording Read(string file)
+    {
+        if (File.ReadAllLines(file) is not [var seed, var field, var team, var inputs])
+            throw new InvalidDataException(file + " holds no recording");
+        return new(int.Parse(seed), Convert.FromBase64String(field), Convert.FromBase64String(team), Convert.FromBase64String(inputs));
+    }
+
+    public void Write(string file) =>
+        File.WriteAllLines(file, [Seed.ToString(), Convert.ToBase64String(field), Convert.ToBase64String(team), Convert.ToBase64String(inputs)]);
+
+    public Field ReadField() => SerializeUtils.GetObject<Field>(field)!;
+
+    public List<Card> ReadTeam() => SerializeUtils.GetObject<List<Card>>(team)!;
+
+    public EventRecorder ReadInputs() => SerializeUtils.GetObject<EventRecorder>(inputs)!;
+
+    private static Card CreateCard(string text, int index)
+    {
+        var parts = text.Split(':');
+        var card = new Card(HeadlessBattle.ATTACKER_ID, Master<CardType>.Get(int.Parse(parts[0])), 0, 0, [], index + 1);
+        if (parts.Length > 1)
+            card.AddExp(card.GetNeedExpByLevel(int.Parse(parts[1])), ResourceChangeReason.UNKNOWN, "");
+        return card;
+    }
+
+    private static Field CreateBase(string name)
+    {
+        if (name == "new")
+            return Field.CreateInitialField(HeadlessBattle.DEFENDER_ID);
+        if (name == "full")
+            return Field.CreateFullSize(HeadlessBattle.DEFENDER_ID);
+        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes($"Masters/SinglePlayer/s{stage}") : File.ReadAllBytes(name);
+        return SerializeUtils.GetObjectInternal(bytes) switch
+        {
+            Field field => field,
+            Player player => player.Field,
+            _ => throw new InvalidDataException(name + " holds no base"),
+        };
+    }
+}

@@ -1,0 +1,27 @@
+using ExtraMaster;
+using Tovari.Engine;
+
+namespace Tovari.Battles;
+
+/// <summary>The game's own masters and bases, from the packs beside this program.</summary>
+public static class GameContent
+{
+    private static readonly AssetStore store = Open();
+
+    public static void Load()
+    {
+        Masters.LoadAll(new MemoryStream(GetBytes("Masters/Master")));
+        ExtraMapElementMasters.Instance.Initialize();
+        ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(GetBytes("Masters/ExtraMapElementMaster")));
+    }
+
+    public static byte[] GetBytes(string name) =>
+        store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
+
+    private static AssetStore Open()
+    {
+        var assets = new World().Module<AssetStore>();
+        assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        return assets;
+    }
+}

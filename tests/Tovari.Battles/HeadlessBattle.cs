@@ -1,0 +1,50 @@
+namespace Tovari.Battles;
+
+/// <summary>One battle, prepared in the order that its result depends on.</summary>
+public class HeadlessBattle
+{
+    public const long ATTACKER_ID = 1;
+    public const long DEFENDER_ID = 2;
+
+    private const int GENERAL_ID = 101;
+
+    public HeadlessBattle(BattleRecording recording)
+    {
+        var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
+        var cards = recording.ReadTeam();
+        attacker.Cards.AddRange(cards);
+        var team = new Team();
+        team.CardList.AddRange(cards);
+        attacker.Teams.Clear();
+        attacker.Teams.Add(team);
+        team.SetGeneral(GENERAL_ID, attacker);
+        Field = recording.ReadField();
+        CreatePlayer(DEFENDER_ID, Field, true);
+
+        RandomUtils.SetSeed(recording.Seed);
+        var scheduler = new Scheduler();
+        var inputs = recording.ReadInputs();
+        inputs.SetBattleContext(Field, scheduler);
+        Player = new BattlePlayer(scheduler, inputs, Field, attacker, team, recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
+        Field.InitializeBattleContext(Player);
+        Player.BattleStatus.StartBattle();
+    }
+
+    public Field Field { get; }
+
+    public BattlePlayer Player { get; }
+
+    public bool IsOver => Player.BattleStatus.IsBattleOver || Player.Scheduler.IsOver;
+
+    public void Step() => Player.LogicUpdate();
+
+    public string Describe() =>
+        $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed";
+
+    private static Player CreatePlayer(long id, Field field, bool isBattle)
+    {
+        var player = new Player { Id = id, Field = field, Resources = new UserResources(id) };
+        field.InitializeCommonContext(player, isBattle, field.MapElementMasterType);
+        return player;
+    }
+}

@@ -1,0 +1,66 @@
+namespace Tovari.Battles;
+
+/// <summary>What the attacker does, as text or by a simple plan.</summary>
+public static class InputScript
+{
+    private const int CORNER = 2;
+    private const int FRAMES_BETWEEN_CARDS = 50;
+
+    public static EventRecorder Read(string file, Field field, List<Card> team)
+    {
+        var recorder = CreateRecorder(field);
+        foreach (var (number, line) in File.ReadLines(file).Index())
+        {
+            var words = line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0)
+                continue;
+            try
+            {
+                recorder.Add(ReadInput(words, field, team));
+            }
+            catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
+            {
+                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} is no input; --help lists them", error);
+            }
+        }
+        return recorder;
+    }
+
+    /// <summary>Sets up the headquarters in the upper left corner and sends the cards from there, one a second.</summary>
+    public static EventRecorder Storm(Field field, List<Card> team)
+    {
+        var recorder = CreateRecorder(field);
+        var corner = field.Map.GetPosFromXY(CORNER, CORNER);
+        var hq = field.FindEmptySpace(HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0), corner, field.CheckEmptySpaceHQ);
+        recorder.Add(new HQCreationEvent(hq, -1));
+        recorder.Add(new AssaultEvent(-1));
+        var size = HQ.GetBaseRooms().GetLength(1);
+        for (var i = 0; i < team.Count; i++)
+        {
+            var place = field.Map.GetFixedPointPositionFromMapPosition(hq) + new VectorFixedPoint2(size + 1, 2 * i);
+            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
+        }
+        return recorder;
+    }
+
+    private static ControlEvent ReadInput(string[] words, Field field, List<Card> team)
+    {
+        var frame = int.Parse(words[0]);
+        switch (words[1])
+        {
+            case "hq": return new HQCreationEvent(field.Map.GetPosFromXY(int.Parse(words[2]), int.Parse(words[3])), frame);
+            case "assault": return new AssaultEvent(frame);
+            case "skill": return new SkillEvent(GetCard(), frame);
+            case "summon": return new SummonEvent(GetCard(), GetPlace(3), words.Length > 5 ? GetPlace(5) : GetCastle(field), false, frame);
+            default: throw new FormatException();
+        }
+
+        long GetCard() => team[int.Parse(words[2]) - 1].Id;
+
+        VectorFixedPoint2 GetPlace(int word) => new VectorFixedPoint2(int.Parse(words[word]), int.Parse(words[word + 1])) + VectorFixedPoint2.HALF;
+    }
+
+    private static EventRecorder CreateRecorder(Field field) => new(field, new Scheduler());
+
+    private static VectorFixedPoint2 GetCastle(Field field) => field.Castle!.Position;
+}

@@ -1,0 +1,74 @@
+namespace Tovari.Battles;
+
+/// <summary>What the command line asks for.</summary>
+public class Options
+{
+    public const string Help = """
+        Fights a battle without a window and prints its course: a checksum of the whole state every 100 frames, the result, and
+        the time that it took. The same base, team, seed and inputs give the same checksums everywhere.
+
+          dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]
+
+          --base BASE       new (a new player's base, as without this), full (all buildings of a high castle), a stage's id,
+                            or a file with the record of a base or of its player
+          --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
+          --seed N          the seed of the battle, 1 without this
+          --inputs FILE     what the attacker does; without this he storms with all cards from one corner
+          --every N         frames between two checksums, 100 without this
+          --check           fights the battle once more from its own recording and compares every frame
+          --save FILE       keeps a recording
+          --replay FILE     fights a recorded battle; base, team, seed and inputs are those of the recording
+
+        One input a line, in the order of its frames; # begins a comment. Places are cells, 0 to 83 from the upper left corner.
+
+          FRAME hq X Y                        sets up the headquarters; -1 stands for before the battle
+          FRAME assault                       sends everybody off
+          FRAME summon CARD X Y [TO_X TO_Y]   CARD counts from 1 in the team; without a goal the units head for the castle
+          FRAME skill CARD                    fires the skill of a card
+
+        Example:
+          -1 hq 4 40
+          -1 assault
+          0 summon 1 12 38
+          150 summon 2 12 44
+        """;
+
+    public string Base { get; private set; } = "new";
+
+    public string Team { get; private set; } = "9200101,9200201,9200301";
+
+    public int Seed { get; private set; } = 1;
+
+    public string? Inputs { get; private set; }
+
+    public int Every { get; private set; } = 100;
+
+    public bool IsCheck { get; private set; }
+
+    public string? Save { get; private set; }
+
+    public string? Replay { get; private set; }
+
+    public static Options Read(string[] args)
+    {
+        var options = new Options();
+        for (var i = 0; i < args.Length; i++)
+        {
+            switch (args[i])
+            {
+                case "--base": options.Base = Next(); break;
+                case "--team": options.Team = Next(); break;
+                case "--seed": options.Seed = int.Parse(Next()); break;
+                case "--inputs": options.Inputs = Next(); break;
+                case "--every": options.Every = Math.Max(1, int.Parse(Next())); break;
+                case "--check": options.IsCheck = true; break;
+                case "--save": options.Save = Next(); break;
+                case "--replay": options.Replay = Next(); break;
+                default: throw new ArgumentException($"There is no option {args[i]}; --help lists them");
+            }
+
+            string Next() => ++i < args.Length ? args[i] : throw new ArgumentException($"{args[^1]} needs a value");
+        }
+        return options;
+    }
+}

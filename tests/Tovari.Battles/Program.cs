@@ -1,0 +1,80 @@
+using System.Diagnostics;
+
+namespace Tovari.Battles;
+
+/// <summary>Fights battles without a window, as fast as they go, and tells how they went.</summary>
+public static class Program
+{
+    public static int Main(string[] args)
+    {
+        if (args.Length == 0 || args.Contains("--help"))
+        {
+            Console.WriteLine(Options.Help);
+            return args.Length == 0 ? 2 : 0;
+        }
+        try
+        {
+            LogService.DefaultLogger = ConsoleLogger.Create();
+            var options = Options.Read(args);
+            GameContent.Load();
+            var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
+            if (options.Save != null)
+                recording.Write(options.Save);
+            var checksums = Fight(recording, options);
+            return options.IsCheck ? Check(recording, checksums) : 0;
+        }
+        catch (Exception error) when (error is ArgumentException or IOException or InvalidDataException or KeyNotFoundException or FormatException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    }
+
+    /// <summary>Returns the checksum of every frame.</summary>
+    private static List<ulong> Fight(BattleRecording recording, Options options)
+    {
+        var battle = new HeadlessBattle(recording);
+        var checksums = new List<ulong>();
+        var time = TimeSpan.Zero;
+        Console.WriteLine($"{battle.Field.AliveMapElementCount} elements, castle {battle.Field.GetCastleLevel() + 1}, seed {recording.Seed}");
+        while (!battle.IsOver)
+        {
+            var start = Stopwatch.GetTimestamp();
+            battle.Step();
+            time += Stopwatch.GetElapsedTime(start);
+            checksums.Add(StateChecksum.Of(battle.Player));
+            if (checksums.Count % options.Every == 0 || battle.IsOver)
+                Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");
+        }
+        var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
+        var result = battle.Player.BattleResult;
+        Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");
+        Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as played");
+        return checksums;
+    }
+
+    /// <summary>The stored battle must go the same way in every frame, also from a base that was read once more.</summary>
+    private static int Check(BattleRecording recording, List<ulong> expected)
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            recording.Write(file);
+            var battle = new HeadlessBattle(BattleRecording.Read(file));
+            for (var frame = 0; frame < expected.Count; frame++)
+            {
+                battle.Step();
+                if (StateChecksum.Of(battle.Player) == expected[frame])
+                    continue;
+                Console.Error.WriteLine($"The replay differs from frame {frame} on");
+                return 1;
+            }
+            Console.WriteLine("The replay is the same in every frame");
+            return 0;
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tovari.Battles;
+
+/// <summary>One number for all that a battle has come to. It differs as soon as anything does.</summary>
+public static class StateChecksum
+{
+    private const ulong OFFSET = 14695981039346656037;
+    private const ulong PRIME = 1099511628211;
+
+    public static ulong Of(BattlePlayer battle)
+    {
+        var hash = OFFSET;
+        Add(ref hash, battle.Scheduler.GameTime);
+        Add(ref hash, battle.SkillPower);
+        Add(ref hash, battle.Mana);
+        Add(ref hash, battle.BattleResult.TotalDamageScore);
+        foreach (var element in battle.Field.MapElements)
+        {
+            Add(ref hash, element.ObjectId);
+            Add(ref hash, element.Hp);
+        }
+        AddUnits(ref hash, battle.Field.Units[BattleSide.Attacker]);
+        AddUnits(ref hash, battle.Field.Units[BattleSide.Defence]);
+        return hash;
+    }
+
+    private static void AddUnits(ref ulong hash, Units units)
+    {
+        foreach (var unit in units.All)
+        {
+            Add(ref hash, unit.ObjectId);
+            Add(ref hash, unit.Hp);
+            Add(ref hash, unit.Position.x.GetRaw());
+            Add(ref hash, unit.Position.y.GetRaw());
+            Add(ref hash, unit.GetDirection());
+            Add(ref hash, unit.GoalTime);
+        }
+    }
+
+    private static void Add(ref ulong hash, int value) => hash = (hash ^ (uint)value) * PRIME;
+}

@@ -1,0 +1,154 @@
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough.Tests;
+
+/// <summary>The game's own interface on an empty field, with a menu that opens every kind of view.</summary>
+internal static class ViewGallery
+{
+    private static readonly string[] Templates = ["Menu", "Hud", "Controls", "RowItem"];
+
+    public static void Open(World world)
+    {
+        SceneNames.Define();
+        TemplateTypes.Register(typeof(ViewGallery).Assembly);
+        var assets = world.Module<AssetStore>();
+        assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        assets.Open(AssetPack.Open("ViewGallery", MakePack()));
+        UIUtils.LoadUIStrings();
+        VKUIActionCallerComponent.InitializeControllers();
+        Player.Instance = null;
+
+        new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
+        var field = Scene.Instantiate(assets.Load<Template>("LocalData/Demo/Field")!);
+        Scene.DestroyNow(field.FindInChildren("Interface"));
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        new HudAction().Perform();
+    }
+
+    private static byte[] MakePack()
+    {
+        var sources = new TemplateSources();
+        foreach (var file in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Parts"), "*.parts.xml", SearchOption.AllDirectories))
+            sources.AddParts(SourceReader.Read(file, File.ReadAllText(file)));
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, Templates.Select(name =>
+        {
+            var file = Path.Combine(AppContext.BaseDirectory, "Views", name + ".xml");
+            var source = SourceReader.Read(file, File.ReadAllText(file));
+            source.Set(new SourceAttribute("name", name, source.Place));
+            return ($"ViewGallery/{name}.prefab", SourceFormat.ToBytes(TemplateExpander.Expand(source, sources)));
+        }));
+        return memory.ToArray();
+    }
+}
+
+public class HudView : GUIFixedView
+{
+    public HudView() => TemplatePathList.Add("ViewGallery/Hud");
+}
+
+public class HudAction : GUISharedViewAction<HudView>
+{
+    public HudAction() => Properties.Add(new GUIControllerInfo { Name = "OpenMenu", ClickEvent = _ => new MenuAction().Perform() });
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class MenuView : GUIGridMenuView
+{
+    public MenuView()
+    {
+        WindowTitle = "画面の見本";
+        TemplatePathList.Add("ViewGallery/Menu");
+    }
+}
+
+/// <summary>Each button of the menu opens one kind of view.</summary>
+public class MenuAction : GUISharedViewAction<MenuView>
+{
+    private string told = "";
+
+    public MenuAction()
+    {
+        Add("Message", () => MessageBoxUIAction.CreatePopup("知らせ", "城の改良が終わりました。\nさっそく見に行きましょう。"));
+        Add("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
+        Add("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
+        Add("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
+        Add("Large", () => new MessageBoxUIAction("お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
+        Add("Input", () => new InputBoxUIAction("名前", Tell).Perform());
+        Add("Next", () => new PageAction().Perform());
+        Add("Help", () => new GUIWebViewAction(URLType.Help).Perform());
+        Add("Pages", () => new InfoImageMenuUIAction().Perform());
+        Add("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
+        Add("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
+        Add("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
+        Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static System.Collections.IEnumerator Load(LoadingMode mode)
+    {
+        using (Loader.StartLoad(mode))
+            yield return new WaitSeconds(1.5f);
+    }
+
+    private void Add(string button, Action open) => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => open() });
+
+    private void Tell(string text)
+    {
+        told = text;
+        View.UpdateProperty(new GUIViewInfo { Name = "Told", Text = told });
+    }
+}
+
+/// <summary>A window over the menu, with all controls and a long list.</summary>
+public class PageView : GUIStackableView
+{
+    public PageView()
+    {
+        WindowTitle = "部品の見本";
+        TemplatePathList.Add("ViewGallery/Controls");
+    }
+
+    public RowList? Rows { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Rows = new RowList(this);
+        Rows.Create();
+    }
+}
+
+public class PageAction : GUISharedViewAction<PageView>
+{
+    public PageAction()
+    {
+        Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
+        Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RowList(GUIWindowedView view) : GUICameraScrollListSubview(view, ScrollType.VERTICAL, false, GUITemplatePaths.CAMERA_SCROLL)
+{
+    public void AddRow(bool isExecuteSort)
+    {
+        var index = ObjectList.Count;
+        var row = CreateScrollElement(index, "Row", Resources2.LoadPrefab("ViewGallery/RowItem", allowNull: false)!);
+        var item = row.GetComponent<VKUIDragPanelContentComponent>()!;
+        item.labels[0].Text = $"{index + 1}番目の行";
+        item.ClickEvent += _ => item.IsChecked = !item.IsChecked;
+        AddChild(row, isExecuteSort);
+    }
+
+    protected override void GenerateElements()
+    {
+        for (var i = 0; i < 50; i++)
+            AddRow(isExecuteSort: false);
+    }
+}
