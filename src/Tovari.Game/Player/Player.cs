@@ -3,6 +3,17 @@ namespace Tovari;
 /// <summary>The whole state of one player.</summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
+    public Player()
+    {
+    }
+
+    public Player(long userId, string name, bool fillField)
+    {
+        (Id, Name) = (userId, name);
+        Resources = new UserResources(userId);
+        Field = fillField ? Field.CreateInitialField(userId) : new Field();
+    }
+
     /// <summary>The player of this session; null before the record is there.</summary>
     public static Player? Instance { get; set; }
 

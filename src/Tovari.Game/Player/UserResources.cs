@@ -27,6 +27,8 @@ public partial class UserResources : IFlatSerializable<UserResourcesData>, IBase
 
     public int GetResourceAmountByType(ResourceType type) => GetResourceByType(type)?.Amount ?? 0;
 
+    public void LogicUpdate() => resources.ForEach(static resource => resource.LogicUpdate());
+
     public Dictionary<ResourceType, int> GetSimpleDictionary() => resources.ToDictionary(resource => resource.Type, resource => resource.Amount);
 
     /// <summary>Makes a building's resource hold a part of the wallet's.</summary>

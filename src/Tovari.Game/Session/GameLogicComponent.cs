@@ -2,20 +2,216 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The session controller.</summary>
+/// <summary>
+/// The session: it drives every frame of the game and is the one front to what runs a session. Each topic behind the front
+/// is a class of its own in this folder.
+/// </summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour
 {
-    /// <summary>Null until the session has begun, and for code that runs without a world.</summary>
-    public static GameLogicComponent? Instance
+    private static readonly Color Cyan = new(0, 1, 1);
+
+    private readonly AdjustableClock adjustableClock = new();
+    private readonly SessionStart start;
+
+    private bool waitingLoad = true;
+
+    public GameLogicComponent()
     {
-        get => World.HasCurrent ? World.Current.State<Holder>().Instance : null;
-        protected set => World.Current.State<Holder>().Instance = value;
+        fields = new FieldStage(this);
+        transitions = new ModeTransitions(this);
+        start = new SessionStart(this);
     }
 
-    public DateTime CurrentServerTime => throw new NotImplementedException();
+    /// <summary>Raised by every clean-up, before the session starts over.</summary>
+    public event Action ReStartGameObservers = static () => { };
 
-    private class Holder
+    /// <summary>Null until the game's content is loaded, and for code that runs without a world.</summary>
+    public static GameLogicComponent? Instance
+    {
+        get => World.HasCurrent ? World.Current.State<Lasting>().Instance : null;
+        protected set => World.Current.State<Lasting>().Instance = value;
+    }
+
+    /// <summary>Whether all objects that a session needs are in the scene.</summary>
+    public static bool IsSceneBuilt
+    {
+        get => World.Current.State<Lasting>().IsSceneBuilt;
+        set => World.Current.State<Lasting>().IsSceneBuilt = value;
+    }
+
+    public VokSettings VokSettings => GameEnvironment.GetVokSettings();
+
+    /// <summary>True once the first field of the session stands; no game time passes before.</summary>
+    public bool IsInitialized { get; internal set; }
+
+    /// <summary>Has the next change of mode build the field anew from the player's record.</summary>
+    internal bool MustResetField { get; set; }
+
+    /// <summary>The field of the present mode.</summary>
+    public Field? Field { get; set; }
+
+    /// <summary>Whose field that is.</summary>
+    public Player? CampaignPlayer { get; set; }
+
+    /// <summary>False: the game is played from the files of this machine alone.</summary>
+    public bool UseNetwork() => VokSettings.UseNetWork;
+
+    public bool EnableSupportTools() => VokSettings.EnableSupportTools;
+
+    /// <summary>Makes the player's field the one of the present mode.</summary>
+    public void Initialize(Player player)
+    {
+        if (player.Field != null)
+            (Field, CampaignPlayer) = (player.Field, player);
+        else
+        {
+            LogService.LogWarning("Null field! Creating sample");
+            Field = Field.CreateInitialField(-1);
+        }
+        var isBattle = currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY or GameMode.TUTORIAL_PREBATTLE;
+        Field.InitializeCommonContext(player, isBattle, MapElementMasterType.Normal);
+    }
+
+    public void ResetAndInitialize(Player player)
+    {
+        Initialize(player);
+        ResetField(player);
+        if (player == Player.Instance)
+            SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
+    }
+
+    /// <summary>Begins with the player's record; also after the tutorial, which has a field of its own.</summary>
+    public void StartNormalGame() => start.StartNormalGame();
+
+    public void StartNormalGameWithResetField()
+    {
+        MustResetField = true;
+        StartNormalGame();
+    }
+
+    public void SetPlayerInstance(Player? player) => Player.Instance = player;
+
+    protected override void OnCreate()
+    {
+        TimeService.Clock = adjustableClock;
+        TimeService.CommandTime = TimeService.UtcNow;
+        SceneObject.GetOrAddComponent<MonoBehaviourManager>();
+        // Before the load that reads them again: it can be over in its first step.
+        Masters.IsLoaded = false;
+        if (FileUtils.GetDocumentsFolder().Length == 0)
+        {
+            ShowRestartDialog("エラー",
+                "セーブデータの保存先が見つかりません。SDカードが挿入されていないか認識していない可能性があります。", native: true, isMaint: false);
+            return;
+        }
+        if (UseNetwork())
+            throw new NotImplementedException();
+        GameEnvironment.GetDLCComponent()!.StartDLC();
+    }
+
+    protected override void OnStart() => StartCoroutine(start.ShowSummary());
+
+    protected override void OnUpdate()
+    {
+        if (GameEnvironment.SetFieldVisibility is { } isVisible)
+        {
+            if (FieldComponent.Exists())
+                FieldComponent.SetVisible(isVisible);
+            GameEnvironment.SetFieldVisibility = null;
+        }
+        GameEnvironment.MeasureFrame(Time.Delta);
+        if (waitingLoad)
+            TryFinishLoading();
+        else
+            UpdateTouches();
+        if (GameEnvironment.GetFloorCameraComponent() is { } floorCamera)
+            floorCamera.VariableLateUpdate();
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (IsInitialized)
+            LogicUpdate(Player.Instance!);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        GameEnvironment.ResetServerType();
+        IsSceneBuilt = false;
+        Instance = null;
+    }
+
+    /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
+    private void LogicUpdate(Player player)
+    {
+        TimeService.CommandTime = GetCommandTime();
+        player.Resources.LogicUpdate();
+        var battlePlayer = Field!.BattlePlayer;
+        battlePlayer?.BattleStatus.LogicUpdate();
+        if (battlePlayer != null && CanBattleGoOn(battlePlayer))
+        {
+            Time.Scale = LogicSpeed.ToFloat();
+            PlayBattleFrame(battlePlayer);
+        }
+        else
+            Time.Scale = 1;
+    }
+
+    private bool CanBattleGoOn(BattlePlayer battlePlayer)
+        => IsBattleMode
+            && !battlePlayer.BattleStatus.IsBattleOver
+            && !BackgroundMode.IsEnabled
+            && LogicSpeed > FixedPoint.ZERO
+            && !(IsReplayMode && battlePlayer.Scheduler.IsOver)
+            && FieldComponent.Exists() && !FieldComponent.IsLoadingMapElements
+            && !Loader.IsLoading;
+
+    private void PlayBattleFrame(BattlePlayer battlePlayer)
+    {
+        // Recorded battles began one step late, so all must.
+        if (!hasModeSettled)
+        {
+            hasModeSettled = true;
+            return;
+        }
+        battlePlayer.LogicUpdate();
+        if (IsReplayMode && (battlePlayer.Scheduler.IsOver || battlePlayer.BattleStatus.IsBattleOver))
+            ReturnToBuildMode(false, null);
+    }
+
+    private void TryFinishLoading()
+    {
+        if (!GameEnvironment.IsCompletedDLCComponent)
+            return;
+        waitingLoad = false;
+        BattleMode = null;
+        TargetUser = 1;
+        Instance = this;
+        new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
+        StartNormalGame();
+    }
+
+    private static void UpdateTouches()
+    {
+        TouchSystem.VariableUpdate();
+        var swipe = GameEnvironment.GetCameraSwipe();
+        if (GameEnvironment.GetCameraPinch() is { } pinch)
+        {
+            pinch.VariableUpdate();
+            swipe?.VariableUpdate();
+            TouchSystem.VariableLateUpdate();
+        }
+        swipe?.VariableLateUpdate();
+    }
+
+    /// <summary>What lives longer than the component.</summary>
+    private class Lasting
     {
         public GameLogicComponent? Instance { get; set; }
+
+        public bool IsSceneBuilt { get; set; }
+
+        public int WaitingFutureCount { get; set; }
     }
 }

@@ -13,6 +13,14 @@ public static class ClientLogManager
 
     public static ClientLogRecorder GetRecorder() => Recorder;
 
+    /// <summary>Takes up the log of the last run, and from now on every error that nobody caught. It may be called again.</summary>
+    public static void Initialize()
+    {
+        Recorder.Load();
+        DebugLog.Received -= OnReceived;
+        DebugLog.Received += OnReceived;
+    }
+
     /// <summary>Records errors and exceptions, each text once in a run, and sends the log at once.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
@@ -28,4 +36,6 @@ public static class ClientLogManager
     }
 
     public static void SendLog() => Sender?.Invoke(Recorder.GetAndClearLog());
+
+    private static void OnReceived(LogEntry entry) => ProcessException(entry.Text, entry.StackTrace, entry.Kind);
 }

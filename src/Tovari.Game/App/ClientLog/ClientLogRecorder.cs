@@ -36,4 +36,29 @@ public class ClientLogRecorder
             return taken;
         }
     }
+
+    /// <summary>Keeps the entries for the next run.</summary>
+    public void Save()
+    {
+        lock (logs)
+        {
+            if (logs.Count > 0)
+                FileUtils.SaveLatestFile(GameLogicComponent.clientLogFilenames, SerializeUtils.GetByteArray(logs.ToArray()));
+        }
+    }
+
+    /// <summary>Puts what the last run kept before the entries of this one. The file is read once.</summary>
+    public void Load()
+    {
+        lock (logs)
+        {
+            if (FileUtils.LoadLatestFile(GameLogicComponent.clientLogFilenames) is not { } data)
+                return;
+            FileUtils.DeleteFiles(GameLogicComponent.clientLogFilenames);
+            if (!SerializeUtils.DeserializeObject<ClientLog[]>(new MemoryStream(data), out var kept))
+                return;
+            foreach (var log in kept!.Reverse())
+                logs.AddFirst(log);
+        }
+    }
 }

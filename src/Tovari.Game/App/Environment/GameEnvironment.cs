@@ -2,10 +2,129 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The settings and services that the whole program shares.</summary>
+/// <summary>Settings, places of content and facts that the whole program shares.</summary>
 public static partial class GameEnvironment
 {
-    public static VokSettings GetVokSettings() => World.Current.State<VokSettings>();
+    public const int LogicUpdateFPS = 50;
 
-    public static ServerInfo GetServerInfo() => throw new NotImplementedException();
+    public const string MasterPath = "Masters/Master.bytes";
+    public const string ExtraMapElementMasterPath = "Masters/ExtraMapElementMaster.bytes";
+    public const string StageIdPath = "Masters/SinglePlayer/s{0}.bytes";
+    public const string SubStageIdPath = "Masters/SubSinglePlayer/{0}/s{1}.bytes";
+    public const string LimitedStageIdPath = "Masters/LimitedSinglePlayer/{0}/s{1}.bytes";
+    public const string ScoreEventStageIdPath = "Masters/ScoreEventPlayer/{0}/s{1}.bytes";
+    public const string RaidBossEventStageIdPath = "Masters/RaidBossEventPlayer/{0}/s{1}.bytes";
+    public const string TutorialIdPath = "Stories/Tutorial/s{0}.bytes";
+    public const string HitboxDataPath = "Effects/BuildingEffectSettings/Hitbox/{0}.bytes";
+    public const string FieldPath = "FieldElements/Prefabs/Field/Field.prefab";
+    public const string FieldCellPath = "FieldElements/Prefabs/Field/FieldCell.prefab";
+    public const string OtherBuildingContainerPath = "FieldElements/Textures/Other/Other.asset";
+    public const string RubblePrefabPath = "FieldElements/Prefabs/Rubble/Rubble_01_00.prefab";
+    public const string UnderConstructionPrefabPath = "FieldElements/Prefabs/UnderConstruction/UnderConstruction.prefab";
+    public const string UpgradePrefabPath = "FieldElements/Prefabs/Upgrade/Upgrade.prefab";
+    public const string UnitPrefabPath = "FieldElements/Prefabs/Unit/UnitDir8.prefab";
+    public const string HpGaugePrefabPath = "FieldElements/Prefabs/Unit/HpGauge.prefab";
+    public const string DummyPrefabPath = "FieldElements/Prefabs/UI/DummyPrefab.prefab";
+    public const string GridPlanePath = "FieldElements/Prefabs/UI/GridPlane.prefab";
+    public const string ArrowsPath = "FieldElements/Prefabs/UI/Arrows.prefab";
+    public const string FieldPlaceTilePath = "FieldElements/Prefabs/Tiles/FieldPlaceTile";
+    public const string AttackRangePath = "FieldElements/Prefabs/UI/AttackRange";
+    public const string FieldPlaceTileContainerPath = "FieldElements/Prefabs/Tiles/FieldTileSpriteContainer.asset";
+    public const string FieldPlaceTileMatPath = "FieldElements/Textures/Floor/Generated/NonRelocatableArea_mat.mat";
+    public const string SeparateAlphaMaterial = "FieldElements/Materials/SeparateAlphaBiasColor.mat";
+    public const string StoryPath = "Stories/";
+    public const string StoryImagesPath = "Stories/StoryImages/";
+    public const string STORY_PATH = "Stories/StoriesTexts/";
+    public const string TUTORIAL_DEFENCE_REPLAY_PATH = "Stories/Tutorial/replay";
+    public const string SUMMARY_PATH = "LocalData/Summary/SummarySetting.csv";
+
+    // Sorting layers, as SceneNames numbers them.
+    public const int DefaultSortingLayerID = 0;
+    public const int FloorSortingLayerID = 2;
+    public const int FlightSortingLayerID = 5;
+    public const int EffectSortingLayerID = 9;
+    public const int RubbleSortingLayerID = 13;
+
+    private const string SettingsPath = "LocalData/VokSettings/VokSettings";
+
+    /// <summary>From this time of the server on, every stage of an open area of the story can be played.</summary>
+    public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
+
+    private static readonly DateTime SHOW_REPAYMENT_BUTTON_DATE = new(2018, 8, 16, 15, 0, 0);
+    private static readonly DateTime END_SHOW_REPAYMENT_BUTTON_DATE = new(2018, 11, 16, 15, 0, 0);
+
+    /// <summary>Set when the program is about to end: views skip their last hooks then.</summary>
+    public static bool IsApplicationQuit
+    {
+        get => Own.IsApplicationQuit;
+        set => Own.IsApplicationQuit = value;
+    }
+
+    /// <summary>The usual length of a frame in seconds; −1 before there was one.</summary>
+    public static float AverageDeltaTime
+    {
+        get => Own.AverageDeltaTime;
+        private set => Own.AverageDeltaTime = value;
+    }
+
+    /// <summary>The tutorial can keep the player's hands off the buildings.</summary>
+    public static bool CanTouchMapElement
+    {
+        get => Own.CanTouchMapElement;
+        set => Own.CanTouchMapElement = value;
+    }
+
+    /// <summary>A wish to show or hide the field; the session grants it in its next frame.</summary>
+    public static bool? SetFieldVisibility
+    {
+        get => Own.SetFieldVisibility;
+        set => Own.SetFieldVisibility = value;
+    }
+
+    /// <summary>Whether purchases can still be given back.</summary>
+    public static bool IsShowRepaymentButton => IsInRepaymentTime(DateTime.Now);
+
+    private static State Own => World.Current.State<State>();
+
+    public static VokSettings GetVokSettings() => Own.Settings ??= LoadSettings();
+
+    /// <summary>Takes back a change of the server that the server itself had asked for.</summary>
+    public static void ResetServerType()
+    {
+        if (Own.Settings != null)
+            Own.Settings.ServerType = Own.OriginServerType;
+    }
+
+    public static ServerInfo GetServerInfo() => new(GetVokSettings().ServerType);
+
+    public static bool IsDevelop() => IsDevelop(GetVokSettings().ServerType);
+
+    public static bool IsDevelop(ConnectServerType type) => type is ConnectServerType.LOCAL or ConnectServerType.TEST;
+
+    internal static bool IsInRepaymentTime(DateTime now) => now > SHOW_REPAYMENT_BUTTON_DATE && now < END_SHOW_REPAYMENT_BUTTON_DATE;
+
+    internal static void MeasureFrame(float seconds)
+        => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;
+
+    private static VokSettings LoadSettings()
+    {
+        var settings = Resources2.LoadFromLocal<VokSettings>(SettingsPath, allowNull: false)!;
+        Own.OriginServerType = settings.ServerType;
+        return settings;
+    }
+
+    private class State
+    {
+        public VokSettings? Settings { get; set; }
+
+        public ConnectServerType OriginServerType { get; set; }
+
+        public bool IsApplicationQuit { get; set; }
+
+        public float AverageDeltaTime { get; set; } = -1;
+
+        public bool CanTouchMapElement { get; set; } = true;
+
+        public bool? SetFieldVisibility { get; set; }
+    }
 }

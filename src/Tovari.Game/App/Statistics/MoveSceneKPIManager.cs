@@ -18,4 +18,14 @@ public partial class MoveSceneKPIManager
     public void OnOperation(string operation)
     {
     }
+
+    public void OnMomentView(string view)
+    {
+        OnCreateView(view, "");
+        OnDeleteView(view);
+    }
+
+    public void Cleanup()
+    {
+    }
 }

@@ -10,6 +10,9 @@ public partial class Barrack : ArmyBuilding
 
     public Card? Card { get; set; }
 
+    /// <summary>The units have gone out in this battle.</summary>
+    public bool AttackStarted => throw new NotImplementedException();
+
     /// <summary>The units that wait for the battle.</summary>
     public List<UnsummonedUnit<Card>> Contents => throw new NotImplementedException();
 

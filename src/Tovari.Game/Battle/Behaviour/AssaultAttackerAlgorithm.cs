@@ -1,14 +1,92 @@
 namespace Tovari;
 
-public partial class AssaultAttackerAlgorithm(Unit unit, CardFavorite favorite) : UnwrittenAlgorithm(unit)
+/// <summary>
+/// Charges at the nearest building of its favourite kind, straight through walls, and strikes only what lies ahead. After
+/// every fight it aims anew.
+/// </summary>
+public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 {
     /// <summary>The run, in cells, after which the unit is stronger.</summary>
     public const int BUFF_DISTANCE = 9;
 
     public static readonly FixedPoint BUFF_DISTANCE_SQR = FixedPoint.Create(BUFF_DISTANCE * BUFF_DISTANCE);
 
-    public override CardFavorite FavoriteTargetType { get; } = favorite;
+    private const int NO_DIRECTION = -2;
 
-    /// <summary>The cells within reach of the assault as it stands.</summary>
-    public virtual LinkedList<VectorInt2> RangePositions => throw new NotImplementedException();
+    private readonly CardFavorite favorite;
+    private MapElement? assaultTarget;
+
+    public AssaultAttackerAlgorithm(Unit unit, CardFavorite favorite) : base(unit)
+    {
+        this.favorite = favorite;
+        ResetAssaultTarget();
+    }
+
+    public override CardFavorite FavoriteTargetType => favorite;
+
+    public override bool IsThroughWall => true;
+
+    /// <summary>The cells ahead within range, seen from the unit's own.</summary>
+    public LinkedList<VectorInt2> RangePositions { get; set; } = new();
+
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+    {
+        var state = base.Step(newPosition, isMoveMapPosition);
+        unit.StepAssaultAttacker(state);
+        return state;
+    }
+
+    public void ResetAssaultTarget()
+    {
+        assaultTarget = unit.GetNearestMapElement(favorite);
+        var direction = assaultTarget == null ? unit.GetDirectionVector() : (assaultTarget.GetCenterPosition() - unit.Position).Normalized;
+        SetBaseMoveDirection(direction, assaultTarget?.GetCenterPosition() ?? unit.Position + direction, 0);
+        RangePositions = FindCellsAhead();
+    }
+
+    protected override void SwapAlgorithm()
+    {
+        ResetAssaultTarget();
+        unit.ForceCalculateDestinationNextFrame();
+    }
+
+    protected override VectorFixedPoint2 GetSwapedDestinationInternal() => unit.Position;
+
+    protected override void SetBaseMoveDirectionInternal()
+    {
+    }
+
+    protected override bool ShouldStopHittingWall(Wall wall) => false;
+
+    protected override bool IsWalkable(int pos) => true;
+
+    protected override bool DetectedOutRangeProcess(Field field, int mapPos, out FieldElement? moveTarget)
+    {
+        (detectedElement, moveTarget) = (null, null);
+        return false;
+    }
+
+    protected override FieldElement? FindNearestInRangeTarget()
+    {
+        if (assaultTarget != null && IsTargetInRange(assaultTarget))
+            return assaultTarget;
+        return (FieldElement?)Enemies.GetNearestInRangePublic(unit.MapPosition, RangePositions)
+            ?? unit.Field.GetNearestMapElement<MapElement>(unit.MapPosition, RangePositions);
+    }
+
+    private LinkedList<VectorInt2> FindCellsAhead()
+    {
+        var cells = new LinkedList<VectorInt2>();
+        var ahead = Unit.CalculateDirection(moveDirection.x, moveDirection.y, NO_DIRECTION, NO_DIRECTION);
+        var range = unit.RangeCondition;
+        for (var r = range.RangeMin; r < range.RangeMax; r++)
+        {
+            foreach (var offset in RangeMatrix.Get(r, r + 1).GetInRangeXYsArray())
+            {
+                if (Unit.CalculateDirection(FixedPoint.Create(offset.x), FixedPoint.Create(offset.y), NO_DIRECTION, NO_DIRECTION) == ahead)
+                    cells.AddLast(offset);
+            }
+        }
+        return cells;
+    }
 }

@@ -81,5 +81,76 @@ public abstract partial class BaseUnitAlgorithm : Algorithm, Recalculable
     public VectorFixedPoint2 GetFirstTargetPosition() =>
         firstTargetElem?.GetNearestMapPositionFixed(unit.MapPosition) ?? unit.Position;
 
-    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new() => throw new NotImplementedException();
+    /// <summary>A unit keeps its rider when its behaviour is replaced.</summary>
+    public Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new()
+    {
+        subAlgorithm = unit.Field.TryGetSubAlgorithm(unit);
+        if (subAlgorithm == null)
+        {
+            subAlgorithm = new T();
+            subAlgorithm.Initialize(this, unit);
+        }
+        return this;
+    }
+
+    protected Units SelfSideUnits => unit.Field.Units[unit.BattleSide];
+
+    protected Units Enemies => unit.Field.Units[unit.BattleSide.OtherSide()];
+
+    /// <summary>Who attacks the base: all units that can be targeted, then the headquarters.</summary>
+    protected IEnumerable<FieldElement> AttackersAndHQ
+    {
+        get
+        {
+            foreach (var attacker in unit.Field.Units[BattleSide.Attacker].Public)
+                yield return attacker;
+            foreach (var hq in HQEnumerable)
+                yield return hq;
+        }
+    }
+
+    protected IEnumerable<FieldElement> HQEnumerable
+    {
+        get
+        {
+            if (unit.Field.HQ is { } hq)
+                yield return hq;
+        }
+    }
+
+    /// <summary>Whether the unit reaches only fliers or only walkers; null when it reaches both.</summary>
+    protected bool? TargetFlyingType => unit.Card.Type.Target == CardTarget.Both ? null : unit.Card.Type.Target == CardTarget.Air;
+
+    /// <summary>The nearest enemy on the whole field that the unit's card can reach.</summary>
+    protected Unit? FindNearestEnemy()
+    {
+        var isFlying = TargetFlyingType;
+        return Enemies.GetNearestPublic(enemy => isFlying == null || enemy.IsFlying == isFlying, unit.Position, undying: false);
+    }
+
+    protected Unit? FindNearestInRangeEnemy() => Enemies.GetNearestInRangePublic(unit.RangeCondition);
+
+    /// <summary>The answer of the unit's rider when that decides the frame.</summary>
+    protected AlgorithmState? StepSubAlgorithm() => subAlgorithm?.LogicUpdate() switch
+    {
+        SubAlgorithmState.Attack => AlgorithmState.Attack,
+        SubAlgorithmState.Stop => AlgorithmState.None,
+        _ => null,
+    };
+
+    /// <summary>The first target of units that follow a shared flow field: what stands where the field leads them.</summary>
+    protected void TryTarget<T>(SurfaceAttackerAlgorithm<T> algorithm) where T : MapElement
+    {
+        if (hasTargeted)
+            return;
+        var goal = algorithm.GetGridDestination(unit.MapPosition, SelfSideUnits);
+        if (goal == -1)
+            return;
+        MapElement? element = null;
+        if (unit.MaxRange > 1 && algorithm.GetAvailableGridPathFinder() is MapElementGridPathFinder finder)
+            element = finder.GetNearestMapElementInRange(goal);
+        element ??= unit.Field.GetMapElement(goal) as Building;
+        element?.Target();
+        (firstTargetElem, hasTargeted) = (element, true);
+    }
 }

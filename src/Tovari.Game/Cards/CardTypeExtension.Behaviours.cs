@@ -1,11 +1,8 @@
 namespace Tovari;
 
-/// <summary>How the units of a card behave.</summary>
+/// <summary>Which behaviour a unit gets: by its card, its side and the way it came onto the field.</summary>
 public static partial class CardTypeExtension
 {
-    /// <param name="favorite">What the unit seeks first: the card's own choice, or that of a skill.</param>
-    /// <param name="isAssault">The unit storms onto the field.</param>
-    /// <param name="isBuildingMode">The unit strolls through the home base.</param>
     public static Algorithm CreateAlgorithm(
         Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill)
     {
@@ -52,21 +49,22 @@ public static partial class CardTypeExtension
         }
     }
 
-    /// <summary>The behaviour of those who simply fight.</summary>
     public static Algorithm CreateAttackerOrDefenderAlgorithm(Unit unit, CardFavorite favorite, bool isChangeAlgorithmBySkill)
     {
-        var isAttacker = unit.BattleSide == BattleSide.Attacker;
         if (unit.Card.Type.MinRange > 0)
             return new MinRangeAttackerAlgorithm(unit, favorite);
+        var isAttacker = unit.BattleSide == BattleSide.Attacker;
         if (favorite == CardFavorite.OtherSideUnit && unit.IsFlying)
             return new FavoriteOtherSideUnitsFlyingAttackerAlgorithm(unit, favorite);
-        if (favorite == CardFavorite.OtherSideUnit && isAttacker)
-            return new FavoriteOtherSideUnitsAttackerAlgorithm(unit);
         if (!isAttacker)
             return new DefenderAlgorithm(unit);
+        if (favorite == CardFavorite.OtherSideUnit)
+            return new FavoriteOtherSideUnitsAttackerAlgorithm(unit);
         if (unit.IsFlying)
             return new FlyingAttackerAlgorithm(unit, favorite);
-        if (unit.Card.Type.Role == CardRole.ElementChanger)
+
+        // A skill may change the favourite in the middle of a battle; then the unit behaves as that favourite asks.
+        if (unit.Card.Type.Role == CardRole.ElementChanger && !isChangeAlgorithmBySkill)
         {
             return favorite == CardFavorite.DefenceBuilding
                 ? new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)

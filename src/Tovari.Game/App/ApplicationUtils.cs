@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The program itself: its version, its machine, and the way to its makers.</summary>
+public static class ApplicationUtils
+{
+    /// <summary>Where players write to; a setting of the build.</summary>
+    public static string Mail_Adress { get; set; } = "support@localhost";
+
+    public static long GetAvailableStorage => Storage.FreeCacheBytes;
+
+    public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
+
+    public static string GetCurrentVersion() => AppInfo.Version;
+
+    public static int GetBuildNumber() => AppInfo.BuildNumber;
+
+    public static string GetProductName() => AppInfo.ProductName;
+
+    /// <summary>Servers know this kind of client by that name.</summary>
+    public static UserPlatformType GetPlatformType() => UserPlatformType.ANDROID;
+
+    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url);
+
+    public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();
+
+    /// <summary>Opens the player's mail program with a letter that tells the makers what they need to know.</summary>
+    public static void OpenMailer()
+    {
+        LogService.LogOnClient("お問い合わせメーラー起動");
+        SystemBrowser.Open(ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", WriteInquiry(Player.Instance)));
+        ClientLogManager.SendLog();
+    }
+
+    internal static string ToAddress(string subject, string body)
+        => $"mailto:{Mail_Adress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}";
+
+    internal static string WriteInquiry(Player? player)
+    {
+        var letter = new StringBuilder("""
+            --------- お問合せ内容をご記載ください ---------
+
+
+
+            ※以下の内容が記載/添付されているとより詳細な調査が可能になります
+            ・問題が発生した日時
+            ・問題が発生した際の状況
+            ・問題が発生した際の操作手順
+            ・問題が発生した際のスクリーンショット
+            ・問題に関係する他プレイヤー様の名前とID
+            ・エラーメッセージが表示されていた場合その内容
+
+            --------- 以下の内容は変更しないでください ---------
+
+            """);
+        if (player != null)
+        {
+            letter.AppendLine("【プレイヤー名】：" + player.Name);
+            letter.AppendLine("【プレイヤーID】：" + player.Id);
+        }
+        return letter.Append(DescribeMachine()).ToString();
+    }
+
+    private static string DescribeMachine()
+    {
+        var lines = new StringBuilder();
+        lines.AppendLine("【アプリバージョン】：" + GetCurrentVersion());
+        lines.AppendLine("【OS】：" + Device.OperatingSystem);
+        lines.AppendLine("【デバイス名】：" + Device.Model);
+        lines.AppendLine($"【ストレージ空き容量】：{Write(GetAvailableStorage)}byte");
+        lines.AppendLine($"【画面解像度】：{Screen.Width}x{Screen.Height}(px)");
+        lines.AppendLine("【CPU】：" + Device.Processor);
+        lines.AppendLine("【論理コア数】：" + Device.ProcessorCount);
+        if (Device.ProcessorMegahertz > 0)
+            lines.AppendLine($"【周波数】：{Write(Device.ProcessorMegahertz)}MHz");
+        lines.AppendLine($"【システムメモリ】：{Write(Device.MemoryMegabytes)}MB");
+        lines.AppendLine("【GPU】：" + Device.Graphics.Device);
+        lines.AppendLine("【グラフィックスAPI】：" + Device.Graphics.Api);
+        lines.AppendLine($"【ビデオメモリ】：{Write(Device.Graphics.MemoryMegabytes)}MB");
+        lines.AppendLine("【シェーダー性能レベル】：" + Device.Graphics.ShaderLevel);
+        lines.Append(Device.Reachability switch
+        {
+            Reachability.LocalNetwork => "【ネットワーク回線】：Wifi通信",
+            Reachability.Carrier => "【ネットワーク回線】：キャリア通信",
+            _ => "【ネットワーク回線】：なし",
+        });
+        return lines.ToString();
+    }
+
+    private static string Write(long number) => number.ToString("N", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The first object of the scene. It wakes the services one by one, shows the title and goes.</summary>
+public class TransitionSceneComponent : Component
+{
+    private static readonly string[] StartObjects =
+    [
+        "LocalData/FieldElements/Prefabs/GameLogic",
+        "LocalData/FieldElements/Prefabs/Swipe and Pinch",
+    ];
+
+    private const float SessionHeadStart = 0.1f;
+
+    protected override void OnCreate()
+    {
+        LogService.Logger ??= EngineDebugLogger.CreateLogger();
+        Loader.Reset();
+    }
+
+    protected override void OnStart() => StartCoroutine(PrestartGame());
+
+    private IEnumerator PrestartGame()
+    {
+        ClientLogManager.Initialize();
+        UIUtils.LoadUIStrings();
+        GameLogicComponent.IsSceneBuilt = false;
+        yield return null;
+        Resources2.InstantiateWithOriginalName(GUITemplatePaths.MAIN_SCENE_UI, local: true);
+        yield return null;
+        var title = new TitleScreenUIAction(StartGame());
+        yield return null;
+        title.Perform();
+        Scene.Destroy(SceneObject);
+    }
+
+    /// <summary>Makes what a session needs. It may go on when this component has gone.</summary>
+    private static IEnumerator StartGame()
+    {
+        foreach (var path in StartObjects)
+        {
+            Resources2.InstantiateWithOriginalName(path, local: true);
+            yield return path == StartObjects[0] ? new WaitSeconds(SessionHeadStart) : null;
+        }
+        if (GameEnvironment.GetMainCamera() is { } camera)
+            camera.ClearColor = Color.Black;
+        GameLogicComponent.IsSceneBuilt = true;
+    }
+}

@@ -1,0 +1,285 @@
+namespace Tovari;
+
+/// <summary>The way to the target, cell by cell.</summary>
+public abstract partial class AStarOrDirectMoveAlgorithm
+{
+    /// <summary>The cursor stands on the next cell to go to. Null: no way was planned yet; empty: there is none.</summary>
+    protected ITwoWayEnumerator<int>? path;
+
+    private AStarPathFinder? aStarPathFinder;
+    private HashSet<int>? standableCells;
+    private SortedSet<int>? untriedCells;
+    private Stack<int>? group;
+
+    public ITwoWayEnumerator<int>? Path => path;
+
+    /// <summary>A ranged attacker that can't break walls looks for a reachable cell to shoot from.</summary>
+    protected virtual bool IsMoveNearestReachable =>
+        GetAStarCostMode() == CostMode.NotBreakableWall && unit.BattleSide == BattleSide.Attacker;
+
+    private bool IsRangedAttacker => unit.MaxRange > 1 && unit.BattleSide == BattleSide.Attacker;
+
+    protected virtual CostMode GetAStarCostMode()
+    {
+        if (unit.JumpWalls)
+            return CostMode.WalkThroughWall;
+        if (unit.BattleSide == BattleSide.Defence)
+            return CostMode.NotBreakableWall;
+        var role = unit.Card.Type.Role;
+        var canBreak = role is CardRole.WallBreaker or CardRole.AreaBreaker
+            || (role != CardRole.Poisoner && CardTypeExtension.CanDealDamage(unit.Card.Type));
+        return canBreak ? CostMode.BreakableWall : CostMode.NotBreakableWall;
+    }
+
+    protected void ClearPath() => (path, target) = (null, null);
+
+    protected ITwoWayEnumerator<int> SearchPath(Map walkCostMap, int goalPos) => SearchPath(walkCostMap, goalPos, unit.MapPosition);
+
+    protected ITwoWayEnumerator<int> SearchPath(Map walkCostMap, int goalPos, VectorFixedPoint2 newPosition)
+    {
+        var map = unit.Field.Map;
+        return SearchPath(walkCostMap, goalPos, map.IsFixedPointOnMap(newPosition) ? map.GetPosFromFixedPointPosition(newPosition) : unit.MapPosition);
+    }
+
+    protected ITwoWayEnumerator<int> SearchPath(Map walkCostMap, int goalPos, int ownPosition)
+    {
+        if (goalPos == -1 || unit.IsGlobalRange)
+            return TwoWayListEnumerator<int>.Empty;
+        if (aStarPathFinder == null)
+            aStarPathFinder = new AStarPathFinder(walkCostMap, GetAStarCostMode());
+        else
+            aStarPathFinder.Clear(GetAStarCostMode());
+        aStarPathFinder.Run(goalPos, ownPosition);
+        return aStarPathFinder.PathEnumerator;
+    }
+
+    public override VectorFixedPoint2 GetDestination() => GetDestinationInternal(-1);
+
+    protected VectorFixedPoint2 GetDestinationInternal(int goalPos)
+    {
+        (lastCheckedWallPos, wall) = (-1, null);
+        if (!unit.IsFlying && path != null)
+            return GetDestinationFromPath(-1);
+        target ??= SearchTarget(out goalPos);
+        if (target == null)
+            return unit.Position;
+
+        TryTarget(target);
+        if (unit.IsGlobalRange)
+        {
+            path = TwoWayListEnumerator<int>.Empty;
+            return unit.Position;
+        }
+        if (unit.IsFlying)
+            return GetDestinationInTheAir(target);
+        PlanPath(target, goalPos);
+        return GetDestinationFromPath(-1);
+    }
+
+    protected VectorFixedPoint2 GetDestinationInTheAir(FieldElement goal)
+    {
+        if (goal is not MapElement element)
+            return goal.GetCenterPosition();
+        var point = unit.GetNearestAttackablePosition(element);
+        return unit.IsInRange(point)
+            ? point
+            : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(element.GetFootPrintPositions()));
+    }
+
+    private void PlanPath(FieldElement goal, int goalPos)
+    {
+        if (goalPos == -1)
+        {
+            var range = unit.RangeCondition;
+            range.Position = goal is Unit moving
+                ? moving.GetPositionEstimate(unit.AbilityStartup, unit.MaxRange)
+                : goal.GetNearestMapPositionFixed(unit.MapPosition);
+            goalPos = unit.GetNearestStandableInRange(range);
+        }
+
+        var walkCostMap = unit.OwnWalkCostMap;
+        if (goal is MapElement element)
+        {
+            // The way may lead into the target itself.
+            element.ClearRoomData(walkCostMap.GetData());
+            path = SearchPath(walkCostMap, goalPos);
+            if (IsRangedAttacker)
+                CalculateReachableDestination(GetFootPrintDict(element), ref goalPos);
+            element.FillRoomData(walkCostMap.GetData(), unit.JumpWalls);
+        }
+        else
+        {
+            path = SearchPath(walkCostMap, goalPos);
+            if (IsMoveNearestReachable && IsRangedAttacker)
+                ApproachUnit((Unit)goal, ref goalPos);
+        }
+        if (path.Count == 0)
+            OnInvalidPath();
+    }
+
+    private void ApproachUnit(Unit goal, ref int goalPos)
+    {
+        var range = GetActivationRangeCondition(goal).RangeMax;
+        CalculateReachableDestination(GetUnitFootPrints(goal, range), ref goalPos);
+        if (range != unit.MaxRange && path!.Count == 0)
+            CalculateReachableDestination(GetUnitFootPrints(goal, unit.MaxRange), ref goalPos);
+    }
+
+    /// <summary>The cursor stays on the cell answered, so the next call goes on from there.</summary>
+    protected VectorFixedPoint2 GetDestinationFromPath(int goalPos)
+    {
+        var map = unit.Field.Map;
+        var own = unit.MapPosition;
+        if (path is { Count: > 0 })
+        {
+            do
+            {
+                if (IsNextCell(path, own))
+                    return map.GetFixedPointPositionFromMapPosition(path.Current);
+            }
+            while (path.MoveNext());
+        }
+        return goalPos == -1 || unit.BattleSide == BattleSide.Defence ? unit.Position : map.GetFixedPointPositionFromMapPosition(goalPos);
+    }
+
+    private bool IsNextCell(ITwoWayEnumerator<int> cells, int own)
+    {
+        if (cells.Current == own)
+            return false;
+        if (unit.BattleSide == BattleSide.Defence)
+            return !unit.Field.IsWall(cells.Current);
+        return cells.Index + 1 >= cells.Count || cells.Get(cells.Index + 1) != own;
+    }
+
+    /// <summary>The cells from which the unit can hit the element.</summary>
+    protected IReadOnlyList<int> GetFootPrintDict(MapElement element)
+    {
+        var footPrints = unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building));
+        if (footPrints is GlobalFootPrints)
+            return [unit.MapPosition];
+        if (footPrints is not FieldFootPrints known)
+            throw new InvalidOperationException("Using unexpected IFootPrints type " + footPrints.GetType().Name);
+
+        if (!known.Dictionary.ContainsKey(element))
+            known.AddMapElement(element);
+        if (known.Dictionary.TryGetValue(element, out var cells))
+            return cells;
+        LogService.LogWarning("Still null!");
+        return element.GetFootPrintPositions();
+    }
+
+    /// <summary>The cells around the place where the other unit will be once the ability is ready.</summary>
+    protected IReadOnlyList<int> GetUnitFootPrints(Unit targetUnit, int range)
+    {
+        var map = unit.Field.Map;
+        var centre = map.GetXY(targetUnit.GetPositionEstimate(unit.AbilityStartup, unit.MaxRange));
+        var cells = new List<int>();
+        foreach (var offset in RangeMatrix.Get(range).GetInRangeXYsArray())
+        {
+            if (map.IsOnMap(centre.t1 + offset.x, centre.t2 + offset.y))
+                cells.Add(map.GetPosFromXY(centre.t1 + offset.x, centre.t2 + offset.y));
+        }
+        return cells;
+    }
+
+    protected bool IsUnitReachableByFoot(Unit targetUnit)
+    {
+        if (unit.IsGlobalRange)
+            return true;
+        var reachable = unit.Field.ReachableMap;
+        var own = reachable[unit.MapPosition];
+        return own == -1 || own == reachable[targetUnit.MapPosition] || GetUnitFootPrints(targetUnit, unit.MaxRange).Any(cell => reachable[cell] == own);
+    }
+
+    /// <summary>
+    /// Leads to the cell among the given ones that is reached first. Cells that touch one another need one search together.
+    /// </summary>
+    protected void CalculateReachableDestination(IReadOnlyList<int> cells, ref int goalPos)
+    {
+        standableCells ??= [];
+        untriedCells ??= [];
+        standableCells.Clear();
+        untriedCells.Clear();
+        int[] candidates = [.. cells.Where(cell => !unit.Field.IsWall(cell))];
+        if (candidates.Length == 0)
+            return;
+        standableCells.UnionWith(candidates);
+        untriedCells.UnionWith(candidates);
+
+        var nearest = candidates[unit.Field.Map.GetClosestIndex(unit.MapPosition, candidates)];
+        if (nearest != goalPos)
+            TryGoal(nearest, ref goalPos);
+        RemoveGroup(goalPos);
+        RemoveGroup(nearest);
+        while (untriedCells.Count > 0)
+        {
+            var next = untriedCells.Min;
+            RemoveGroup(next);
+            TryGoal(next, ref goalPos);
+        }
+    }
+
+    private void TryGoal(int cell, ref int goalPos) =>
+        path = GetShortestPath(path!, SearchPath(unit.OwnWalkCostMap, cell), ref goalPos, cell, standableCells!, standableCells!);
+
+    private void RemoveGroup(int start)
+    {
+        group ??= [];
+        group.Push(start);
+        while (group.TryPop(out var cell))
+        {
+            untriedCells!.Remove(cell);
+            foreach (var neighbour in GetTouchingCells(cell))
+            {
+                if (untriedCells.Remove(neighbour))
+                    group.Push(neighbour);
+            }
+        }
+    }
+
+    private IEnumerable<int> GetTouchingCells(int cell)
+    {
+        if (cell < 0)
+            yield break;
+        var map = unit.Field.Map;
+        var (x, y) = (cell % map.Width, cell / map.Width);
+        if (x > 0)
+            yield return cell - 1;
+        if (x < map.Width - 1)
+            yield return cell + 1;
+        if (y > 0)
+            yield return cell - map.Width;
+        if (y < map.Height - 1)
+            yield return cell + map.Width;
+    }
+
+    /// <summary>The way that reaches a valid cell first; <paramref name="a"/> wins ties.</summary>
+    protected static ITwoWayEnumerator<int> GetShortestPath(
+        ITwoWayEnumerator<int> a, ITwoWayEnumerator<int> b, ref int goal, int goalB, HashSet<int> validPosA, HashSet<int> validPosB)
+    {
+        if (b.Count == 0)
+            return a;
+        if (a.Count == 0)
+        {
+            goal = goalB;
+            return b;
+        }
+
+        var (i, j) = (a.Index, b.Index);
+        while (true)
+        {
+            if (validPosA.Contains(a.Get(i)))
+                return a;
+            if (validPosB.Contains(b.Get(j)))
+            {
+                goal = goalB;
+                return b;
+            }
+            var (canStepA, canStepB) = (i < a.Count - 1, j < b.Count - 1);
+            if (!canStepA && !canStepB)
+                return a;
+            i += canStepA ? 1 : 0;
+            j += canStepB ? 1 : 0;
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tovari;
+
+/// <summary>Goes for the nearest building.</summary>
+public class AnyAttackerAlgorithm(Unit unit) : SurfaceAttackerAlgorithm<Building>(unit)
+{
+    private IGridPathFinder? pathFinder;
+
+    public override CardFavorite FavoriteTargetType => CardFavorite.Any;
+
+    private IGridPathFinder PathFinder => FetchFinder(ref pathFinder, typeof(Building));
+
+    public override IGridPathFinder? GetAvailableGridPathFinder() => PathFinder.HasGoal ? PathFinder : null;
+
+    public override void ResetPathFinder()
+    {
+        pathFinder = null;
+        FetchFinder(ref pathFinder, typeof(Building));
+    }
+
+    protected override int GetGridVersion() => PathFinder.Version;
+
+    protected override MapElement? GetNearestInRangeMapElement() => FindNearest<Building>(PathFinder);
+}

@@ -1,0 +1,187 @@
+namespace Tovari;
+
+/// <summary>Walks to the nearest ally that it can reach, and helps. Helpers never help one another.</summary>
+public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
+{
+    // Cells.
+    private static readonly FixedPoint KEPT_SQR_DISTANCE = FixedPoint.Create(14 * 14);
+
+    protected override Units TargetUnits => SelfSideUnits;
+
+    protected override bool IsTargetable(FieldElement elem) => base.IsTargetable(elem) && elem.BattleSide == unit.BattleSide;
+
+    protected override bool IsTargetableUnit(Unit u) => base.IsTargetableUnit(u) && u.Card.Type.IsBuffTarget();
+
+    protected override void OnInvalidPath()
+    {
+        base.OnInvalidPath();
+        ClearPath();
+    }
+
+    protected override void ForceRecalculate()
+    {
+        if (target != null && (target.GetCenterPosition() - unit.GetCenterPosition()).SqrMagnitude > KEPT_SQR_DISTANCE)
+            target = null;
+        path = null;
+        unit.CalculateDestination();
+    }
+
+    /// <summary>Comes as near as half its range. The next look at the unit's range shows it whole again.</summary>
+    protected override RangeCondition GetActivationRangeCondition(FieldElement elem)
+    {
+        var range = unit.RangeCondition;
+        range.RangeMax = (range.RangeMax + 1) / 2;
+        return range;
+    }
+
+    protected override FieldElement? SearchTarget(out int goalPos)
+    {
+        goalPos = -1;
+        return GetClosestReachableUnit();
+    }
+
+    private Unit? GetClosestReachableUnit()
+    {
+        var allies = new List<Unit>();
+        foreach (var ally in SelfSideUnits.All)
+        {
+            if (IsTargetableUnit(ally))
+                allies.Add(ally);
+        }
+        var cells = allies.ConvertAll(ally => ally.MapPosition);
+        while (allies.Count > 0)
+        {
+            var i = unit.Field.Map.GetClosestIndex(unit.MapPosition, cells);
+            if (unit.IsFlying || IsUnitReachableByFoot(allies[i]))
+                return allies[i];
+            // The last one takes the place, which counts for later ties.
+            (allies[i], cells[i]) = (allies[^1], cells[^1]);
+            allies.RemoveAt(allies.Count - 1);
+            cells.RemoveAt(cells.Count - 1);
+        }
+        return null;
+    }
+}
+
+/// <summary>Heals the ally that it aims at, or all around him.</summary>
+public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
+{
+    // Who has begun to heal goes through with it, also when the patient walks away.
+    private Unit? activatingUnit;
+
+    public override bool DoAbilityIfReady(FieldElement elem)
+    {
+        activatingUnit = elem as Unit;
+        return base.DoAbilityIfReady(elem);
+    }
+
+    public override void DoAbility(FieldElement elem) => unit.ActivateAbility(elem, OnShellHit);
+
+    protected override void OnFinishedMotion()
+    {
+        base.OnFinishedMotion();
+        activatingUnit = null;
+    }
+
+    protected override RangeCondition GetActivationRangeCondition(FieldElement elem) => unit.RangeCondition;
+
+    protected override bool IsTargetInRange() => target == activatingUnit || base.IsTargetInRange();
+
+    private void OnShellHit(IShell shell) => DoHeal(shell.Position3d.ToVector2dRemoveY());
+
+    private void DoHeal(VectorFixedPoint2 healPosition)
+    {
+        if (unit.TargetRange < 1)
+        {
+            TryHeal(target);
+            return;
+        }
+        var range = new RangeCondition { Position = healPosition, RangeMax = unit.TargetRange };
+        foreach (var ally in unit.Field.GetAllInRange(unit.GetAlliedTargets, range))
+            TryHeal(ally);
+    }
+
+    private void TryHeal(FieldElement? elem)
+    {
+        if (elem is Unit patient && IsTargetableUnit(patient))
+            patient.Heal(unit, unit.AbilityValue.Value, false);
+    }
+}
+
+/// <summary>Helps all around itself; the ally only decides where it goes and when it begins.</summary>
+public abstract class SelfCastingBuffAlgorithm(Unit unit) : BuffAlgorithm(unit)
+{
+    private bool isActivating;
+
+    public override bool DoAbilityIfReady(FieldElement elem)
+    {
+        isActivating = true;
+        return base.DoAbilityIfReady(elem);
+    }
+
+    protected override void OnFinishedMotion()
+    {
+        base.OnFinishedMotion();
+        isActivating = false;
+    }
+
+    protected override bool IsTargetInRange() => isActivating || base.IsTargetInRange();
+}
+
+public class AttackRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(unit)
+{
+    public override void DoAbility(FieldElement elem) => unit.RaiseRage(unit);
+}
+
+public class AttackSpeedRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(unit)
+{
+    public override void DoAbility(FieldElement elem) => unit.RaiseAttackSpeed(unit);
+}
+
+/// <summary>Has an effect on its side just by being there.</summary>
+public abstract class PassiveBuffAlgorithm : BuffAlgorithm
+{
+    private readonly BuffType type;
+    private BattleSide side;
+
+    protected PassiveBuffAlgorithm(Unit unit, BuffType type) : base(unit)
+    {
+        (this.type, side) = (type, unit.BattleSide);
+        SelfSideUnits.AddPassiveBuffUnit(type, unit);
+        unit.ChangeBattleSideObservers += OnChangeBattleSide;
+        unit.DestroyObservers += Unregister;
+    }
+
+    public abstract override bool IsEnabledEffect(Unit target);
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        unit.ChangeBattleSideObservers -= OnChangeBattleSide;
+        unit.DestroyObservers -= Unregister;
+        Unregister();
+    }
+
+    private void OnChangeBattleSide()
+    {
+        Unregister();
+        side = unit.BattleSide;
+        SelfSideUnits.AddPassiveBuffUnit(type, unit);
+    }
+
+    private void Unregister() => unit.Field.Units[side].RemovePassiveBuffUnit(type, unit);
+}
+
+/// <summary>Stands by its allies; some of the blows against them do nothing.</summary>
+public class DamageInvalidatorAlgorithm(Unit unit) : PassiveBuffAlgorithm(unit, BuffType.InvalidDamage)
+{
+    public override bool IsAttacking => false;
+
+    public override bool DoAbilityIfReady(FieldElement elem) => false;
+
+    public override void DoAbility(FieldElement elem)
+    {
+    }
+
+    public override bool IsEnabledEffect(Unit other) => other == unit || (!other.IsFlying && other.Card.Type.IsBuffTarget());
+}

@@ -1,0 +1,323 @@
+namespace Tovari;
+
+/// <summary>Where he walks next.</summary>
+public partial class Citizen
+{
+    private const int LONGEST_WAY_TO_LOOK = 30;
+    private const int LONGEST_WAY_TO_VISIT = 150;
+
+    // Raw: 8 square cells.
+    private const int NEAR = 2048;
+
+    private ITwoWayEnumerator<int>? path;
+    private int wanderDirection;
+    private int wanderAvoidDirection;
+
+    public VectorFixedPoint2 GetTargetPosition()
+    {
+        switch (policy)
+        {
+            case Policy.Immobile or Policy.Conversation:
+                return unit.Position;
+            case Policy.Wander:
+                return GetEmptyNeighborPos();
+            case Policy.Interact:
+                return GetNextInteractPosition();
+            case Policy.GotoBuilding:
+                return GetNextGotoBuildingPosition();
+            case Policy.RunCircles:
+                return GetNextRunCirclesPosition();
+            default:
+                LogService.LogWarning("Unimplemented policy: " + policy);
+                return unit.Position;
+        }
+    }
+
+    private VectorFixedPoint2 ToPosition(int cell) => unit.Field.Map.GetFixedPointPositionFromMapPosition(cell);
+
+    private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Of(unit.Field).Find(start, goal);
+
+    /// <summary>Straight on most of the time, and out of other people's way where there is room.</summary>
+    private VectorFixedPoint2 GetEmptyNeighborPos()
+    {
+        var neighbours = new Neighbours(unit);
+        if (wanderDirection < 0)
+        {
+            for (var direction = 0; direction < Neighbours.Directions; direction++)
+                neighbours.Try(direction);
+        }
+        else
+        {
+            for (var i = 0; i < 3; i++)
+                neighbours.Try(wanderDirection);
+            for (var turn = 1; turn <= 4 && (turn == 1 || neighbours.Count == 0); turn++)
+            {
+                neighbours.Try(wanderDirection - turn);
+                neighbours.Try(wanderDirection + turn);
+            }
+        }
+        if (neighbours.Count == 0)
+            return unit.Position;
+
+        var chosen = RandomUtils.RangeNonSync(0, neighbours.Count);
+        if (neighbours[chosen].Direction == wanderAvoidDirection && neighbours.Count > 1)
+            chosen = (chosen + 1) % neighbours.Count;
+        var (cell, picked) = neighbours[chosen];
+        if (wanderDirection >= 0 && neighbours.Has(wanderDirection) && RandomUtils.RangeNonSync(0, 4) != 0)
+            wanderAvoidDirection = Neighbours.Wrap(2 * wanderDirection - picked);
+        else
+            (wanderDirection, wanderAvoidDirection) = (picked, -1);
+        return ToPosition(cell);
+    }
+
+    private VectorFixedPoint2 GetNextInteractPosition()
+    {
+        if (attentionElem is MapElement element)
+        {
+            // He only looks; but nobody looks at what he couldn't walk to.
+            if (DoPathfindingMapElement(element, LONGEST_WAY_TO_LOOK, out _))
+                return Arrive();
+            policyTimeRemaining = 0;
+            return unit.Position;
+        }
+        if (path == null)
+        {
+            if (attentionElem is Unit)
+                CalculatePathToUnit(null);
+            else
+                policyTimeRemaining = 0;
+        }
+        if (path == null)
+            return Arrive();
+        if (path.Count > LONGEST_WAY_TO_LOOK)
+        {
+            (policyTimeRemaining, path) = (0, null);
+            return Arrive();
+        }
+
+        while (path.Count > 0 && (path.Current == unit.MapPosition || path.Current == synchroPos || unit.Field.IsWall(path.Current)))
+        {
+            if (!path.MoveNext())
+                return Arrive();
+        }
+        return path.Count == 0 || path.Current == attentionElem?.MapPosition ? Arrive() : ToPosition(path.Current);
+    }
+
+    private VectorFixedPoint2 Arrive()
+    {
+        if (synchroPos != NO_CELL && GetCitizen(attentionElem) is { } other)
+        {
+            waitingCitizen = other;
+            StareAt(other.unit, FOR_EVER);
+        }
+        else if (attentionElem != null)
+        {
+            StareAt(attentionElem, STARE_DURATION);
+            CancelAttention();
+        }
+        return unit.Position;
+    }
+
+    private VectorFixedPoint2 GetNextGotoBuildingPosition()
+    {
+        var building = attentionElem as MapElement ?? LookForVisitableBuilding();
+        if (building != null)
+        {
+            attentionElem = building;
+            if (!building.IsBeingMoved)
+            {
+                if (DoPathfindingMapElement(building, LONGEST_WAY_TO_VISIT, out var next))
+                    return ToPosition(next);
+                if (path != null && (homeElem == null || homeElem == building))
+                {
+                    GoIntoBuilding(building);
+                    return unit.Position;
+                }
+            }
+        }
+
+        path = null;
+        for (var i = 0; i < 3; i++)
+        {
+            SetRandomPolicy();
+            if (policy != Policy.GotoBuilding)
+                return GetTargetPosition();
+        }
+        return unit.Position;
+    }
+
+    private bool IsFarFrom(MapElement element) => (element.Position - unit.Position).SqrMagnitude.GetRaw() >= NEAR;
+
+    private MapElement? LookForVisitableBuilding()
+    {
+        if (homeElem != null)
+            return !homeElem.IsBeingMoved && (IsConcentrated || IsFarFrom(homeElem)) ? homeElem : null;
+        var reachable = unit.Field.ReachableMap;
+        var region = reachable[unit.MapPosition];
+        if (region == 0)
+            return null;
+        var visitable = new List<MapElement>();
+        foreach (var building in unit.Field.GetAlivedMapElementsByType(typeof(Building)))
+        {
+            var door = building.GetNonFootPrintPositions().Find(cell => reachable[cell] != 0);
+            if (reachable[door] == region && IsFarFrom(building) && !building.IsBeingMoved && !prevAttentionElem.Contains(building)
+                && InterestedInBuilding(unit.Card.Type.Branch, building.MapType))
+                visitable.Add(building);
+        }
+        return visitable.Count == 0 ? null : visitable[RandomUtils.RangeNonSync(0, visitable.Count)];
+    }
+
+    /// <summary>False at the end of the way, and where there is none.</summary>
+    private bool DoPathfindingMapElement(MapElement mapElem, int maxDistance, out int next)
+    {
+        next = NO_CELL;
+        if (mapElem.IsBeingMoved)
+            return false;
+        path ??= FindPathTo(mapElem);
+        if (path is not { Count: > 0 })
+            return false;
+        if (path.Count > maxDistance)
+        {
+            (policyTimeRemaining, path) = (0, null);
+            return false;
+        }
+
+        while (path.Current == unit.MapPosition || path.Current == synchroPos || !unit.Field.IsWalkable(path.Current))
+        {
+            if (!path.MoveNext())
+                return false;
+        }
+        next = path.Current;
+        return !mapElem.GetFootPrintPositions().Contains(next);
+    }
+
+    private ITwoWayEnumerator<int>? FindPathTo(MapElement mapElem)
+    {
+        var reachable = unit.Field.ReachableMap;
+        var region = reachable[unit.MapPosition];
+        if (region == 0)
+            return null;
+        int[] doors = [.. mapElem.GetAroundFootPrintPositions().Keys.Where(cell => reachable[cell] == region)];
+        if (doors.Length == 0)
+            return null;
+        var way = FindPath(unit.MapPosition, doors[unit.Field.Map.GetClosestIndex(unit.MapPosition, doors)]);
+
+        // The first step onto the building's ground is far enough.
+        var map = unit.Field.Map;
+        var (left, top) = map.GetXY(mapElem.MapPosition);
+        for (var i = 0; i < way.Count; i++)
+        {
+            var (x, y) = map.GetXY(way.Get(i));
+            if (x < left || x >= left + mapElem.Width || y < top || y >= top + mapElem.Height)
+                continue;
+            way.Index = i;
+            way.TrimToCurrent();
+            way.Reset();
+            break;
+        }
+        return way;
+    }
+
+    /// <summary>Clockwise around his home, on the outermost ring of its ground.</summary>
+    private VectorFixedPoint2 GetNextRunCirclesPosition()
+    {
+        if (homeElem is not { IsBeingMoved: false } home)
+        {
+            policyTimeRemaining = 0;
+            return unit.Position;
+        }
+        var map = unit.Field.Map;
+        var (x, y) = map.GetXY(unit.MapPosition);
+        var (homeX, homeY) = map.GetXY(home.MapPosition);
+        if (GetNextOfRing(x - homeX, y - homeY, home.Width, home.Height) is { } next)
+            return ToPosition(map.GetPosFromXY(homeX + next.x, homeY + next.y));
+        SetPolicy(Policy.GotoBuilding);
+        return unit.Position;
+    }
+
+    /// <summary>Null for somebody who has left the ring.</summary>
+    private static VectorInt2? GetNextOfRing(int dx, int dy, int width, int height)
+    {
+        var (right, bottom) = (width - 1, height - 1);
+        if (Math.Abs(dy) <= 1)
+        {
+            if (dx < -1 || dx > width)
+                return null;
+            return dx < right ? new(dx + 1 - Math.Abs(dy), 0) : new(right, dy + 1);
+        }
+        if (Math.Abs(dy - bottom) <= 1)
+        {
+            if (dx < -1 || dx > width)
+                return null;
+            return dx <= 0 ? new(0, dy - 1) : new(dx - 1 + Math.Abs(dy - bottom), bottom);
+        }
+        if (dy < -1 || dy > height)
+            return null;
+        if (Math.Abs(dx) <= 1)
+            return new(0, dy - 1 + Math.Abs(dx));
+        if (Math.Abs(dx - right) > 1)
+            return null;
+        return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
+    }
+
+    /// <summary>
+    /// The cells around a citizen that he may step on. Occupied ones count only as long as no other has been found.
+    /// </summary>
+    private readonly struct Neighbours(Unit unit)
+    {
+        public const int Directions = 8;
+
+        private readonly List<(int Cell, int Direction)> cells = [];
+        private readonly bool[] skipsOccupied = new bool[1];
+
+        public int Count => cells.Count;
+
+        public (int Cell, int Direction) this[int index] => cells[index];
+
+        public static int Wrap(int direction) => (direction % Directions + Directions) % Directions;
+
+        public bool Has(int direction) => cells.Exists(cell => cell.Direction == direction);
+
+        public void Try(int direction)
+        {
+            direction = Wrap(direction);
+            var map = unit.Field.Map;
+            var delta = Map.NeighborDeltas[direction];
+            var (x, y) = map.GetXY(unit.MapPosition);
+            var cell = map.GetPosFromXY(x + delta.dx, y + delta.dy);
+            var isOpen = map.IsOnMap(x + delta.dx, y + delta.dy) && unit.Field.ReachableMap[cell] != 0;
+            var isOccupied = isOpen && unit.Field.Units[unit.BattleSide].GetByPosition(cell).Count > 0;
+            if (isOccupied)
+            {
+                if (!skipsOccupied[0])
+                    cells.Add((cell, direction));
+                return;
+            }
+            if (!skipsOccupied[0])
+            {
+                skipsOccupied[0] = true;
+                if (cells.Count >= 2)
+                    cells.RemoveRange(0, cells.Count - 1);
+            }
+            if (isOpen)
+                cells.Add((cell, direction));
+        }
+    }
+
+    /// <summary>One search serves all people of a field.</summary>
+    private class PathSearch(Map walkCostMap)
+    {
+        private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Field, PathSearch> searches = [];
+
+        private readonly AStarPathFinder finder = new(walkCostMap, CostMode.NotBreakableWall);
+
+        public static PathSearch Of(Field field) => searches.GetValue(field, static f => new PathSearch(f.WalkCostMap));
+
+        public ITwoWayEnumerator<int> Find(int start, int goal)
+        {
+            finder.Clear(CostMode.NotBreakableWall);
+            finder.Run(goal, start);
+            return finder.PathEnumerator;
+        }
+    }
+}

@@ -1,0 +1,156 @@
+namespace Tovari;
+
+/// <summary>Defends the base against units that it can reach, and against the headquarters.</summary>
+public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
+{
+    private FieldElement? prevTarget;
+
+    protected override Units TargetUnits => Enemies;
+
+    private bool FavorsBuildings => unit.Card.Type.Favorite is not (CardFavorite.Any or CardFavorite.OtherSideUnit);
+
+    private bool FavorsUnits => unit.Card.Type.Favorite == CardFavorite.OtherSideUnit;
+
+    public override void DoAbility(FieldElement elem) => unit.Attack(elem);
+
+    protected override FieldElement? SearchTarget(out int goalPos)
+    {
+        goalPos = -1;
+        return prevTarget = Search(ref goalPos);
+    }
+
+    private FieldElement? Search(ref int goalPos)
+    {
+        var hq = unit.Field.HQ;
+        var canReachHQ = CanReachHQ(hq);
+        if (FavorsBuildings && canReachHQ)
+            return hq;
+
+        var nearest = unit.Field.Units[BattleSide.Attacker]
+            .GetNearestPublic(u => IsReachable(u.MapPosition) && IsTargetableUnit(u), unit.Position, undying: false);
+        if (nearest != null)
+        {
+            if (FavorsUnits || !canReachHQ)
+                return nearest;
+            return (nearest.Position - unit.Position).SqrMagnitude <= (hq!.Position - unit.Position).SqrMagnitude ? nearest : hq;
+        }
+        return unit.MaxRange < 2 ? hq : SearchFromAfar(ref goalPos);
+    }
+
+    private bool CanReachHQ(HQ? hq)
+    {
+        if (hq == null)
+            return false;
+        var map = unit.Field.Map;
+        var (x, y) = map.GetXY(hq.MapPosition);
+        foreach (var delta in Map.NeighborDeltas)
+        {
+            if (map.IsOnMap(x + 2 * delta.dx, y + 2 * delta.dy) && IsReachable(map.GetPosFromXY(x + 2 * delta.dx, y + 2 * delta.dy)))
+                return true;
+        }
+        return false;
+    }
+
+    private bool IsReachable(int pos) => unit.Field.ReachableMap.IsReachable(unit.MapPosition, pos);
+
+    /// <summary>
+    /// Takes whom it can shoot at from the nearest reachable cell. When it can shoot at nobody, it takes whoever is best to
+    /// approach, and keeps to the one it went for before.
+    /// </summary>
+    private FieldElement? SearchFromAfar(ref int goalPos)
+    {
+        var map = unit.Field.Map;
+        var (ownX, ownY) = map.GetXY(unit.MapPosition);
+        var own = new VectorInt2(ownX, ownY);
+        var best = new VectorInt2(ownX + map.Width, ownY + map.Width);
+        var bestScore = int.MaxValue;
+        var canShoot = false;
+        FieldElement? answer = null;
+
+        foreach (var element in AttackersAndHQ)
+        {
+            if (canShoot && FavorsUnits && element is HQ)
+                continue;
+            var (x, y) = map.GetXY(element.MapPosition);
+            var centre = new VectorInt2(x, y);
+            var approach = WalkToReachableCell(centre, own);
+            var sqrRange = GetSqrDistance(centre, approach);
+            if (IsWithinRange(centre - approach, sqrRange))
+            {
+                if (!canShoot || GetSqrDistance(own, approach) < GetSqrDistance(own, best))
+                    (best, answer, goalPos) = (approach, element, map.GetPosFromVectorInt2(approach));
+                canShoot = true;
+            }
+            if (canShoot && GetSqrDistance(own, GetNearestOfSquare(centre, own)) >= GetSqrDistance(own, best))
+                continue;
+
+            foreach (var offset in RangeMatrix.Get(unit.MaxRange - 1, unit.MaxRange).GetInRangeXYsArray())
+            {
+                var cell = centre + offset;
+                if (canShoot && GetSqrDistance(own, cell) >= GetSqrDistance(own, best))
+                    continue;
+                if (!map.IsOnMap(cell.x, cell.y) || !IsReachable(map.GetPosFromVectorInt2(cell)))
+                    continue;
+                (best, answer, goalPos, canShoot) = (cell, element, map.GetPosFromVectorInt2(cell), true);
+            }
+            if (canShoot)
+                continue;
+
+            var score = GetScore(element, GetSqrDistance(own, approach) + sqrRange * sqrRange);
+            if (score < bestScore)
+                (bestScore, best, answer) = (score, approach, element);
+        }
+        return answer;
+    }
+
+    /// <summary>Goes from an element toward the unit, up to the first cell that the unit can reach.</summary>
+    private VectorInt2 WalkToReachableCell(VectorInt2 cell, VectorInt2 own)
+    {
+        var map = unit.Field.Map;
+        var (wayX, wayY) = (Math.Abs(own.x - cell.x), Math.Abs(own.y - cell.y));
+        var (errorX, errorY) = (wayX, wayY);
+        do
+        {
+            var (x, y) = (errorX, errorY);
+            if (y <= x)
+            {
+                cell.x += Math.Sign(own.x - cell.x);
+                errorY += wayY;
+            }
+            if (x <= y)
+            {
+                cell.y += Math.Sign(own.y - cell.y);
+                errorX += wayX;
+            }
+        }
+        while (cell != own && !IsReachable(map.GetPosFromVectorInt2(cell)));
+        return cell;
+    }
+
+    private bool IsWithinRange(VectorInt2 offset, int sqrDistance)
+    {
+        var sqrRange = unit.MaxRange * unit.MaxRange;
+        return sqrDistance < sqrRange || (sqrDistance == sqrRange && RangeMatrix.Get(unit.MaxRange).GetInRangeXYsSet().Contains(offset));
+    }
+
+    /// <summary>The cell of the square around an element's range that lies nearest to the unit.</summary>
+    private VectorInt2 GetNearestOfSquare(VectorInt2 centre, VectorInt2 own)
+    {
+        return new VectorInt2(own.x + Shorten(centre.x - own.x), own.y + Shorten(centre.y - own.y));
+
+        int Shorten(int way) => Math.Sign(way) * Math.Max(0, Math.Abs(way) - unit.MaxRange);
+    }
+
+    private int GetScore(FieldElement element, int score)
+    {
+        if (element == prevTarget)
+            score = (score + 1) >> 1;
+        if (element is not HQ)
+            return score;
+        if (FavorsBuildings)
+            return -1;
+        return FavorsUnits ? int.MaxValue - 1 : score;
+    }
+
+    private static int GetSqrDistance(VectorInt2 a, VectorInt2 b) => (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
+}

@@ -1,0 +1,51 @@
+namespace Tovari;
+
+/// <summary>Goes for its favourite kind of building, and for any other when none of them is left.</summary>
+public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttackerAlgorithm<T>(unit) where T : Building
+{
+    private IGridPathFinder? favoritePathFinderCache;
+    private IGridPathFinder? basicPathFinderCache;
+
+    public override CardFavorite FavoriteTargetType
+    {
+        get
+        {
+            if (typeof(T) == typeof(ResourceBuilding))
+                return CardFavorite.Treasure;
+            return typeof(T) == typeof(DefenceBuilding)
+                ? CardFavorite.DefenceBuilding
+                : throw new InvalidOperationException("Unknown FavoriteTargetType... " + this);
+        }
+    }
+
+    private IGridPathFinder Favorite => FetchFinder(ref favoritePathFinderCache, typeof(T));
+
+    private IGridPathFinder Basic => FetchFinder(ref basicPathFinderCache, typeof(Building));
+
+    public override IGridPathFinder? GetAvailableGridPathFinder()
+    {
+        if (Favorite.HasGoal)
+            return Favorite;
+        return Basic.HasGoal ? Basic : null;
+    }
+
+    public override void ResetPathFinder()
+    {
+        (favoritePathFinderCache, basicPathFinderCache) = (null, null);
+        FetchFinder(ref favoritePathFinderCache, typeof(T));
+        FetchFinder(ref basicPathFinderCache, typeof(Building));
+    }
+
+    /// <summary>The sign tells the two fields apart.</summary>
+    protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
+
+    protected override MapElement? GetNearestInRangeMapElement() => Favorite.HasGoal ? FindNearest<T>(Favorite) : FindNearest<Building>(Basic);
+}
+
+/// <summary>The same, without a look at enemy units.</summary>
+public class IgnoreOtherSideUnitsTargetAttackerAlgorithm<T> : FavoriteMapElementAttackerAlgorithm<T> where T : Building
+{
+    public IgnoreOtherSideUnitsTargetAttackerAlgorithm(Unit unit) : base(unit) => attackUnits = false;
+
+    protected override Unit? GetTargetUnit() => null;
+}

@@ -1,0 +1,75 @@
+namespace Tovari;
+
+/// <summary>Hunts enemy units anywhere on the field, and turns to defence buildings only when there is nobody to hunt.</summary>
+public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
+{
+    private const int RECHECK_STEPS = 16;
+    private const int EXTRA_RANGE_OF_QUARRY = 8;
+
+    private int stepFrame;
+
+    /// <summary>Looks for a better way while it can't strike.</summary>
+    public class AStarByOtherSideUnitsAttacker(Unit unit, Unit target) : AStar(unit, target)
+    {
+        private int stepFrame;
+
+        public override void Recalculate()
+        {
+            stepFrame = 0;
+            base.Recalculate();
+        }
+
+        public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+        {
+            stepFrame++;
+            var isStuck = State == AlgorithmState.None || (State == AlgorithmState.Attack && target != null && !IsTargetInRange());
+            if (stepFrame % RECHECK_STEPS == 0 && isStuck)
+                Recalculate();
+            return State = base.Step(newPosition, isMoveMapPosition);
+        }
+    }
+
+    public override CardFavorite FavoriteTargetType => CardFavorite.OtherSideUnit;
+
+    protected override AStar GetAStarAlgorithm(Unit hunter, Unit prey) => new AStarByOtherSideUnitsAttacker(hunter, prey);
+
+    protected override Unit? GetTargetUnit()
+    {
+        if (ForEnemyTarget is { } chase)
+        {
+            var range = unit.MaxRange + EXTRA_RANGE_OF_QUARRY;
+            if ((chase.Target.Position - unit.Position).SqrMagnitude <= FixedPoint.Create(range * range))
+                return chase.Target;
+        }
+        return FindNearestEnemy();
+    }
+
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+    {
+        if (++stepFrame % RECHECK_STEPS == 0)
+            Reexamine();
+        if (ForEnemyTarget is { Target.IsAlive: false })
+            ForEnemyTarget = null;
+        return base.Step(newPosition, isMoveMapPosition);
+    }
+
+    private void Reexamine()
+    {
+        if (ForEnemyTarget is { } chase)
+        {
+            if (!unit.IsInGracePeriod(chase.Target) && GetTargetUnit() is var other && other != chase.Target)
+                Hunt(other);
+            return;
+        }
+        var isBusyWithBuildings = State == AlgorithmState.Attack && (attackTargetMapElement != null || wall is { IsAlive: true });
+        if (isBusyWithBuildings && GetTargetUnit() is { } enemy)
+            Hunt(enemy);
+    }
+
+    private void Hunt(Unit? enemy)
+    {
+        Recalculate();
+        if (enemy != null)
+            ForEnemyTarget = GetAStarAlgorithm(unit, enemy);
+    }
+}

@@ -1,0 +1,151 @@
+namespace Tovari;
+
+public partial class MinRangeAttackerAlgorithm
+{
+    private IGridPathFinder? favoritePathFinderCache;
+    private IGridPathFinder? basicPathFinderCache;
+    private bool pathFindersInitialized;
+
+    private Type? FavoriteType => favorite switch
+    {
+        CardFavorite.DefenceBuilding or CardFavorite.OtherSideUnit => typeof(DefenceBuilding),
+        CardFavorite.Wall => typeof(Wall),
+        CardFavorite.Treasure => typeof(ResourceBuilding),
+        _ => null,
+    };
+
+    /// <summary>The second group is only looked at when the first has nothing better.</summary>
+    private IEnumerable<IEnumerable<FieldElement>> GetGroups()
+    {
+        if (unit.BattleSide == BattleSide.Defence)
+        {
+            yield return HQEnumerable;
+            yield break;
+        }
+        if (FavoriteType is { } type)
+            yield return GetAlive(type);
+        yield return GetAlive(typeof(Building));
+
+        IEnumerable<FieldElement> GetAlive(Type kind)
+        {
+            foreach (var element in unit.Field.GetAlivedMapElementsByType(kind))
+                yield return element;
+        }
+    }
+
+    protected override FieldElement? SearchTarget(out int goalPos)
+    {
+        goalPos = -1;
+        recalcTime = TRY_RECALC_TIME;
+        target = FindBestTarget();
+        if (target == null)
+        {
+            unsuccessfulSet.Clear();
+            return null;
+        }
+        curPriority = GetPriority(target);
+        if (target is MapElement element)
+            goalPos = FindGoal(element);
+        return target;
+    }
+
+    private FieldElement? FindBestTarget()
+    {
+        var best = target;
+        var bestPriority = target == null ? -1 : curPriority;
+        var basePriority = target == null ? Priorities.IN_RANGE : GetBasePriority(curPriority);
+        // A target of the same grade never replaces the present one.
+        var bestDistances = -1;
+        if (target != null)
+            bestDistances = basePriority == Priorities.TOO_FAR ? 0 : int.MaxValue;
+
+        foreach (var group in GetGroups())
+        {
+            var hasFound = false;
+            foreach (var element in group)
+            {
+                var priority = GetPriority(element, out var distances);
+                if (priority < bestPriority || unsuccessfulSet.Contains(element))
+                    continue;
+                if (priority == bestPriority && !IsDistancePreferable(distances, bestDistances, basePriority) || !IsValidTarget(element))
+                    continue;
+                (best, bestPriority, basePriority, bestDistances, hasFound) = (element, priority, GetBasePriority(priority), distances, true);
+            }
+            if (hasFound)
+                break;
+        }
+        return best;
+    }
+
+    /// <summary>The nearest reachable cell from which the element lies in the unit's range.</summary>
+    private int FindGoal(MapElement element)
+    {
+        if (unit.BattleSide == BattleSide.Attacker
+            && unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building)) is FieldFootPrints footPrints
+            && footPrints.Dictionary.TryGetValue(element, out var cells))
+        {
+            int[] reachable = [.. cells.Where(cell => unit.Field.ReachableMap.IsReachable(unit.MapPosition, cell))];
+            return reachable.Length == 0 ? -1 : reachable[unit.Field.Map.GetClosestIndex(unit.MapPosition, reachable)];
+        }
+        var range = unit.RangeCondition;
+        range.Position = element.GetCenterPosition();
+        return unit.GetNearestReachableInRange(range, unit.Position);
+    }
+
+    private IGridPathFinder? GetAvailableGridPathFinder()
+    {
+        if (!pathFindersInitialized)
+            InitializeGridPathFinders();
+        if (favoritePathFinderCache is { HasGoal: true })
+            return favoritePathFinderCache;
+        return basicPathFinderCache is { HasGoal: true } ? basicPathFinderCache : null;
+    }
+
+    private void InitializeGridPathFinders()
+    {
+        pathFindersInitialized = true;
+        if (unit.BattleSide == BattleSide.Defence)
+            return;
+        if (FavoriteType is { } type)
+        {
+            var element = unit.Card.Type.GetPathFinderCardElement();
+            favoritePathFinderCache = unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, type, element, unit.JumpWalls);
+        }
+        basicPathFinderCache = unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls);
+    }
+
+    /// <summary>Takes a better building that can be hit from where the flow field leads anyway.</summary>
+    protected override void TryFastTarget(VectorFixedPoint2 newPosition)
+    {
+        if (unit.BattleSide == BattleSide.Defence || target is Unit || GetAvailableGridPathFinder() is not { } finder)
+            return;
+        var goal = finder.GetDestination(unit.MapPosition, SelfSideUnits);
+        if (goal == -1 || (finder as RangeGridPathFinder)?.GetInRangeMapElements(goal) is not { } candidates)
+            return;
+        if (GetBasePriority(curPriority) == Priorities.TOO_CLOSE && target != null)
+            return;
+
+        foreach (var candidate in candidates)
+        {
+            var priority = GetPriority(candidate);
+            if ((target != null && priority < curPriority) || candidate == target || candidate is not Building)
+                continue;
+            var mode = costMode;
+            costMode = CostMode.NotBreakableWall;
+            TakeFastTarget(candidate, priority, goal, SearchPath(unit.OwnWalkCostMap, goal, newPosition));
+            costMode = mode;
+            return;
+        }
+    }
+
+    private void TakeFastTarget(MapElement candidate, int priority, int goal, ITwoWayEnumerator<int> way)
+    {
+        if (target is MapElement current && priority == curPriority && path != null)
+        {
+            var chosen = GetShortestPath(path, way, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]);
+            if (chosen == path)
+                return;
+        }
+        (path, target, curPriority) = (way, candidate, priority);
+    }
+}

@@ -1,0 +1,275 @@
+namespace Tovari;
+
+/// <summary>
+/// Walks along a flow field that all units of its kind share, attacks what comes into range, breaks the walls that the
+/// field leads into, and chases enemy units that come near.
+/// </summary>
+/// <typeparam name="T">What it goes for.</typeparam>
+public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm(unit), IResetPathFinderAlgorithm where T : MapElement
+{
+    private const int CHASE_RANGE = 8;
+    private const int FRAMES_BETWEEN_CHECKS = 20;
+    private const int FRAMES_OF_LOST_UNIT = 5;
+
+    private readonly RangeCondition chaseRange = new() { RangeMax = CHASE_RANGE };
+
+    protected bool attackUnits = true;
+
+    private MapElement? nearestInRangeMapElementCache;
+    private int nearestInRangeCachePos = -1;
+    protected MapElement? attackTargetMapElement;
+    private int framesToCheck;
+    private int framesToSleep;
+    private int gridVersion = -1;
+    protected Wall? wall;
+    private AStar? forEnemyTarget;
+
+    /// <summary>Hunts one enemy unit, until it falls or can't be reached.</summary>
+    public class AStar(Unit unit, Unit target) : AStarOrDirectMoveAlgorithm(unit)
+    {
+        private readonly Unit unitTarget = target;
+
+        public Unit Target => unitTarget;
+
+        public override FieldElement? CurrentTarget => unitTarget;
+
+        protected override Units TargetUnits => Enemies;
+
+        protected override bool IsMoveNearestReachable => false;
+
+        public override void DoAbility(FieldElement elem) => unit.Attack(elem);
+
+        protected override FieldElement? SearchTarget(out int goalPos)
+        {
+            goalPos = -1;
+            return unitTarget;
+        }
+    }
+
+    public override bool IsOverridable => true;
+
+    public override FieldElement? CurrentTarget => forEnemyTarget != null ? forEnemyTarget.CurrentTarget : attackTargetMapElement;
+
+    protected AStar? ForEnemyTarget
+    {
+        get => forEnemyTarget;
+        set
+        {
+            forEnemyTarget?.Destroy();
+            forEnemyTarget = value;
+        }
+    }
+
+    /// <summary>The shared flow field to follow now; null without a goal.</summary>
+    public abstract IGridPathFinder? GetAvailableGridPathFinder();
+
+    public abstract void ResetPathFinder();
+
+    /// <summary>Changes with the flow field in use.</summary>
+    protected abstract int GetGridVersion();
+
+    /// <summary>The nearest map element within the unit's range.</summary>
+    protected abstract MapElement? GetNearestInRangeMapElement();
+
+    public int GetGridDestination(int pos, Units units) => GetAvailableGridPathFinder()?.GetDestination(pos, units) ?? -1;
+
+    public int GetPath(int pos, Units units) => GetAvailableGridPathFinder()?.GetPath(pos, units) ?? -1;
+
+    protected virtual AStar GetAStarAlgorithm(Unit hunter, Unit prey) => new(hunter, prey);
+
+    protected virtual Unit? GetTargetUnit()
+    {
+        chaseRange.Position = unit.Position;
+        return Enemies.GetNearestInRangePublic(chaseRange);
+    }
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        ForEnemyTarget = null;
+    }
+
+    public override void DoAbility(FieldElement target) => unit.Attack(target);
+
+    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+    {
+        if (StepSubAlgorithm() is { } ridden)
+            return ridden;
+        if (attackUnits && forEnemyTarget != null)
+            return forEnemyTarget.Step(newPosition, isMoveMapPosition);
+        if (unit.JumpStartTime != -1)
+            return AlgorithmState.Move;
+        if (framesToSleep > 0)
+        {
+            framesToSleep--;
+            return AlgorithmState.None;
+        }
+        if (!isMoveMapPosition && framesToCheck > 0)
+        {
+            framesToCheck--;
+            return AlgorithmState.Move;
+        }
+
+        framesToCheck = 0;
+        if (attackUnits && FindNearestInRangeEnemy() is { } enemy)
+            return Attack(enemy);
+        attackTargetMapElement = GetNearestInRangeMapElementUsingCache();
+        if (attackTargetMapElement != null)
+            return Attack(attackTargetMapElement);
+        if (GetGridVersion() != gridVersion)
+        {
+            TakeNewFlowField();
+            return AlgorithmState.None;
+        }
+
+        FindWall(isMoveMapPosition);
+        if (wall is { IsAlive: true })
+            return Attack(wall);
+        wall = null;
+        framesToCheck = FRAMES_BETWEEN_CHECKS;
+        return AlgorithmState.Move;
+    }
+
+    private AlgorithmState Attack(FieldElement element)
+    {
+        DoAbilityIfReady(element);
+        return AlgorithmState.Attack;
+    }
+
+    /// <summary>Where many stand on one cell they turn to the new field one after the other.</summary>
+    private void TakeNewFlowField()
+    {
+        (nearestInRangeCachePos, wall) = (-1, null);
+        var crowd = SelfSideUnits.GetByPosition(unit.MapPosition).Count;
+        if (crowd == 0)
+        {
+            LogService.LogWarning(
+                $"c == 0 at SurfaceAttackerAlgorithm::Step -- at {unit.MapPosition}, units thinks I am at {SelfSideUnits.WhereIs(unit)}");
+            framesToSleep = FRAMES_OF_LOST_UNIT;
+            return;
+        }
+
+        var turns = GetTurns(crowd);
+        if (RandomUtils.Range(0, turns) == 0)
+        {
+            gridVersion = GetGridVersion();
+            unit.CalculateDestination();
+        }
+        else
+            framesToSleep = RandomUtils.Range(0, turns >> 1);
+    }
+
+    private static int GetTurns(int crowd)
+    {
+        if (crowd <= 4)
+            return crowd;
+        var rest = (crowd - 4) >> 2;
+        return rest <= 6 ? rest + 4 : 10 + ((rest - 6) >> 1);
+    }
+
+    private void FindWall(bool isMoveMapPosition)
+    {
+        var hasEnteredCell = unit.IsMove && isMoveMapPosition;
+        if (wall is { IsDisabled: false, IsAlive: true } && !hasEnteredCell)
+            return;
+        wall = SearchTargetWall();
+    }
+
+    public override VectorFixedPoint2 GetDestination()
+    {
+        if (attackUnits && GetDestinationOfChase() is { } chase)
+            return chase;
+
+        TryTarget(this);
+        var next = GetPath(unit.MapPosition, SelfSideUnits);
+        if (next == -1)
+            return unit.Position;
+        var destination = unit.Field.Map.GetFixedPointPositionFromMapPosition(PassOpenWalls(next));
+        if (framesToCheck > 0 && (destination - unit.Position).SqrMagnitude <= FixedPoint.SMALLEST_FRACTION)
+            framesToCheck = 1;
+        return destination;
+    }
+
+    private VectorFixedPoint2? GetDestinationOfChase()
+    {
+        if (forEnemyTarget != null)
+        {
+            var destination = forEnemyTarget.GetDestination();
+            if (forEnemyTarget is { Path: not null } && forEnemyTarget.Target.IsAlive && forEnemyTarget.Target.BattleSide != unit.BattleSide)
+                return destination;
+            ForEnemyTarget = null;
+        }
+
+        if (GetTargetUnit() is not { } enemy)
+            return null;
+        TryTarget(enemy);
+        ForEnemyTarget = GetAStarAlgorithm(unit, enemy);
+        var start = forEnemyTarget!.GetDestination();
+        if (forEnemyTarget.Path is { Count: > 0 })
+        {
+            gridVersion = -1;
+            return start;
+        }
+        ForEnemyTarget = null;
+        return null;
+    }
+
+    private int PassOpenWalls(int next)
+    {
+        while (unit.Field.GetMapElement(next) is Wall barrier && (barrier.IsDisabled || unit.JumpWalls))
+        {
+            var after = GetPath(next, SelfSideUnits);
+            if (after == -1)
+                break;
+            if (after == next)
+            {
+                LogService.LogWarning("Disabled wall missing path? Is it still not recalculated, or a bug?");
+                return unit.MapPosition;
+            }
+            next = after;
+        }
+        return next;
+    }
+
+    protected MapElement? GetNearestInRangeMapElementUsingCache()
+    {
+        if (unit.MapPosition == nearestInRangeCachePos && nearestInRangeMapElementCache is null or { IsAlive: true })
+            return nearestInRangeMapElementCache;
+        nearestInRangeCachePos = unit.MapPosition;
+        return nearestInRangeMapElementCache = GetNearestInRangeMapElement();
+    }
+
+    /// <summary>The first wall within range that the flow field leads into.</summary>
+    protected Wall? SearchTargetWall()
+    {
+        if (unit.JumpWalls)
+            return null;
+        var pos = unit.MapPosition;
+        for (var i = 0; i < unit.MaxRange; i++)
+        {
+            var next = GetPath(pos, SelfSideUnits);
+            if (next == pos || next == -1)
+                return null;
+            if (unit.Field.GetMapElement(next) is Wall { IsDisabled: false } found)
+                return found;
+            pos = next;
+        }
+        return null;
+    }
+
+    public override void Recalculate()
+    {
+        (nearestInRangeMapElementCache, nearestInRangeCachePos, attackTargetMapElement) = (null, -1, null);
+        (framesToCheck, framesToSleep, gridVersion, wall) = (0, 0, -1, null);
+        ForEnemyTarget = null;
+        base.Recalculate();
+    }
+
+    protected IGridPathFinder FetchFinder(ref IGridPathFinder? finder, Type type) =>
+        finder ??= unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, type, CardElement.None, unit.JumpWalls);
+
+    protected MapElement? FindNearest<TElement>(IGridPathFinder finder) where TElement : MapElement =>
+        finder is MapElementGridPathFinder shared
+            ? shared.GetNearestMapElementInRange(unit.MapPosition)
+            : unit.Field.GetNearestMapElement<TElement>(unit.RangeCondition);
+}

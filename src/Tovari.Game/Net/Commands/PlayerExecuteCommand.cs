@@ -1,0 +1,27 @@
+namespace Tovari;
+
+/// <summary>Has the server run a player's command on its own copy of the record.</summary>
+[WireType]
+public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
+{
+    private readonly PlayerCommand playerCommand;
+
+    public PlayerExecuteCommand(PlayerCommand playerCommand) => this.playerCommand = playerCommand;
+
+    public PlayerCommand PlayerCommand => playerCommand;
+
+    public override bool Execute(PlayerService service)
+    {
+        service.Execute(playerCommand);
+        return true;
+    }
+
+    public override string ToString() => $"{nameof(PlayerExecuteCommand)}[{playerCommand}]";
+}
+
+/// <summary>Asks nothing. Its answer brings the server's time, as every answer does.</summary>
+[WireType]
+public class PingCommand : ServiceFunctionCommand<bool, ServerService>
+{
+    public override bool Execute(ServerService service) => true;
+}

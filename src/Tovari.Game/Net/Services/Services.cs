@@ -1,0 +1,54 @@
+namespace Tovari;
+
+/// <summary>A part of the server that a client reaches after its login. Its calls are command classes.</summary>
+public interface Service
+{
+    void Initialize(object clientSession, PlayerService playerService);
+}
+
+/// <summary>Login, new accounts, logs and the time.</summary>
+public interface ServerService;
+
+/// <summary>What is asked before the login.</summary>
+public interface DispatchService;
+
+public interface PlayerService
+{
+    void Execute(PlayerCommand playerCommand);
+
+    T GetServiceExecutor<T>();
+}
+
+public interface AccountService : Service;
+
+public interface BattleService : Service;
+
+public interface CampaignService : Service;
+
+public interface DirectMessageService : Service;
+
+public interface FriendService : Service;
+
+public interface GachaService : Service;
+
+public interface GeneralService : Service;
+
+public interface LeagueService : Service;
+
+public interface NewsService : Service;
+
+public interface PrizeShopService : Service;
+
+public interface QuestService : Service;
+
+public interface ReinforcementService : Service;
+
+public interface IRaidBossEventService : Service;
+
+public interface ScoreEventService : Service;
+
+public interface StoryService : Service;
+
+public interface TournamentService : Service;
+
+public interface TweetService : Service;

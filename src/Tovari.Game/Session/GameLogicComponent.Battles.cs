@@ -1,0 +1,77 @@
+namespace Tovari;
+
+/// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
+public partial class GameLogicComponent
+{
+    private bool hasModeSettled;
+
+    /// <summary>None outside of battles.</summary>
+    public BattleMode? BattleMode { get; set; }
+
+    /// <summary>Whom the battle is for: the stage in the story.</summary>
+    public int TargetUser { get; set; }
+
+    /// <summary>Whose base is visited, scouted or attacked.</summary>
+    public Player? TargetPlayer { get; set; }
+
+    public int RngSeed { get; set; }
+
+    /// <summary>Also the frozen time of the rules while <see cref="NeedFixedTime"/> is set.</summary>
+    public DateTime BattleStartTime { get; set; }
+
+    /// <summary>When the opponent was found.</summary>
+    public DateTime BattleSearchedTime { get; set; }
+
+    public bool NeedFixedTime { get; set; }
+
+    public bool IsLastBattleDefeated { get; set; }
+
+    public bool IsTestBattle { get; set; }
+
+    /// <summary>One list for each medal of the stage; none without medals.</summary>
+    public BattleMedalRewardSet[][]? BattleMedalRewards { get; set; }
+
+    /// <summary>What leagues and tournaments put up in place of the defender's own.</summary>
+    public Dictionary<ResourceType, int>? LeagueAllocatedResources { get; set; }
+
+    public EvolutionMaterialKind SelectedEvolutionMaterialKind { get; set; }
+
+    /// <summary>The stage that the selection shows again after the battle.</summary>
+    public int ReturnSingleStageId { get; set; }
+
+    public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
+
+    public DateTime? ShieldEndDate { get; set; }
+
+    /// <summary>The pace of battles and replays.</summary>
+    public FixedPoint LogicSpeed { get; set; } = FixedPoint.ONE;
+
+    /// <summary>Whether pictures and effects of the coming battle are still on their way.</summary>
+    public bool IsPreLoading { get; internal set; }
+
+    /// <summary>A battle in the story.</summary>
+    public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
+
+    public bool IsLeagueBattle
+        => currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY && BattleMode == Tovari.BattleMode.League;
+
+    public bool IsUseLeagueAllocatedResources
+        => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
+
+    public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
+
+    /// <summary>Opens a battle against the chosen target.</summary>
+    public void SetupBattle(BattleMode battleMode, bool isRevenge) => throw new NotImplementedException();
+
+    public void StartBattle() => throw new NotImplementedException();
+
+    internal void InitializeBattle(Player attackPlayer, Dictionary<ResourceType, int>? campaignResources, DateTime? campaignDateTime)
+        => throw new NotImplementedException();
+
+    public void DestroyBattleScreenUIActionCache()
+    {
+    }
+
+    /// <summary>A new mode begins at the usual pace.</summary>
+    internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);
+}

@@ -1,0 +1,33 @@
+namespace Tovari;
+
+/// <summary>Changes of the player's record, and the time at which they happen.</summary>
+public partial class GameLogicComponent
+{
+    /// <summary>The time for all rules. It stands still in battles against others; the tutorial always runs in the present.</summary>
+    public DateTime GetCommandTime()
+        => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
+
+    /// <param name="localOnly">Runs the command at home only; it does nothing elsewhere.</param>
+    public void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly)
+    {
+        if (localOnly && !IsBuildMode)
+            return;
+        var former = TimeService.CommandTime;
+        playerCommand.CommandTime = GetCommandTime();
+        TimeService.CommandTime = playerCommand.CommandTime;
+        try
+        {
+            playerCommand.Execute(Player.Instance!);
+        }
+        finally
+        {
+            TimeService.CommandTime = former;
+        }
+        if (UseNetwork())
+            ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
+        else
+            SaveSoon();
+    }
+
+    public void ExecutePlayerCommandIfAllowed(PlayerCommand playerCommand) => ExecutePlayerCommand(playerCommand, localOnly: true);
+}

@@ -1,0 +1,92 @@
+namespace Tovari;
+
+/// <summary>The small files that a session keeps on this machine.</summary>
+public partial class GameLogicComponent
+{
+    /// <summary>Several changes in a row are one save.</summary>
+    private const float SaveDelay = 2;
+
+    // Each set rotates over its names; the newest readable one counts.
+    public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
+    public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
+    public static readonly string[] soundSettingFilenames = ["ss.dat"];
+    public static readonly string[] attributionFilenames = ["af.dat"];
+    public static readonly string[] clientLogFilenames = ["cl.dat"];
+    public static readonly string[] sendLogFilenames = ["sl.dat"];
+    public static readonly string[] popupStatusFilenames = ["ps.dat"];
+
+    /// <summary>The record that a map of the tutorial put in the place of the player's own.</summary>
+    private Player? tutorialPlayer;
+
+    /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
+    public Player? TutorialBackupPlayer { get; set; }
+
+    /// <summary>Online the record lives on the server. A map of the tutorial is nobody's base and never saved.</summary>
+    public void SaveUser(Player player)
+    {
+        if (UseNetwork() || player == tutorialPlayer)
+            return;
+        var stream = new MemoryStream();
+        if (SerializeUtils.SerializeObject(stream, player))
+            FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+    }
+
+    public void ForceSaveAll()
+    {
+        CancelInvoke(nameof(ForceSaveAll));
+        if ((TutorialBackupPlayer ?? Player.Instance) is { } player)
+            SaveUser(player);
+    }
+
+    /// <summary>For every change of the player's record that isn't a player command.</summary>
+    public void SaveSoon()
+    {
+        if (!IsInvoking(nameof(ForceSaveAll)))
+            Invoke(ForceSaveAll, SaveDelay);
+    }
+
+    /// <summary>The player's saved record, or a new one.</summary>
+    public Player LoadUser()
+    {
+        if (FileUtils.LoadLatestFile(userFilenames) is not { } data)
+            return CreateSamplePlayer();
+        if (SerializeUtils.DeserializeObject<Player>(new MemoryStream(data), out var player))
+            return player!;
+        LogService.LogWarning("Couldn't deserialize user, defaulting");
+        return CreateSamplePlayer();
+    }
+
+    /// <summary>A map of the tutorial in the place of the player's base.</summary>
+    public Player LoadTutorialUser(int tutorialMapId)
+    {
+        TargetUser = tutorialMapId;
+        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId));
+    }
+
+    /// <summary>The player's own record comes back with <see cref="SendAdvanceTutorialStepCommand"/>.</summary>
+    public void LoadBackedUpTutorialUser(int tutorialMapId)
+    {
+        TutorialBackupPlayer = Player.Instance;
+        SetPlayerInstance(LoadTutorialUser(tutorialMapId));
+    }
+
+    /// <summary>A base that came with the game. A battle against anything else in its place would be a lie.</summary>
+    private static Player LoadBase(string filename)
+    {
+        if (FileUtils.LoadTextMasterBytes(filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
+            return player!;
+        throw new VokCommonException($"拠点データを読み込めませんでした。（{filename}）");
+    }
+
+    public Player ClonePlayer(Player player)
+        => SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player)) ?? player;
+
+    public void DeleteAllFiles()
+    {
+        foreach (var filenames in (string[][])[userFilenames, soundSettingFilenames, popupStatusFilenames])
+            FileUtils.DeleteFiles(filenames);
+    }
+
+    /// <summary>What a newcomer starts with.</summary>
+    public Player CreateSamplePlayer() => new(1, "テストユーザー", fillField: true);
+}

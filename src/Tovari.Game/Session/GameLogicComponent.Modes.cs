@@ -1,0 +1,107 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum GameMode
+{
+    /// <summary>The player's own base.</summary>
+    BUILD,
+
+    /// <summary>The base to attack is shown, and the attacker places his headquarters.</summary>
+    PREBATTLE,
+    BATTLE,
+    REPLAY,
+    WAR_RESULT_HISTORY,
+    MENU,
+    TUTORIAL_PREBATTLE,
+    VISITOR,
+    WAR,
+    SCOUT,
+}
+
+/// <summary>What the session shows now, and the ways from one mode to another.</summary>
+public partial class GameLogicComponent
+{
+    private readonly FieldStage fields;
+    private readonly ModeTransitions transitions;
+
+    /// <summary>Raised once, when the next change of mode begins; then emptied.</summary>
+    public Action StartTransitionToModeInternalOnlyOnceObservers { get; set; } = static () => { };
+
+    /// <summary>Raised once, when the home screen stands; then emptied.</summary>
+    public Action FinishBuildMainUIOnlyOnceObservers { get; set; } = static () => { };
+
+    /// <summary>Asked once before the way home; false keeps the player where he is.</summary>
+    public Func<bool>? ModeChangePreAction { get; set; }
+
+    public GameMode currentMode { get; internal set; }
+
+    /// <summary>The root of the field's view.</summary>
+    public SceneObject? FieldObject => fields.Root;
+
+    public FieldComponent? FieldComponent => fields.View;
+
+    /// <summary>Whether the field of the present mode stands complete.</summary>
+    public bool IsCreatedField { get; set; }
+
+    /// <summary>Whether the home screen has been shown since the session began.</summary>
+    public bool IsFinishedBuildMainUI { get; internal set; }
+
+    public bool IsBuildMode => currentMode == GameMode.BUILD;
+
+    public bool IsPrebattleMode => currentMode is GameMode.PREBATTLE or GameMode.TUTORIAL_PREBATTLE;
+
+    public bool IsBattleMode => currentMode is GameMode.BATTLE or GameMode.REPLAY;
+
+    public bool IsReplayMode => currentMode == GameMode.REPLAY;
+
+    public bool IsVisitorMode => currentMode is GameMode.VISITOR or GameMode.SCOUT;
+
+    public bool IsScoutMode => currentMode == GameMode.SCOUT;
+
+    public bool IsPeacefulMode => currentMode is GameMode.BUILD or GameMode.VISITOR or GameMode.SCOUT;
+
+    /// <summary>Whether people stroll through the base.</summary>
+    public bool IsPeacefulUnitsMode => currentMode is GameMode.BUILD or GameMode.VISITOR;
+
+    public bool IsAccessLimited
+        => currentMode is GameMode.PREBATTLE or GameMode.REPLAY or GameMode.TUTORIAL_PREBATTLE or GameMode.VISITOR or GameMode.SCOUT;
+
+    public bool CanSelectBuildings
+        => currentMode is GameMode.BUILD or GameMode.PREBATTLE or GameMode.REPLAY or GameMode.VISITOR or GameMode.SCOUT;
+
+    public bool IsDetailsOnly => currentMode == GameMode.PREBATTLE;
+
+    public void TransitionToMode(
+        GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
+        => StartCoroutine(transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
+
+    /// <summary>Builds the player's own field again, after a screen that did without it.</summary>
+    public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
+    {
+        if (!IsCreatedField && !IsPrebattleMode)
+            StartCreateField(mode, disableLoader, loadingMode);
+    }
+
+    public void StartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
+        => StartCoroutine(transitions.CreateField(mode, disableLoader, loadingMode));
+
+    /// <summary>Leaves a battle, a replay or a story.</summary>
+    public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);
+
+    public void DestroyField(bool isClearCaches) => fields.Destroy(isClearCaches);
+
+    public void ResetField(Player player) => fields.Reset(player);
+
+    /// <summary>Calls back once the field stands, unless the sender is gone by then.</summary>
+    public void WaitForCreateField(SceneObject sender, Action callback)
+        => StartCoroutine(SessionWaits.Until(() => IsCreatedField || !sender.Exists(), () =>
+        {
+            if (sender.Exists())
+                callback();
+        }));
+
+    /// <summary>Runs the action once nothing loads and no answer is waited for.</summary>
+    public void RegisterLoadEndAction(Action action)
+        => StartCoroutine(SessionWaits.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));
+}

@@ -1,0 +1,109 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The ends of a session: errors, the program standing still, and leaving it.</summary>
+public partial class GameLogicComponent
+{
+    private MessageBoxUIView? restartDialog;
+
+    /// <summary>Keeps the field in the background while the session needs that.</summary>
+    private BackgroundMode? bgMode;
+
+    public bool IsVisibledRestartDialog => NativeDialog.IsShown || restartDialog is { Visible: true };
+
+    public static void TryShowMessageBox(
+        string title,
+        string message,
+        Action? okAction = null,
+        MessageBoxType type = MessageBoxType.Ok,
+        bool visibleCloseButton = true,
+        GUIPopupView.PopupWindowType popupType = GUIPopupView.PopupWindowType.Small,
+        bool isIncludeIcon = false,
+        Pivot? textPivot = null)
+        => new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
+
+    /// <summary>Ends the session with a message whose only answer leads back to the title. Only the first of several errors shows.</summary>
+    /// <param name="native">Needs no content, for the time before that is there.</param>
+    /// <param name="isMaint">The server is closed.</param>
+    public void ShowRestartDialog(string title, string message, bool native, bool isMaint)
+    {
+        World.State<Lasting>().WaitingFutureCount = 0;
+        Loader.FixActive();
+        if (IsVisibledRestartDialog)
+            return;
+        LogService.LogOnClient($"title:{title}, message:{message}, native:{native}");
+        if (!IsFinishedBuildMainUI)
+            ClientLogManager.SendLog();
+        Cleanup();
+        if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
+        {
+            NativeDialog.Show(title, message, "OK", _ => Restart());
+            return;
+        }
+        var dialog = isMaint
+            ? new MaintenanceUIAction(title, message, Restart)
+            : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false);
+        dialog.Perform(SceneObject);
+        restartDialog = dialog.View;
+    }
+
+    /// <summary>Takes down everything that the session has put up. The title stays.</summary>
+    public void Cleanup()
+    {
+        LogService.LogOnClient("Cleanup");
+        Loader.Reset();
+        StopAllCoroutines();
+        GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
+        fields.Destroy(isClearCaches: true);
+        DestroyBattleScreenUIActionCache();
+        DisposeBgMode();
+        ReStartGameObservers();
+        TouchSystem.PauseTouchSystem(false);
+        TutorialBackupPlayer = null;
+        FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
+        ModeChangePreAction = null;
+        IsFinishedLogin = false;
+        // No game time for a field that has gone.
+        IsInitialized = false;
+        MoveSceneKPIManager.Instance.Cleanup();
+    }
+
+    /// <summary>Starts over from the title.</summary>
+    public void ReStartGame()
+    {
+        Cleanup();
+        Restart();
+    }
+
+    public void DisposeBgMode()
+    {
+        bgMode?.Dispose();
+        bgMode = null;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
+        MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
+        if (paused && IsInitialized)
+            ForceSaveAll();
+    }
+
+    protected override void OnQuit()
+    {
+        LogService.LogOnClient("アプリ終了");
+        if (IsInitialized)
+            ForceSaveAll();
+        ClientLogManager.GetRecorder().Save();
+        UnregisterNotificationReceiverAll();
+        GameEnvironment.IsApplicationQuit = true;
+    }
+
+    private void Restart()
+    {
+        IsInitialized = IsFinishedBuildMainUI = false;
+        TargetPlayer = null;
+        GameEnvironment.LoadCurrentScene();
+    }
+}

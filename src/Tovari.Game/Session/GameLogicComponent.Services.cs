@@ -1,0 +1,97 @@
+using System.Diagnostics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The calls of the server's services. Without the network they send nothing and give null, and what waits for an answer
+/// never runs.
+/// </summary>
+public partial class GameLogicComponent
+{
+    private readonly Stopwatch sinceServerTime = new();
+    private DateTime lastServerTime;
+
+    /// <summary>Whether the player waits for an answer of the server.</summary>
+    public static bool IsWaitingFuture => World.Current.State<Lasting>().WaitingFutureCount > 0;
+
+    /// <summary>The server's clock. Between two answers it goes on by itself, whatever happens to the device's.</summary>
+    public DateTime CurrentServerTime
+    {
+        get => lastServerTime + sinceServerTime.Elapsed;
+        set
+        {
+            lastServerTime = value;
+            sinceServerTime.Restart();
+        }
+    }
+
+    /// <summary>Whether the login's answer has come.</summary>
+    public bool IsFinishedLogin { get; private set; }
+
+    /// <summary>The player wants no notices.</summary>
+    public bool IsIgnoreUserPushNotification { get; set; }
+
+    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteAccountService<T>(ServiceFunctionCommand<T, AccountService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteBattleService<T>(ServiceFunctionCommand<T, BattleService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteCampaignService<T>(ServiceFunctionCommand<T, CampaignService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteDirectMessageService<T>(ServiceFunctionCommand<T, DirectMessageService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteFriendService<T>(ServiceFunctionCommand<T, FriendService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteGachaService<T>(ServiceFunctionCommand<T, GachaService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteGeneralService<T>(ServiceFunctionCommand<T, GeneralService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteLeagueService<T>(ServiceFunctionCommand<T, LeagueService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteNewsService<T>(ServiceFunctionCommand<T, NewsService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecutePrizeShopService<T>(ServiceFunctionCommand<T, PrizeShopService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteQuestService<T>(ServiceFunctionCommand<T, QuestService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteRaidBossEventService<T>(ServiceFunctionCommand<T, IRaidBossEventService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteReinforcementService<T>(ServiceFunctionCommand<T, ReinforcementService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteScoreEventService<T>(ServiceFunctionCommand<T, ScoreEventService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteStoryService<T>(ServiceFunctionCommand<T, StoryService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteTournamentService<T>(ServiceFunctionCommand<T, TournamentService> command) => ExecuteService(command);
+
+    public IFunctionFuture<T>? ExecuteTweetService<T>(ServiceFunctionCommand<T, TweetService> command) => ExecuteService(command);
+
+    /// <summary>Runs the action when the answer is there, good or bad.</summary>
+    public void AddFutureObservers<T>(IFunctionFuture<T>? functionFuture, Action action) => WaitForAnswer(functionFuture);
+
+    /// <summary>The same, and the player waits for it behind the loading sign.</summary>
+    public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action) => WaitForAnswer(functionFuture);
+
+    /// <summary>Asks for the server's time; without the network that is the device's.</summary>
+    public void SetServerdateTimeAddFutureBlockingObservers(Action<DateTime> act)
+    {
+        if (UseNetwork())
+            throw new NotImplementedException();
+        act(DateTime.Now);
+    }
+
+    private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
+        => UseNetwork() ? throw new NotImplementedException() : null;
+
+    private void WaitForAnswer<T>(IFunctionFuture<T>? future)
+    {
+        if (UseNetwork())
+            throw new NotImplementedException();
+    }
+}

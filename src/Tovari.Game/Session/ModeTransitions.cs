@@ -1,0 +1,159 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Takes the player from one mode to another behind the loading cover: the old screens close, the field is built from the
+/// right record, and the caller opens the new screen.
+/// </summary>
+internal sealed class ModeTransitions(GameLogicComponent session)
+{
+    private const float ZoomRate = 0.95f;
+
+    /// <param name="startCallback">Runs when the old screens are closed.</param>
+    /// <param name="endCallback">Runs when the new field stands, still behind the cover.</param>
+    /// <param name="internalCallback">Runs when the new field is known, but not built yet.</param>
+    /// <param name="freezeTime">The time at which the rules of the new mode stand still.</param>
+    public IEnumerator Change(
+        GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
+    {
+        Loader.IsDisableLoader = disableLoader;
+        try
+        {
+            using var load = Loader.StartLoad(mode == GameMode.BATTLE ? LoadingMode.Normal : LoadingMode.FullScreen);
+            while (!Loader.IsReady)
+                yield return null;
+            if (session.IsInitialized && mode is not (GameMode.PREBATTLE or GameMode.BATTLE))
+                GUIView.CloseAll(false);
+            startCallback?.Invoke();
+            if (mode != GameMode.BATTLE)
+                ResetCamera();
+            if (!session.IsInitialized || session.MustResetField)
+            {
+                session.MustResetField = false;
+                session.ResetAndInitialize(Player.Instance!);
+                yield return BuildField();
+            }
+            if (session.IsInitialized && !IsBattleStart(session.currentMode, mode))
+                ReleaseUnused();
+            if (mode == GameMode.BUILD)
+            {
+                session.IsTestBattle = false;
+                if (!IsInTutorial())
+                    session.BattleMode = null;
+            }
+            ChangeInternal(mode, freezeTime);
+            internalCallback?.Invoke();
+            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
+                yield return null;
+            endCallback?.Invoke();
+            session.IsCreatedField = true;
+            session.IsInitialized = true;
+        }
+        finally
+        {
+            // Also after an error: the cover of the next change must show.
+            Loader.IsDisableLoader = false;
+        }
+    }
+
+    /// <summary>Builds the player's own field without a change of mode.</summary>
+    public IEnumerator CreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
+    {
+        Loader.IsDisableLoader = disableLoader;
+        try
+        {
+            using var load = Loader.StartLoad(loadingMode);
+            while (!Loader.IsReady)
+                yield return null;
+            if (mode == GameMode.BUILD)
+            {
+                session.BattleMode = null;
+                session.DestroyBattleScreenUIActionCache();
+            }
+            if (session.IsCreatedField)
+                yield break;
+            session.ResetAndInitialize(Player.Instance!);
+            yield return BuildField();
+            ReleaseUnused();
+            session.IsCreatedField = true;
+            session.IsInitialized = true;
+        }
+        finally
+        {
+            Loader.IsDisableLoader = false;
+        }
+    }
+
+    public void ReturnHome(Action? callback)
+    {
+        if (session.ModeChangePreAction is { } mayLeave)
+        {
+            session.ModeChangePreAction = null;
+            if (!mayLeave())
+                return;
+        }
+        if (session.IsBattleMode)
+            session.DestroyBattleScreenUIActionCache();
+        BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+    }
+
+    private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
+
+    private static bool IsInTutorial() => Player.Instance is not { TutorialData.IsNotOver: false };
+
+    private static void ReleaseUnused() => World.Current.Module<AssetStore>().ReleaseUnused();
+
+    private static void ResetCamera()
+    {
+        GameEnvironment.GetCameraSwipe()?.SetDefaultPosition();
+        GameEnvironment.GetCameraPinch()?.SetDefault(null, ZoomRate);
+    }
+
+    private void ChangeInternal(GameMode mode, DateTime? freezeTime)
+    {
+        session.NeedFixedTime = freezeTime != null;
+        session.BattleStartTime = freezeTime ?? session.BattleStartTime;
+        TimeService.CommandTime = session.GetCommandTime();
+        session.DisposeBgMode();
+        var old = session.currentMode;
+        if (old != mode)
+            Enter(old, mode);
+        else if (old == GameMode.VISITOR)
+            Rebuild(session.TargetPlayer!);
+        if (session.FieldComponent.Exists() && !IsBattleStart(old, mode))
+            ResetCamera();
+        LogService.LogOnClient($"モード遷移 {old}→{session.currentMode}");
+    }
+
+    private void Enter(GameMode old, GameMode mode)
+    {
+        session.currentMode = mode;
+        session.ResetBattlePace();
+        if (IsBattleStart(old, mode))
+        {
+            session.StartBattle();
+            session.NeedFixedTime = session.BattleMode != BattleMode.Single;
+        }
+        else if (mode == GameMode.PREBATTLE)
+            session.InitializeBattle(Player.Instance!, null, null);
+        else
+            Rebuild(session.IsVisitorMode ? session.TargetPlayer! : Player.Instance!);
+    }
+
+    private void Rebuild(Player player)
+    {
+        session.DestroyField(false);
+        session.ResetAndInitialize(player);
+        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+    }
+
+    private IEnumerator BuildField()
+    {
+        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        while (session.FieldComponent.IsLoadingMapElements)
+            yield return null;
+    }
+
+}

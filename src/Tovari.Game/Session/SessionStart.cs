@@ -1,0 +1,48 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>From the loaded content to the home screen.</summary>
+internal sealed class SessionStart(GameLogicComponent session)
+{
+    /// <summary>Long enough for the last page's full bar to be seen.</summary>
+    private static readonly WaitSeconds LastLook = new(0.5f);
+
+    private bool isLoadedOnce;
+
+    public void StartNormalGame()
+    {
+        if (!isLoadedOnce)
+        {
+            isLoadedOnce = true;
+            session.SetPlayerInstance(session.LoadUser());
+        }
+        session.StartCoroutine(StartGame(Player.Instance!, null));
+    }
+
+    public IEnumerator StartGame(Player player, Action? callback)
+    {
+        while (!GameLogicComponent.IsSceneBuilt)
+            yield return null;
+        session.SetPlayerInstance(player);
+        session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
+        BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
+    }
+
+    /// <summary>Shows what the game is about until the home base stands.</summary>
+    public IEnumerator ShowSummary()
+    {
+        var summary = new SummaryUIAction();
+        summary.Perform();
+        while (!GameEnvironment.IsCompletedDLCComponent)
+            yield return null;
+        yield return LastLook;
+        using var load = Loader.StartLoad(LoadingMode.FullScreen);
+        while (!Loader.IsReady)
+            yield return null;
+        summary.Close();
+        while (!session.IsInitialized)
+            yield return null;
+    }
+}
