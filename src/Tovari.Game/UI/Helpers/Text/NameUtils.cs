@@ -37,23 +37,7 @@ public static partial class NameUtils
         _ => "Storage of " + Unknown("GetResourceStorageDisplayName", type),
     };
 
-    public static string GetName(CardBranch branch) => branch switch
-    {
-        CardBranch.Soldier => "歩兵",
-        CardBranch.Archer => "弓兵",
-        CardBranch.HeavySoldier => "重装歩兵",
-        CardBranch.Bandit => "山賊",
-        CardBranch.Ram => "破城槌",
-        CardBranch.Cavalry => "騎兵",
-        CardBranch.ArcheryCavalry => "弓騎兵",
-        CardBranch.Medic => "衛生兵",
-        CardBranch.Catapult => "投石戦車",
-        CardBranch.WarElephant => "戦象",
-        CardBranch.Mage => "魔道士",
-        CardBranch.Berserker => "狂戦士",
-        CardBranch.HeavyCavalry => "重装騎兵",
-        _ => Unknown("CardBranch.GetName", branch),
-    };
+    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
 
     public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? Unknown("RankType.ToDisplayName", rank);
 

@@ -76,6 +76,9 @@ public static partial class UIUtils
 
     public static string ToCardAbilityValueDisplayString(CardAbilityParamaterType type) => ToCardAbilityValueDisplayString(type.LogicType, type.Value);
 
+    public static string ToCardAbilityValueDisplayString(CardAbilityParamater paramater)
+        => ToCardAbilityValueDisplayString(paramater.LogicType, paramater.Value);
+
     public static string ToCardAbilityValueDisplayString(CardAbilityLogicType logicType, int value) => logicType switch
     {
         CardAbilityLogicType.UnitAbilityUp or CardAbilityLogicType.UnitHpUp or CardAbilityLogicType.UnitSubAbilityUp
