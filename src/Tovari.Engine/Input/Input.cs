@@ -9,9 +9,15 @@ public static class Input
 
     /// <summary>
     /// The fingers on the screen, those that ended in this frame included. The mouse isn't among them, see
-    /// <see cref="GetTouch"/>; its wheel is.
+    /// <see cref="GetTouch"/>.
     /// </summary>
     public static IReadOnlyList<Touch> Touches => Devices.Touches;
+
+    /// <summary>
+    /// Two fingers that stand for the wheel, or for a drag with Control, over the open field; else none. They are for who
+    /// zooms the field by pinching, and for nobody else: they touch nothing.
+    /// </summary>
+    public static IReadOnlyList<Touch> MousePinch => Devices.Pinch.Touches;
 
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public static Vector2 MousePosition => Devices.MousePosition;

@@ -16,13 +16,15 @@ public sealed class InputDevices : WorldModule
     private readonly List<Touch> touches = [];
     private readonly StringBuilder typing = new();
     private readonly KeyStates keys = new();
-    private readonly MousePinch pinch;
     private Vector2 mouse;
     private float scrolling;
 
-    public InputDevices() => pinch = new MousePinch(fingers[0], fingers[1]);
-
     internal IReadOnlyList<Touch> Touches => touches;
+
+    internal MousePinch Pinch { get; } = new();
+
+    /// <summary>Whether the interface takes what happens at that pixel; the field gets nothing of it then.</summary>
+    internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
 
     internal Vector2 MousePosition { get; private set; }
 
@@ -41,23 +43,23 @@ public sealed class InputDevices : WorldModule
         mouse = position;
         foreach (var button in buttons)
             button.Move(position);
-        if (pinch.IsDragging)
-            pinch.Drag(position);
+        if (Pinch.IsDragging)
+            Pinch.Drag(position);
     }
 
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public void PressButton(int button)
     {
-        if (button == 0 && keys.IsHeld(Key.Control) && !pinch.IsActive)
-            pinch.StartDrag(mouse, new Vector2(Screen.Width, Screen.Height) / 2);
+        if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCovered(mouse))
+            Pinch.StartDrag(mouse, new Vector2(Screen.Width, Screen.Height) / 2);
         else
             buttons[button].Press(mouse);
     }
 
     public void ReleaseButton(int button)
     {
-        if (button == 0 && pinch.IsDragging)
-            pinch.EndDrag();
+        if (button == 0 && Pinch.IsDragging)
+            Pinch.EndDrag();
         buttons[button].Lift();
     }
 
@@ -65,7 +67,8 @@ public sealed class InputDevices : WorldModule
     public void Scroll(float notches)
     {
         scrolling += notches;
-        pinch.Scroll(notches);
+        if (!IsCovered(mouse))
+            Pinch.Scroll(notches);
     }
 
     public void PressFinger(int id, Vector2 position) => fingers[id].Press(position);
@@ -107,21 +110,21 @@ public sealed class InputDevices : WorldModule
     {
         MousePosition = mouse;
         (Scrolled, scrolling) = (scrolling, 0);
-        var held = false;
+        var isBusy = false;
         foreach (var button in buttons)
         {
             button.NextFrame();
-            held |= button.IsHeld;
+            isBusy |= button.IsHeld;
         }
-        pinch.NextFrame(mouse, mayStart: !held);
         touches.Clear();
         for (var id = 0; id < fingers.Length; id++)
         {
             var finger = fingers[id];
             finger.NextFrame();
             if (finger.IsActive)
-                touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta, finger.IsSimulated));
+                touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta));
         }
+        Pinch.NextFrame(mouse, isFree: !isBusy && touches.Count == 0);
         keys.NextFrame();
         Text = typing.Length == 0 ? "" : typing.ToString();
         typing.Clear();

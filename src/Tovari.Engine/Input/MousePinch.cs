@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// Lets the wheel, or a drag with Control held, move two fingers, because fields are zoomed by pinching only.
 /// </summary>
-internal sealed class MousePinch(Pointer first, Pointer second)
+internal sealed class MousePinch
 {
     /// <summary>What one notch of the wheel does to the distance of the fingers.</summary>
     private const float NotchLog = 0.12f;
@@ -17,12 +17,21 @@ internal sealed class MousePinch(Pointer first, Pointer second)
     private const float LeastLog = 0.04f;
 
     private const float StartDistance = 200;
+
+    /// <summary>On one spot the fingers would have no distance that a pinch could compare with.</summary>
+    private const float LeastDistance = 20;
+
     private const int RestFrames = 8;
 
+    private readonly Pointer first = new();
+    private readonly Pointer second = new();
+    private readonly List<Touch> touches = [];
     private float waiting;
     private float distance;
     private int rested;
     private Vector2 middle;
+
+    public IReadOnlyList<Touch> Touches => touches;
 
     public bool IsWheeling { get; private set; }
 
@@ -36,14 +45,16 @@ internal sealed class MousePinch(Pointer first, Pointer second)
     {
         IsDragging = true;
         middle = screenMiddle;
-        first.Press(position, simulated: true);
-        second.Press(middle * 2 - position, simulated: true);
+        var half = HalfWay(position);
+        first.Press(middle + half);
+        second.Press(middle - half);
     }
 
     public void Drag(Vector2 position)
     {
-        first.Move(position);
-        second.Move(middle * 2 - position);
+        var half = HalfWay(position);
+        first.Move(middle + half);
+        second.Move(middle - half);
     }
 
     public void EndDrag()
@@ -52,27 +63,37 @@ internal sealed class MousePinch(Pointer first, Pointer second)
         Lift();
     }
 
-    /// <summary>Moves the wheel's fingers by one frame around the mouse.</summary>
-    public void NextFrame(Vector2 mouse, bool mayStart)
+    /// <param name="isFree">Nothing is pressed: the hand has time for the wheel.</param>
+    public void NextFrame(Vector2 mouse, bool isFree)
     {
-        if (IsWheeling)
-        {
-            Spread();
+        Wheel(mouse, isFree);
+        first.NextFrame();
+        second.NextFrame();
+        touches.Clear();
+        if (!first.IsActive)
             return;
-        }
-        if (MathF.Abs(waiting) < LeastLog || first.IsActive || second.IsActive)
-            return;
-        if (!mayStart)
-        {
-            waiting = 0;
-            return;
-        }
-        (IsWheeling, distance, middle, rested) = (true, StartDistance, mouse, 0);
-        first.Press(middle - new Vector2(distance / 2, 0), simulated: true);
-        second.Press(middle + new Vector2(distance / 2, 0), simulated: true);
+        touches.Add(new Touch(0, first.Position, first.Phase, first.Delta));
+        touches.Add(new Touch(1, second.Position, second.Phase, second.Delta));
     }
 
-    private void Spread()
+    /// <summary>Moves the wheel's fingers by one frame around the mouse.</summary>
+    private void Wheel(Vector2 mouse, bool isFree)
+    {
+        if (!isFree)
+            waiting = 0;
+        if (IsWheeling)
+        {
+            Spread(isFree);
+            return;
+        }
+        if (MathF.Abs(waiting) < LeastLog || first.IsActive)
+            return;
+        (IsWheeling, distance, middle, rested) = (true, StartDistance, mouse, 0);
+        first.Press(middle - new Vector2(distance / 2, 0));
+        second.Press(middle + new Vector2(distance / 2, 0));
+    }
+
+    private void Spread(bool mayGoOn)
     {
         var step = Math.Clamp(waiting, -LeastLog, LeastLog);
         waiting -= step;
@@ -81,10 +102,19 @@ internal sealed class MousePinch(Pointer first, Pointer second)
         first.Move(middle - new Vector2(distance / 2, 0));
         second.Move(middle + new Vector2(distance / 2, 0));
         // Fingers that came too close or ran far off lift as well; what is left of the scroll starts anew.
-        if (rested < RestFrames && distance is > 20 and < 4000)
+        if (mayGoOn && rested < RestFrames && distance is > LeastDistance and < 4000)
             return;
         IsWheeling = false;
         Lift();
+    }
+
+    private Vector2 HalfWay(Vector2 position)
+    {
+        var way = position - middle;
+        var length = way.Length();
+        if (length >= LeastDistance / 2)
+            return way;
+        return length == 0 ? new Vector2(LeastDistance / 2, 0) : way * (LeastDistance / 2 / length);
     }
 
     private void Lift()

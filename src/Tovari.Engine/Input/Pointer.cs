@@ -22,14 +22,10 @@ internal sealed class Pointer
 
     public Vector2 Delta { get; private set; }
 
-    /// <summary>Whether a <see cref="MousePinch"/> moves it.</summary>
-    public bool IsSimulated { get; private set; }
-
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
-    public void Press(Vector2 position, bool simulated = false)
+    public void Press(Vector2 position)
     {
-        IsSimulated = simulated;
         (down, pressed, canceled) = (true, true, false);
         wanted = position;
     }

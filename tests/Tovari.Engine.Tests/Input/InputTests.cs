@@ -68,18 +68,18 @@ public sealed class InputTests : IDisposable
     {
         devices.MoveMouse(new Vector2(400, 300));
         devices.Scroll(notches);
-        Assert.Equal([TouchPhase.Began, TouchPhase.Began], Phases());
+        Assert.Equal([TouchPhase.Began, TouchPhase.Began], Pinching());
         var start = Distance();
         var largest = 0f;
         var last = start;
-        for (var i = 0; i < 60 && Input.Touches.Count == 2; i++)
+        for (var i = 0; i < 60 && Input.MousePinch.Count == 2; i++)
         {
-            Assert.Equal(new Vector2(400, 300), (Input.Touches[0].Position + Input.Touches[1].Position) / 2);
+            Assert.Equal(new Vector2(400, 300), (Input.MousePinch[0].Position + Input.MousePinch[1].Position) / 2);
             largest = Math.Max(largest, Math.Abs(Distance() / last - 1));
             last = Distance();
             world.Step();
         }
-        Assert.Empty(Input.Touches);
+        Assert.Empty(Input.MousePinch);
         Assert.Equal(zoom, last / start, 0.02f);
         // Less in any one frame would be taken for a tap with two fingers.
         Assert.True(largest > 0.02f);
@@ -94,11 +94,16 @@ public sealed class InputTests : IDisposable
         world.Step();
         Assert.Equal(200, Distance());
         Assert.False(Input.IsButtonHeld(0));
+        Assert.Empty(Input.Touches);
         devices.MoveMouse(new Vector2(840, 360));
         world.Step();
         Assert.Equal(400, Distance());
+        // Never on one spot: a pinch divides by the distance.
+        devices.MoveMouse(new Vector2(Screen.Width, Screen.Height) / 2);
+        world.Step();
+        Assert.Equal(20, Distance());
         devices.ReleaseButton(0);
-        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Phases());
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Pinching());
     }
 
     [Fact]
@@ -130,7 +135,14 @@ public sealed class InputTests : IDisposable
         Assert.Equal("", Input.Text);
     }
 
-    private static float Distance() => Vector2.Distance(Input.Touches[0].Position, Input.Touches[1].Position);
+    private static float Distance() => Vector2.Distance(Input.MousePinch[0].Position, Input.MousePinch[1].Position);
+
+    private TouchPhase[] Pinching()
+    {
+        world.Step();
+        Assert.Empty(Input.Touches);
+        return [.. Input.MousePinch.Select(t => t.Phase)];
+    }
 
     private TouchPhase[] Phases()
     {

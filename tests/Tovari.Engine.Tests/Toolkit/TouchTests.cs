@@ -29,6 +29,28 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
+    public void Over_the_interface_the_wheel_and_control_zoom_nothing()
+    {
+        AddProbe(Panel, "A");
+        Devices.PressKey(Key.Control);
+        foreach (var (x, fingers) in new[] { (0, 0), (200, 2) })
+        {
+            Devices.MoveMouse(Pixel(x, 0));
+            Devices.Scroll(1);
+            World.Step();
+            Assert.Equal(fingers, Input.MousePinch.Count);
+            Run(1);
+            Devices.PressButton(0);
+            World.Step();
+            Assert.Equal(fingers, Input.MousePinch.Count);
+            Devices.ReleaseButton(0);
+            World.Step();
+            Run(1);
+        }
+        Assert.Equal(["A hover", "A select", "A down", "A up", "A click", "A leave"], Log);
+    }
+
+    [Fact]
     public void A_canceled_touch_releases_without_a_click()
     {
         AddProbe(Panel, "A");

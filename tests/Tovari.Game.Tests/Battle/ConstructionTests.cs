@@ -33,7 +33,8 @@ public class ConstructionTests
         Field.CheckUpgradeBuildings(player);
         var finished = Field.GetMapElement(mortar.MapPosition)!;
         Assert.NotSame(mortar, finished);
-        Assert.Equal((mortar.GetId(), mortar.FieldSequenceId, BuildingState.Normal), (finished.GetId(), finished.FieldSequenceId, finished.GetBuildingState()));
+        Assert.Equal((mortar.GetId(), mortar.FieldSequenceId), (finished.GetId(), finished.FieldSequenceId));
+        Assert.True(finished.IsCompleted());
         Assert.DoesNotContain(mortar, Field.MapElements);
         Assert.Equal(["bought", "finished"], events);
     }

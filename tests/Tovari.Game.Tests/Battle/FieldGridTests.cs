@@ -14,12 +14,12 @@ public class FieldGridTests
         Assert.All(cannon.GetPositions(), pos => Assert.Same(cannon, field.GetMapElement(pos)));
         Assert.Equal([(short)MapType.Cannon], field.Map.GetData().Where(type => type != 0));
         Assert.Equal((16, 20), (cannon.GetFootPrintPositions().Count, cannon.GetPositions().Count - 16));
-        Assert.Equal((0, 1, 1, 0), (field.GetPlacementValue(7, 8), field.GetPlacementValue(8, 8), field.GetPlacementValue(17, 17), field.GetPlacementValue(18, 17)));
+        Assert.Equal([0, 1, 1, 0], new[] { (7, 8), (8, 8), (17, 17), (18, 17) }.Select(cell => field.GetPlacementValue(cell.Item1, cell.Item2)));
         Assert.Equal((true, false), (field.IsWalkable(At(10, 10)), field.IsWalkable(At(11, 11))));
 
         cannon.Move(new VectorFixedPoint2(30, 30));
         Assert.Equal((0, At(33, 33)), (field.GetPlacementValue(12, 12), cannon.GetCenterPositionInt()));
-        Assert.All(field.WalkCostMap.GetData().Index().Where(cell => cell.Item != WalkCost.FREE), cell => Assert.True(cannon.IsOnRoom(cell.Index)));
+        Assert.Equal(cannon.GetFootPrintPositions(), field.WalkCostMap.Find(WalkCost.BLOCKED));
         Assert.Equal(At(31, 31), cannon.GetNearestMapPosition(At(0, 0)));
         Assert.Equal(At(34, 34), cannon.GetFurthestMapPosition(At(0, 0)));
     }
@@ -108,8 +108,9 @@ public class FieldGridTests
     [Fact]
     public void Turrets_have_a_picture_for_each_direction()
     {
-        Assert.Equal(Enumerable.Range(0, 16), Enumerable.Range(0, 16).Select(n => MapElement.GetDirectionNumber(MapElement.GetAngleFromNumber(n))));
-        Assert.Equal([8, 12, 0, 0, -1], new[] { 0, 402, -804, 804, -855 }.Select(raw => MapElement.GetDirectionNumber(FixedPoint.CreateFromRaw(raw))));
+        Assert.All(Enumerable.Range(0, 16), n => Assert.Equal(n, MapElement.GetDirectionNumber(MapElement.GetAngleFromNumber(n))));
+        int[] angles = [0, 402, -804, 804, -855];
+        Assert.Equal([8, 12, 0, 0, -1], angles.Select(raw => MapElement.GetDirectionNumber(FixedPoint.CreateFromRaw(raw))));
     }
 
     private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;

@@ -10,7 +10,7 @@ public class FieldRecordTests
     {
         SampleBuildings.Load();
         var field = Field.CreateInitialField(7);
-        Assert.Equal((16, 10, 32), (field.MapElements.OfType<Wall>().Count(), field.MapElements.OfType<Building>().Count(), field.MapElements.OfType<Obstacle>().Count()));
+        Assert.Equal((16, 10, 32), (Count<Wall>(field), Count<Building>(field), Count<Obstacle>(field)));
         Assert.Empty(field.OverlapElementIds);
         Assert.Equal(field.Map.GetPosFromXY(30, 50), field.Castle!.MapPosition);
 
@@ -21,7 +21,7 @@ public class FieldRecordTests
         field.UnDestroyEverything();
 
         var read = Read(field);
-        Assert.Equal(Describe(field.MapElements.Where(element => element is not Wall)), Describe(read.MapElements.Where(element => element is not Wall)));
+        Assert.Equal(DescribeAllButWalls(field), DescribeAllButWalls(read));
         Assert.Equal(
             field.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order(),
             read.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order());
@@ -53,7 +53,7 @@ public class FieldRecordTests
 
         var read = new Field();
         read.Deserialize(WriteAs(source, 42));
-        Assert.Equal(3, read.MapElements.OfType<Cannon>().Count());
+        Assert.Equal(3, Count<Cannon>(read));
         Assert.Equal(1, read.MapElements.OfType<Wall>().Single().Level);
         Assert.Empty(read.OverlapElementIds);
         Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
@@ -71,8 +71,12 @@ public class FieldRecordTests
         Assert.Throws<InvalidDataException>(() => Read(source));
     }
 
-    private static IEnumerable<(Type, int, int, int, int, BuildingState)> Describe(IEnumerable<MapElement> elements) => elements.Select(
-        element => (element.GetType(), element.GetId(), element.ObjectId, element.FieldSequenceId, element.MapPosition, element.GetBuildingState()));
+    private static int Count<T>(Field field) => field.MapElements.OfType<T>().Count();
+
+    private static IEnumerable<(Type, int, int, int, int, BuildingState)> DescribeAllButWalls(Field field) =>
+        from element in field.MapElements
+        where element is not Wall
+        select (element.GetType(), element.GetId(), element.ObjectId, element.FieldSequenceId, element.MapPosition, element.GetBuildingState());
 
     private static Field Read(Field field)
     {
@@ -83,9 +87,10 @@ public class FieldRecordTests
     private static FieldData WriteAs(Field field, int width)
     {
         var builder = new FlatBufferBuilder(32);
-        var elements = FieldData.CreateMapElementsVector(builder, FlatArray.Serialize(builder, field.OptimizeForSerialization(false)));
-        var walls = FieldData.CreateWallDataVector(builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
-        field.UndoOptimization();
+        var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));
+        var elements = FieldData.CreateMapElementsVector(builder, offsets);
+        var walls = FieldData.CreateWallDataVector(
+            builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
         FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, width, elements, wallData: walls));
         return Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray()));
     }

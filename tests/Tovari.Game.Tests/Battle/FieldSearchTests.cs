@@ -47,7 +47,8 @@ public class FieldSearchTests
     [Fact]
     public void The_coarse_grids_name_a_building_that_is_about_the_nearest()
     {
-        Building[] buildings = [.. Enumerable.Range(0, 16).Select(i => (Building)Create(MapType.Cannon, 8 + 18 * (i % 4), 8 + 18 * (i / 4)))];
+        var places = new VectorInt2(4, 4).All().Select(cell => cell * 18);
+        Building[] buildings = [.. places.Select(place => (Building)Create(MapType.Cannon, 8 + place.x, 8 + place.y))];
         var index = new Field.MiniMapCollection<Building>(field);
         Assert.All(buildings, building => Assert.Same(building, index.GetClosest(building.Position)));
         foreach (var building in buildings[2..])

@@ -77,6 +77,7 @@ public sealed partial class InterfaceTouches : WorldModule
     protected internal override void Attach()
     {
         devices = World.Module<InputDevices>();
+        devices.IsCovered = pixel => Find(pixel) != null;
         World.At(FrameStage.Touches, Step);
     }
 
@@ -85,8 +86,7 @@ public sealed partial class InterfaceTouches : WorldModule
         for (var i = 0; i < devices.Touches.Count; i++)
         {
             var touch = devices.Touches[i];
-            if (!touch.IsSimulated)
-                Follow(fingers[touch.Id], touch.Position, touch.Phase);
+            Follow(fingers[touch.Id], touch.Position, touch.Phase);
         }
         var button = devices.Button(0);
         if (button.IsActive)

@@ -29,6 +29,9 @@ public partial class BuildingInfo
     public int summonCount = -1;
     public ResourceType? resourceTypes;
     public CardBranch? branch;
+    public DamageType? damageType;
+    public AttackTargetMode? targetMode;
+    public PriorityTarget? priorityTarget;
 
     /// <summary>In logic frames.</summary>
     public int fireTime = -1;
@@ -36,4 +39,22 @@ public partial class BuildingInfo
     public int parameterPercentage = -1;
     public int squadNumber = -1;
     public int unitCount = -1;
+}
+
+public enum DamageType
+{
+    Single,
+    Multi,
+}
+
+public enum AttackTargetMode
+{
+    Ground,
+    Air,
+    Both,
+}
+
+public enum PriorityTarget
+{
+    All,
 }

@@ -1,7 +1,149 @@
 namespace Tovari;
 
-/// <summary>Shoots at single units on the ground.</summary>
-public partial class Cannon : RotatingDefenceBuilding
+/// <summary>Turns towards its target and shoots at it alone. The shot follows the decision after a while.</summary>
+public class Cannon : RotatingDefenceBuilding
 {
+    public static readonly FixedPoint ROTATION_SPEED = FixedPoint.PI / 75;
+
+    private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(8);
+
+    /// <summary>For each pending shot the value of <see cref="motionCount"/> at which it leaves.</summary>
+    private readonly Queue<int> fireCountQueue = new();
+
+    private int count;
+    private int motionCount;
+    private Unit? fireTarget;
+    private bool isAttacking;
+    private BattleStatus? battleStatus;
+
+    public ActionWrapper StartMotionObservers { get; set; } = new();
+
+    /// <summary>A shot leaves.</summary>
+    public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
+
+    /// <summary>True when it starts to attack, false when it stops.</summary>
+    public ActionWrapper<bool> StartAttackObservers { get; set; } = new();
+
     public override MapType MapType => MapType.Cannon;
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        (StartMotionObservers, FireObservers, StartAttackObservers) = (new(), new(), new());
+    }
+
+    public override void InitializeMinimalBattleContext()
+    {
+        base.InitializeMinimalBattleContext();
+        angle = GetAngleToCastle();
+    }
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        DestroyObservers += OnDestroy;
+        Operate(LogicUpdate);
+        // The first frame may already find a target.
+        count = FireSpanFrame;
+        battleStatus = Field.BattlePlayer!.BattleStatus;
+        battleStatus.BattleEndObservers += OnBattleEnd;
+    }
+
+    /// <summary>The projectile of one shot.</summary>
+    public virtual IShell CreateShell(Unit target) => new Arrow(
+        Field, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, FixedPoint.HALF,
+        FixedPoint.Create(GetFireDistance()), FixedPoint.ZERO, this, target);
+
+    /// <summary>How far in front of the barrel the projectile appears.</summary>
+    protected virtual int GetFireDistance() => 0;
+
+    protected virtual void OnHit(IShell shell)
+    {
+        if (shell.TargetElement is { IsAlive: true } target)
+            Strike(target, AttackDamage);
+    }
+
+    private void LogicUpdate()
+    {
+        if (!IsAlive || IsStopped)
+        {
+            (motionCount, fireTarget) = (0, null);
+            StopAttacking();
+            return;
+        }
+        if (++count >= FireSpanFrame)
+            Aim();
+        if (fireCountQueue.Count > 0)
+        {
+            if (++motionCount < fireCountQueue.Peek())
+                return;
+            if (fireTarget is { IsAlive: true })
+            {
+                Fire(fireTarget);
+                fireCountQueue.Dequeue();
+                return;
+            }
+            fireTarget = null;
+            fireCountQueue.Clear();
+        }
+        motionCount = 0;
+    }
+
+    private void Aim()
+    {
+        var target = UpdateLockTarget();
+        if (target == null)
+        {
+            StopAttacking();
+            return;
+        }
+        if (target != fireTarget)
+        {
+            fireCountQueue.Clear();
+            motionCount = 0;
+            StopAttacking();
+        }
+        angle = Rotate(target.Position, angle, ROTATION_SPEED);
+        if (!IsAttackableAngle(target.Position))
+            return;
+        (fireTarget, count) = (target, 0);
+        fireCountQueue.Enqueue(motionCount + FireWaitFrame);
+        if (FireWaitFrame <= FireSpanFrame)
+            StartMotionObservers.Execute();
+    }
+
+    private void Fire(Unit target)
+    {
+        // A motion longer than the pause between two shots starts with the shot.
+        if (FireWaitFrame > FireSpanFrame)
+            StartMotionObservers.Execute();
+        var shell = CreateShell(target);
+        shell.HitObservers += OnHit;
+        FireObservers.Execute(shell);
+        shell.Launch();
+        if (isAttacking)
+            return;
+        isAttacking = true;
+        StartAttackObservers.Execute(true);
+    }
+
+    private void StopAttacking()
+    {
+        if (!isAttacking)
+            return;
+        isAttacking = false;
+        StartAttackObservers.Execute(false);
+    }
+
+    private void OnBattleEnd(BattleResult.BattleEndCauseType cause)
+    {
+        battleStatus!.BattleEndObservers -= OnBattleEnd;
+        StopAttacking();
+    }
+
+    private void OnDestroy()
+    {
+        DestroyObservers -= OnDestroy;
+        StopAttacking();
+    }
 }

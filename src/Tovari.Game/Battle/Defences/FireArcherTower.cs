@@ -1,7 +1,21 @@
 namespace Tovari;
 
 /// <summary>Shoots arrows that set engines of war on fire.</summary>
-public partial class FireArcherTower : Cannon
+public class FireArcherTower : Cannon
 {
+    public const int DAMAGE_RATIO_FOR_RAM = 20;
+
     public override MapType MapType => MapType.FireArcherTower;
+
+    public override WeakType? AttackType => WeakType.Fire;
+
+    public override bool CheckWeakTypeTarget(FieldElement target) => target is Unit unit && unit.CheckWeakType(WeakType.Fire);
+
+    protected override void OnHit(IShell shell)
+    {
+        if (shell.TargetElement is not Unit { IsAlive: true } target)
+            return;
+        var burns = CheckWeakTypeTarget(target);
+        Strike(target, burns ? AttackDamage * DAMAGE_RATIO_FOR_RAM : AttackDamage, burns);
+    }
 }

@@ -1,7 +1,74 @@
 namespace Tovari;
 
-/// <summary>Throws stones far, but not near.</summary>
-public partial class Mortar : DefenceBuilding
+/// <summary>Throws stones far, but not near. Whoever stands where they land is hit.</summary>
+public class Mortar : DefenceBuilding
 {
+    private const int SPLASH_RANGE = 2;
+    private const int FRAMES_TO_NEXT_LOOK = 3;
+
+    private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(10);
+    private static readonly FixedPoint TOP_HEIGHT = FixedPoint.Create(120);
+    private static readonly FixedPoint SHELL_GRAVITY = FixedPoint.CreateFromRaw(10);
+
+    private int count;
+
+    public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
+
     public override MapType MapType => MapType.Mortar;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            info.damageType = DamageType.Multi;
+            return info;
+        }
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        FireObservers = new();
+    }
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        Operate(LogicUpdate);
+        count = FireSpanFrame;
+    }
+
+    private void LogicUpdate()
+    {
+        if (!IsAlive || IsStopped || ++count < FireSpanFrame)
+            return;
+        count = Fire() ? 0 : FireSpanFrame - FRAMES_TO_NEXT_LOOK;
+    }
+
+    private bool Fire()
+    {
+        if (UpdateLockTarget() is not { IsAlive: true } target)
+            return false;
+        Lob(this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers);
+        return true;
+    }
+
+    /// <summary>Fires a shell that damages all attackers around the place where it lands.</summary>
+    internal static void Lob(DefenceBuilding owner, VectorFixedPoint3 from, VectorFixedPoint2 to, FixedPoint targetHeight, FixedPoint maxHeight,
+        int splashRange, ActionWrapper<IShell> fireObservers)
+    {
+        var shell = new Shell(owner.Field, from, to, targetHeight, maxHeight, FixedPoint.ZERO, FixedPoint.ZERO, SHELL_GRAVITY, owner, null, false);
+        shell.HitObservers += OnHit;
+        fireObservers.Execute(shell);
+        shell.Launch();
+
+        void OnHit(IShell ball)
+        {
+            var range = new RangeCondition { Position = ball.Position3d.ToVector2dRemoveY(), RangeMax = splashRange };
+            // A copy: whoever falls leaves the side's list.
+            foreach (var unit in owner.Field.Units[BattleSide.Attacker].GetInRange(range).ToList())
+                unit.TryAcceptDamage(owner.AttackDamage, owner, executeDamageEffect: true);
+        }
+    }
 }

@@ -61,7 +61,7 @@ public partial class Field
         reachableMap?.Destroy();
         reachableMap = new ReachableMap(this);
         fieldFootPrintsList = [];
-        mapElementGridPathFinders = new(GridPathFinderStatusComparer.Instance);
+        mapElementGridPathFinders = [];
         var defences = AddGridPathFinder(GridPathFinderStatus.Create(1, 0, typeof(DefenceBuilding), false),
             () => CreateGridPathFinder(1, 0, typeof(DefenceBuilding), false, null));
         AddGridPathFinder(GridPathFinderStatus.Create(1, 0, typeof(Building), false),

@@ -70,7 +70,9 @@ public partial class Field
             if (!filter(master) || master.BuildingType == (int)VKBuildingType.BuildersHut)
                 continue;
             var baseId = MapElementExtensions.GetBaseId(master);
-            var limit = master.BuildingType == (int)VKBuildingType.EvolutionLaboratory ? CountLaboratoriesForGold() : GetBuildingLimit(baseId);
+            var limit = master.BuildingType == (int)VKBuildingType.EvolutionLaboratory
+                ? CountLaboratoriesForGold()
+                : GetBuildingLimit(baseId);
             count += Math.Max(limit - GetBuildingCount(baseId), 0);
         }
         return count;
@@ -78,7 +80,8 @@ public partial class Field
 
     /// <summary>The unfinished building that costs the fewest gems to finish; null when all are finished.</summary>
     public MapElement? GetCheapestInstantCompletion() =>
-        mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased()).MinBy(element => element.GetInstantCompletionCost());
+        mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased())
+            .MinBy(element => element.GetInstantCompletionCost());
 
     /// <summary>Takes builders back from work whose time is up.</summary>
     public void TryToFreeBuilders()

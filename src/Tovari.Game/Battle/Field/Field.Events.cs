@@ -48,7 +48,9 @@ public partial class Field
     /// <summary>The construction of an element was cancelled.</summary>
     public event Action<MapElement>? CancelCreateMapElementObservers;
 
-    /// <summary>Kept. A walker of the home base went into a building: its card, the frames until it comes out, and whether it lives there.</summary>
+    /// <summary>
+    /// Kept. A walker of the home base went into a building: its card, the frames until it comes out, and whether it lives there.
+    /// </summary>
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
     /// <summary>Kept. The old and the new card of a barrack.</summary>

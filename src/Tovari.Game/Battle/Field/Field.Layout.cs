@@ -31,11 +31,12 @@ public partial class Field
         var field = new Field();
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
         field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
-        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.ConvertFromUtc(TimeService.UtcNow)))
+        var now = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, now))
         {
             var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
             for (var count = field.GetBuildingLimit(master.Id); count > 0; count--)
-                MapElement.InstantiateFromMaster(field, id, centre, true, false, false, false);
+                MapElement.InstantiateFromMaster(field, id, centre, true, false, false, false)!.SetSequenceId(field);
         }
         return field;
     }
@@ -51,7 +52,7 @@ public partial class Field
 
     /// <summary>A headquarters of this base's castle level that stands nowhere yet.</summary>
     public HQ GetHQInstance() =>
-        (HQ)MapElement.CreateFromMaster(MapElementMasterGetter.Get(MapElement.GetId(MapType.HQ, GetCastleLevel(), 0), MapElementMasterType));
+        (HQ)MapElement.CreateFromMaster(MapElement.GetMaster(MapType.HQ, 0, GetCastleLevel(), MapElementMasterType)!);
 
     /// <summary>Where a cell of a smaller field lies now: the old grid is stretched and centred.</summary>
     public int GetNewMapPosFromOld(int pos, int prevWidth, int prevHeight)

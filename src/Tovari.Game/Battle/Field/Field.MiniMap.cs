@@ -117,8 +117,7 @@ public partial class Field
         private List<T> FindNearest(int cell)
         {
             var (x, y) = (cell % size, cell / size);
-            var centre = new VectorFixedPoint2(
-                FixedPoint.Create((2 * x + 1) * EXPECTED_WIDTH) / (2 * size), FixedPoint.Create((2 * y + 1) * EXPECTED_HEIGHT) / (2 * size));
+            var centre = new VectorFixedPoint2((2 * x + 1) * EXPECTED_WIDTH, (2 * y + 1) * EXPECTED_HEIGHT) / (2 * size);
             var pos = field.Map.GetPosFromFixedPointPosition(centre);
             var nearest = new List<T>();
             var best = int.MaxValue;
@@ -144,7 +143,9 @@ public partial class Field
             var first = start.ToInt();
             if (first < 0)
                 return (0, 0, FixedPoint.ONE);
-            return first + 1 >= size ? (size - 1, size - 1, FixedPoint.ONE) : (first, first + 1, FixedPoint.ONE - start.GetFractionalPart());
+            return first + 1 >= size
+                ? (size - 1, size - 1, FixedPoint.ONE)
+                : (first, first + 1, FixedPoint.ONE - start.GetFractionalPart());
         }
     }
 }

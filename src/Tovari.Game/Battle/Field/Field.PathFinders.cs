@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public partial class Field
 {
-    private SortedDictionary<GridPathFinderStatus, MapElementGridPathFinder> mapElementGridPathFinders = new(GridPathFinderStatusComparer.Instance);
+    private SortedDictionary<GridPathFinderStatus, MapElementGridPathFinder> mapElementGridPathFinders = [];
     private List<IFootPrints> fieldFootPrintsList = [];
     private Queue<Recalculable> recalculableQueue = new();
     private Map? jumpableWalkCostMap;
@@ -93,8 +93,8 @@ public partial class Field
     }
 
     /// <param name="cardElement">Has no say in which finder it is.</param>
-    public bool TryGetGridPathFinder(
-        [NotNullWhen(true)] out MapElementGridPathFinder? finder, int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
+    public bool TryGetGridPathFinder([NotNullWhen(true)] out MapElementGridPathFinder? finder, int range, int minRange, Type type,
+        CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.TryGetValue(GridPathFinderStatus.Create(range, minRange, type, jumpability), out finder);
 
     public MapElementGridPathFinder GetGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
@@ -133,8 +133,8 @@ public partial class Field
     public IFootPrints? GetFieldFootPrints(int range, int minRange, Type type)
     {
         range = Math.Min(range, MAX_RANGE);
-        if (TryGetGridPathFinder(out var finder, range, minRange, type, CardElement.None, false) && finder is RangeGridPathFinder rangeFinder)
-            return rangeFinder.FieldFootPrints;
+        if (mapElementGridPathFinders.GetValueOrDefault(GridPathFinderStatus.Create(range, minRange, type, false)) is RangeGridPathFinder finder)
+            return finder.FieldFootPrints;
         return fieldFootPrintsList.Find(footPrints => footPrints.Range == range && footPrints.Target == type);
     }
 
@@ -156,5 +156,6 @@ public partial class Field
     }
 
     private void AddGridPathFinder(int range, int minRange, Type type, bool jumping) =>
-        AddGridPathFinder(GridPathFinderStatus.Create(range, minRange, type, jumping), () => CreateGridPathFinder(range, minRange, type, jumping, null));
+        AddGridPathFinder(
+            GridPathFinderStatus.Create(range, minRange, type, jumping), () => CreateGridPathFinder(range, minRange, type, jumping, null));
 }

@@ -47,7 +47,8 @@ public partial class Field
             {
                 if (GetMapElement(pos) is not { } occupant || !IsOverlapMapElement(element, occupant))
                     continue;
-                var free = FindEmptySpace(element.Width, element.Height, pos, element is Wall ? CheckEmptySpace : CheckEmptySpaceFixPosition);
+                var free = FindEmptySpace(
+                    element.Width, element.Height, pos, element is Wall ? CheckEmptySpace : CheckEmptySpaceFixPosition);
                 if (free < 0)
                     continue;
                 MoveSlots(element, free);
@@ -134,7 +135,8 @@ public partial class Field
         return false;
     }
 
-    public bool IsCompatible(Field x) => mapElements.TrueForAll(x.DoesCompatibleMapElementExist) && x.mapElements.TrueForAll(DoesCompatibleMapElementExist);
+    public bool IsCompatible(Field x) =>
+        mapElements.TrueForAll(x.DoesCompatibleMapElementExist) && x.mapElements.TrueForAll(DoesCompatibleMapElementExist);
 
     private void MoveSlots(MapElement element, int position)
     {

@@ -11,7 +11,8 @@ public partial class Field
 
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
 
-    public T? GetMapElement<T>(VectorFixedPoint2 position) where T : FieldElement => GetMapElement(Map.GetPosFromFixedPointPosition(position)) as T;
+    public T? GetMapElement<T>(VectorFixedPoint2 position) where T : FieldElement =>
+        GetMapElement(Map.GetPosFromFixedPointPosition(position)) as T;
 
     public T? GetAnyMapElement<T>() where T : FieldElement
     {
@@ -27,7 +28,7 @@ public partial class Field
 
     /// <summary>A wall, or the body of another element: its floor is free ground.</summary>
     public T? GetMapElementsAtNoIterator<T>(int pos) where T : FieldElement =>
-        GetMapElement(pos) is { } element && (element.MapType == MapType.Wall || WalkCostMap[pos] == WalkCost.BLOCKED) ? element as T : null;
+        GetMapElement(pos) is T element && (element is Wall || WalkCostMap[pos] == WalkCost.BLOCKED) ? element : null;
 
     /// <summary>The body of a building; never a wall.</summary>
     public T? GetBuildingsAtNoIterator<T>(int pos) where T : FieldElement =>
@@ -72,7 +73,8 @@ public partial class Field
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
 
     /// <summary>Lazy. All hits of the nearest ring that has any; an element comes once for each of its cells there.</summary>
-    public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition) where T : FieldElement
+    public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition)
+        where T : FieldElement
     {
         var centre = Map.GetXY(rangeCondition.Position);
         var isFound = false;
@@ -90,7 +92,8 @@ public partial class Field
     }
 
     /// <summary>Lazy. The first hit in the order of the offsets, or nothing.</summary>
-    public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
+    public IEnumerable<T> GetNearestsInRange<T>(
+        Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
         where T : FieldElement
     {
         var centre = Map.GetXY(mapPosition);
@@ -105,7 +108,8 @@ public partial class Field
     }
 
     /// <summary>As the lazy search, at once and without allocating. The list belongs to the field.</summary>
-    public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition) where T : FieldElement
+    public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition)
+        where T : FieldElement
     {
         getNearestInRangeList.Clear();
         var centre = Map.GetXY(rangeCondition.Position);
@@ -176,11 +180,13 @@ public partial class Field
         return SortById(found);
     }
 
-    public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement => GetAllInRange(GetNearestFunc<T>(), rangeCondition);
+    public T[] GetMapElementsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
+        GetAllInRange(GetNearestFunc<T>(), rangeCondition);
 
-    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement => GetAllInRange(GetNearestTrap<T>(), rangeCondition);
+    public T[] GetTrapsInRange<T>(RangeCondition rangeCondition) where T : FieldElement =>
+        GetAllInRange(GetNearestTrap<T>(), rangeCondition);
 
-    /// <summary>The standing elements up to the range's end by their squared distance in raw units. The range's start doesn't count.</summary>
+    /// <summary>The standing elements up to the range's end by their squared distance in raw units, those before its start too.</summary>
     public PriorityQueue<int, MapElement> GetMapElementsOrderedInBigRange<T>(RangeCondition rangeCondition) where T : MapElement
     {
         var queue = new PriorityQueue<int, MapElement>(AliveMapElementCount);

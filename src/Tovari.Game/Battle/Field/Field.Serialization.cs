@@ -1,24 +1,16 @@
 namespace Tovari;
 
-/// <summary>
-/// Walls travel as one number each, level × 2^24 + anchor, by ascending id; a wall that is read gets a new id. The compact
-/// list exists only while a field is written or read.
-/// </summary>
+/// <summary>Walls travel as one number each, level × 2^24 + anchor, by ascending id. A wall that is read gets a new id.</summary>
 public partial class Field
 {
     private const int WALL_POSITION_MASK = 0xFFFFFF;
     private const int WALL_LEVEL_SHIFT = 24;
 
-    private int[]? wallData;
-
     public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
-        // What an earlier preparation left behind may be out of date.
-        wallData = null;
-        var elements = FlatArray.Serialize(fbb, OptimizeForSerialization(false));
+        var elements = FlatArray.Serialize(fbb, mapElements.FindAll(element => element.MapType != MapType.Wall));
         var elementVector = FieldData.CreateMapElementsVector(fbb, elements);
-        var wallVector = FieldData.CreateWallDataVector(fbb, wallData);
-        wallData = null;
+        var wallVector = FieldData.CreateWallDataVector(fbb, CreateWallData());
         var offset = FieldData.CreateFieldData(fbb, width, height, elementVector, lastObstacleAddedTime.ToBinary(), wallVector,
             mapElementSequence, IsFreezeResources);
         if (finalize)
@@ -37,7 +29,7 @@ public partial class Field
             throw RecordVerifier.Damaged(nameof(FieldData), $"has the size {width} × {height}");
         lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
         Element = CardElement.None;
-        wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
+        var wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
         IsFreezeResources = fieldData.IsFreezeResources;
 
         var list = new List<MapElement>(fieldData.MapElementsLength + wallData.Length);
@@ -51,32 +43,24 @@ public partial class Field
         mapElementSequence = fieldData.MapElementSequence;
         if (width != EXPECTED_WIDTH || height != EXPECTED_HEIGHT)
             ConvertLayout(list, wallData);
+        CreateWallsFromWallData(list, wallData);
         list.ForEach(CheckPosition);
         RestartWithMapElementList(list, false);
     }
 
-    /// <summary>Everything but the walls, which go into the compact list. Undo it unless a record is written next.</summary>
-    public MapElement[] OptimizeForSerialization(bool isBattle)
-    {
-        wallData ??= [.. mapElements.OfType<Wall>().OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT)];
-        return [.. mapElements.Where(element => element.MapType != MapType.Wall)];
-    }
+    private int[] CreateWallData() =>
+        [.. mapElements.OfType<Wall>().OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT)];
 
-    public void UndoOptimization() => wallData = null;
-
-    public void CreateWallsFromWallData(List<MapElement> list)
+    private void CreateWallsFromWallData(List<MapElement> list, int[] wallData)
     {
-        if (wallData == null)
-            return;
         foreach (var entry in wallData)
         {
-            var wall = MapElement.CreateUnplaced(this, MapElement.GetId(MapType.Wall, entry >> WALL_LEVEL_SHIFT, 0), entry & WALL_POSITION_MASK);
+            var id = MapElement.GetId(MapType.Wall, entry >>> WALL_LEVEL_SHIFT, 0);
+            var wall = MapElement.CreateUnplaced(this, id, entry & WALL_POSITION_MASK);
             wall.ObjectId = FieldElement.GetNextIdMapElem(this, list, wall);
             wall.SetSequenceId(this);
-            CheckPosition(wall);
             list.Add(wall);
         }
-        wallData = null;
     }
 
     /// <summary>Leaves out what only exists in battles or was never bought, and mends the rest.</summary>

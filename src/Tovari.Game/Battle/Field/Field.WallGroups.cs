@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Walls that touch along their sides form a group. Units that meet a wall ask for its group, and whether it stands in their way at all.</summary>
+/// <summary>
+/// Walls that touch along their sides form a group. Units that meet a wall ask for its group, and whether it stands in their
+/// way at all.
+/// </summary>
 public partial class Field
 {
     private const int WALL_SIZE = 2;
@@ -26,8 +29,8 @@ public partial class Field
     /// <summary>What is left of a group after the loss of a wall can have fallen apart.</summary>
     public void AdjustWallGroups(Wall removedWall)
     {
-        List<Wall> walls = [.. mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall)];
-        GroupWalls(walls, removedWall.GroupId);
+        var left = mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall);
+        GroupWalls([.. left], removedWall.GroupId);
     }
 
     /// <param name="oldId">The first group found gets it; 0 for a new id.</param>

@@ -98,7 +98,6 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public void RestartWithMapElementList(List<MapElement> list, bool isCleanMap)
     {
         Initialize();
-        CreateWallsFromWallData(list);
         if (isCleanMap)
             list = CleanMapElements(list);
         mapElements = new List<MapElement>(list.Count);
@@ -117,7 +116,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     }
 
     /// <summary>Null only with <paramref name="nullIfNoSpace"/>.</summary>
-    public MapElement? CreateMapElement(int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
+    public MapElement? CreateMapElement(
+        int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
         MapElement.InstantiateFromMaster(this, type, subId, level, mapPos, findEmpty, initializeContext, false, nullIfNoSpace);
 
     /// <summary>The highest id handed out for a range of ids; −1 when none was.</summary>

@@ -102,7 +102,8 @@ public abstract partial class MapElement
         // Looked up first: the old element must not go if there is no new one.
         if (!MapElementMasterGetter.Exists(id, MapElementMasterType))
         {
-            LogService.LogError($"User {Field.User} attempted to upgrade {masterId} at {mapPosition}, and could not create the new element");
+            LogService.LogError(
+                $"User {Field.User} attempted to upgrade {masterId} at {mapPosition}, and could not create the new element");
             throw new VokCommonException("アップグレードする施設が存在しません！");
         }
 
@@ -116,7 +117,10 @@ public abstract partial class MapElement
         element.OnUpgrade(this);
 
         if (element is DefenceBuilding)
-            field.User!.QuestData.Update(QuestConditionType.DefenceBuildingLevel, QuestConditionUtils.GetDefenceBuildingLevel(element.Level));
+        {
+            field.User!.QuestData.Update(
+                QuestConditionType.DefenceBuildingLevel, QuestConditionUtils.GetDefenceBuildingLevel(element.Level));
+        }
         player.QuestData.Update(QuestConditionType.MapTypeLevel, QuestConditionUtils.GetMapTypeLevel(element.MapType, element.Level));
         return element;
     }
@@ -137,8 +141,12 @@ public abstract partial class MapElement
     }
 
     /// <summary>In gems.</summary>
-    public int GetInstantCompletionCost() =>
-        buildingState == BuildingState.Normal ? 0 : ConversionUtils.TimeToGems((int)(GetRemainingBuildTime().Ticks / TimeSpan.TicksPerSecond) + 1);
+    public int GetInstantCompletionCost()
+    {
+        if (buildingState == BuildingState.Normal)
+            return 0;
+        return ConversionUtils.TimeToGems((int)(GetRemainingBuildTime().Ticks / TimeSpan.TicksPerSecond) + 1);
+    }
 
     public bool ConfirmInstantlyComplete() => false;
 

@@ -8,7 +8,8 @@ public abstract partial class MapElement
 
     public int GetDisplayMaxLevel => GetMaxLevel() + 1;
 
-    public static MapElementMaster? GetMaster(MapType type, int subId, int level, MapElementMasterType t) => GetMaster(GetId(type, level, subId), t);
+    public static MapElementMaster? GetMaster(MapType type, int subId, int level, MapElementMasterType t) =>
+        GetMaster(GetId(type, level, subId), t);
 
     public static MapElementMaster? GetMaster(int id, MapElementMasterType t) => MapElementMasterGetter.GetOrDefault(id, t);
 

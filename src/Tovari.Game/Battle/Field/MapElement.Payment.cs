@@ -21,7 +21,9 @@ public abstract partial class MapElement
 
     /// <summary>Tests whether a master record can be built, and pays for it.</summary>
     /// <param name="elem">Gets the builders and starts its time when the price is paid.</param>
-    /// <param name="tempResources">A wallet to try things with: it pays for everything that is tested, and gives its rest for what is too dear.</param>
+    /// <param name="tempResources">
+    /// A wallet to try things with: it pays for everything that is tested, and gives its rest for what is too dear.
+    /// </param>
     public static (ResourceType Type, int Amount) TryToPay(
         MapElement? elem, Field field, MapElementMaster master, bool subtract, UserResources? tempResources)
     {
@@ -62,15 +64,19 @@ public abstract partial class MapElement
         TryToPay(null, field, elem, false, tempResources);
 
     /// <summary>The next hut costs more than the last: each finished one is a step on the price list.</summary>
-    public static (ResourceType Type, int Amount) GetBuildersHutPrice(Field field) => GetPriceOfNext(
-        field, MapType.BuildersHut, field.MapElements.Count(static element => element is { MapType: MapType.BuildersHut } && !element.IsNotPurchased()
-            && element.buildStartTime + element.BuildDurationSpan <= TimeService.CommandTime) - 1, "MasterDataに該当レベルの大工小屋がなかった:");
+    public static (ResourceType Type, int Amount) GetBuildersHutPrice(Field field)
+    {
+        var finished = field.MapElements.Count(static element => element.MapType == MapType.BuildersHut && !element.IsNotPurchased()
+            && element.buildStartTime + element.BuildDurationSpan <= TimeService.CommandTime);
+        return GetPriceOfLevel(field, MapType.BuildersHut, finished - 1, "MasterDataに該当レベルの大工小屋がなかった:");
+    }
 
-    /// <inheritdoc cref="GetBuildersHutPrice"/>
-    public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field) => GetPriceOfNext(
-        field, MapType.EvolutionLaboratory,
-        field.MapElements.Count(static element => element is { MapType: MapType.EvolutionLaboratory } && !element.IsNotPurchased()),
-        "MasterDataに該当レベルの練兵所がなかった:");
+    /// <summary>The next laboratory costs more than the last, finished or not.</summary>
+    public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field)
+    {
+        var bought = field.MapElements.Count(static element => element.MapType == MapType.EvolutionLaboratory && !element.IsNotPurchased());
+        return GetPriceOfLevel(field, MapType.EvolutionLaboratory, bought, "MasterDataに該当レベルの練兵所がなかった:");
+    }
 
     public (ResourceType Type, int Amount) GetPrice(Field targetField) => MapElementExtensions.GetPrice(Master, targetField);
 
@@ -115,10 +121,10 @@ public abstract partial class MapElement
             $"::建物の建築・アップグレードに使用({master})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
-    private static (ResourceType Type, int Amount) GetPriceOfNext(Field field, MapType type, int bought, string missingText)
+    private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
     {
         var levels = GetCountByType((VKBuildingType)GetId(type, 0, 0), field.MapElementMasterType);
-        var level = Math.Clamp(bought, 0, Math.Max(levels - 1, 0));
+        level = Math.Clamp(level, 0, Math.Max(levels - 1, 0));
         var master = GetFromMaster(type, level, field.MapElementMasterType) ?? throw new InvalidDataException(missingText + level);
         return (master.CostType, master.Price);
     }

@@ -20,9 +20,6 @@ public abstract partial class MapElement
     // Only the size counts here, and it is the same in every state.
     private VectorFixedPoint2 HalfSize => new VectorFixedPoint2(Width, Height) >> 1;
 
-    /// <summary>Where shots come from.</summary>
-    public virtual VectorFixedPoint2 GetFirePosition() => GetCenterPosition();
-
     public void GetLeftTopPosition(out int x, out int y)
     {
         var cell = Field.Map.GetXY(mapPosition);
@@ -190,52 +187,6 @@ public abstract partial class MapElement
         return cell.t1 >= x && cell.t1 < x + Width && cell.t2 >= y && cell.t2 < y + Height;
     }
 
-    /// <summary>The attacker's units around the element.</summary>
-    public IEnumerable<Unit> GetUnitsInRange(bool isFlying, int minRange, int maxRange) =>
-        Field.Units[BattleSide.Attacker].GetInRange(new RangeCondition { Position = Position, RangeMin = minRange, RangeMax = maxRange }, isFlying);
-
-    /// <summary>The target point whose part of the rectangle holds a position.</summary>
-    public void GetMatrixXY(VectorFixedPoint2 position, out int x, out int y)
-    {
-        var matrix = GetMatrix();
-        var way = position - GetLeftTopPosition();
-        x = GetPart(way.x, Width, matrix.GetLength(1));
-        y = GetPart(way.y, Height, matrix.GetLength(0));
-    }
-
-    public VectorFixedPoint2 GetMatrixCenterPosition(int x, int y)
-    {
-        var matrix = GetMatrix();
-        return GetLeftTopPosition() + new VectorFixedPoint2(
-            FixedPoint.CreateFromRaw(Width * (2 * x + 1) * 256 / (2 * matrix.GetLength(1))),
-            FixedPoint.CreateFromRaw(Height * (2 * y + 1) * 256 / (2 * matrix.GetLength(0))));
-    }
-
-    /// <param name="position">Inside of the rectangle.</param>
-    public bool IsInTrueMatrix(VectorFixedPoint2 position)
-    {
-        GetMatrixXY(position, out var x, out var y);
-        return GetMatrix()[y, x];
-    }
-
-    /// <summary>Some target point lies in the band around a position.</summary>
-    public bool IsInSqrRange(VectorFixedPoint2 position, FixedPoint sqrMin, FixedPoint sqrMax)
-    {
-        var matrix = GetMatrix();
-        for (var i = 0; i < matrix.GetLength(0); i++)
-        {
-            for (var j = 0; j < matrix.GetLength(1); j++)
-            {
-                if (!matrix[i, j])
-                    continue;
-                var distance = (GetMatrixCenterPosition(j, i) - position).SqrMagnitude;
-                if (distance >= sqrMin && distance < sqrMax)
-                    return true;
-            }
-        }
-        return false;
-    }
-
     /// <summary>Writes the element into a grid of walk costs.</summary>
     /// <param name="ignoreWalls">The grid is that of the wall jumpers.</param>
     public void FillRoomData(short[] roomMap, bool ignoreWalls)
@@ -288,10 +239,6 @@ public abstract partial class MapElement
     protected virtual void OnMove()
     {
     }
-
-    /// <summary>The last part reaches to the edge, whatever the division left over.</summary>
-    private static int GetPart(FixedPoint way, int size, int parts) =>
-        Math.Min((way.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 
     private int GetPosition(Pair<int, int> cell) => Field.Map.GetPosFromXY(cell.t1, cell.t2);
 

@@ -107,7 +107,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     /// <summary>What the view adds to the number of the picture.</summary>
     public virtual int GetDisplayClass() =>
-        buildingState is BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Upgrading ? UNFINISHED_DISPLAY_CLASS : 0;
+        buildingState is BuildingState.Normal or BuildingState.Unexpected or BuildingState.Obstacle ? 0 : UNFINISHED_DISPLAY_CLASS;
 
     public bool MustLimitPlacement() => MapType == MapType.HQ;
 

@@ -19,7 +19,8 @@ public static partial class MapElementExtensions
 
     public static bool IsDefenceBuilding(MapElementMaster master) => master.SpecializationType switch
     {
-        MapElementSpecialization.BallistaMaster or MapElementSpecialization.SpearLauncherMaster or MapElementSpecialization.FountainMaster => true,
+        MapElementSpecialization.BallistaMaster or MapElementSpecialization.SpearLauncherMaster
+            or MapElementSpecialization.FountainMaster => true,
         MapElementSpecialization.DefenceBuildingMaster => !IsType(master, VKBuildingType.TeslaTower),
         _ => IsType(master, VKBuildingType.TeslaTrap),
     };
@@ -32,7 +33,8 @@ public static partial class MapElementExtensions
     public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
 
     /// <summary>Huts and laboratories get dearer with each one that the field has.</summary>
-    public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) => (VKBuildingType)master.BuildingType switch
+    public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) =>
+        (VKBuildingType)master.BuildingType switch
     {
         VKBuildingType.BuildersHut => MapElement.GetBuildersHutPrice(targetField),
         VKBuildingType.EvolutionLaboratory => MapElement.GetEvolutionLaboratoryPrice(targetField),

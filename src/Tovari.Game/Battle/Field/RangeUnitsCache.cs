@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The units of the other side inside of an area. The owner connects it with the field's moves and lets go of both together.</summary>
+/// <summary>
+/// The units of the other side inside of an area. The owner connects it with the field's moves and lets go of both together.
+/// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
 {
     private readonly FixedPoint sqrRangeMax = FixedPoint.Create(rangeCondition.RangeMax * rangeCondition.RangeMax);

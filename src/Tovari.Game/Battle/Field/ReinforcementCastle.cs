@@ -206,7 +206,8 @@ public partial class ReinforcementCastle : Building
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
     {
         kind = MapElemDataSpec.ReinforcementCastleData;
-        var contents = IsEmpty ? default : ReinforcementCastleData.CreateContentsVector(fbb, FlatArray.Serialize(fbb, GetAllContentsCardArray()));
+        var cards = FlatArray.Serialize(fbb, GetAllContentsCardArray());
+        var contents = IsEmpty ? default : ReinforcementCastleData.CreateContentsVector(fbb, cards);
         var counts = IsEmpty ? default : ReinforcementCastleData.CreateUnitCountsVector(fbb, [.. UnitCounts]);
         offset = ReinforcementCastleData.CreateReinforcementCastleData(fbb, contents, lastRequestDate.ToBinary(), counts).Value;
     }
