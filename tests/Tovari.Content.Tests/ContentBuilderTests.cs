@@ -100,6 +100,31 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Around_a_drawing_its_colour_goes_on_so_that_small_copies_have_no_seam()
+    {
+        Write("UI/tile.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"24\" height=\"12\"><path d=\"M12 0L24 6L12 12L0 6Z\" fill=\"#a3c974\"/></svg>");
+        Assert.Empty(Build(out _));
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+        var pixels = store.Load<Texture>("UI/tile")!.Pixels;
+        for (var i = 0; i < pixels.Length; i += 4)
+            Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4}");
+    }
+
+    [Fact]
+    public void Pictures_that_the_game_masks_have_a_mask()
+    {
+        foreach (var name in new[] { "S_01_main", "S_01_thumb", "Own_main", "Own_mask", "B_SpriteData.atlas/B_0_0_0" })
+            Write($"UI/{name}.svg", Square.Replace("COLOR", "#f00"));
+        Assert.Empty(Build(out _));
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+        Assert.Equal([255, 255, 0], new[] { "S_01", "B", "Own" }.Select(n => store.Load<Texture>($"UI/{n}_mask.png")!.Pixels[1]));
+    }
+
+    [Fact]
     public void Scripts_of_stories_arrive_as_they_are()
     {
         const string script = "<hints>\n  <talk name=\"a\">はい</talk>\n</hints>\n";

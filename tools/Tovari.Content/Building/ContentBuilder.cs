@@ -10,6 +10,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Each step takes its sources before the next one looks.</summary>
     private static readonly IContentStep[] Steps =
     [
+        new MaskStep(),
         new AtlasStep(),
         new PictureStep(),
         new MastersStep(),

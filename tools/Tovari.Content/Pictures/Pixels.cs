@@ -6,11 +6,12 @@ namespace Tovari.Content;
 /// <summary>Work on straight RGBA pixels.</summary>
 internal static class Pixels
 {
-    private const int BleedSteps = 3;
+    /// <summary>The smallest copy in which pictures still show mixes 16 pixels of the page into one.</summary>
+    private const int BleedSteps = 16;
 
     public static byte[] ToStraight(SKBitmap bitmap)
     {
-        var info = bitmap.Info.WithAlphaType(SKAlphaType.Unpremul);
+        var info = new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
@@ -51,32 +52,59 @@ internal static class Pixels
         var filled = new bool[rgba.Length];
         for (var i = 0; i < filled.Length; i++)
             filled[i] = rgba[i] >> 24 != 0;
-        var edge = new List<(int At, uint Color)>();
-        for (var step = 0; step < BleedSteps; step++)
+        var edge = new List<int>();
+        for (var i = 0; i < filled.Length; i++)
         {
-            edge.Clear();
-            for (var i = 0; i < filled.Length; i++)
-            {
-                if (!filled[i] && FindNeighbour(filled, i, width) is >= 0 and var from)
-                    edge.Add((i, rgba[from] & 0xffffff));
-            }
-            foreach (var (at, color) in edge)
-            {
-                rgba[at] = color;
-                filled[at] = true;
-            }
+            if (filled[i] && HasClearNeighbour(filled, i, width))
+                edge.Add(i);
         }
+        for (var step = 0; step < BleedSteps && edge.Count > 0; step++)
+            edge = Spread(edge, rgba, filled, width);
     }
 
-    private static int FindNeighbour(bool[] filled, int at, int width)
+    /// <summary>One pixel further; gives the new edge.</summary>
+    private static List<int> Spread(List<int> edge, Span<uint> rgba, bool[] filled, int width)
+    {
+        var next = new List<int>(edge.Count);
+        foreach (var from in edge)
+        {
+            foreach (var to in Neighbours(from, width, filled.Length))
+            {
+                if (to < 0 || filled[to])
+                    continue;
+                rgba[to] = rgba[from] & 0xffffff;
+                filled[to] = true;
+                next.Add(to);
+            }
+        }
+        return next;
+    }
+
+    private static bool HasClearNeighbour(bool[] filled, int at, int width)
+    {
+        foreach (var to in Neighbours(at, width, filled.Length))
+        {
+            if (to >= 0 && !filled[to])
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Left, right, above and below; -1 outside the picture.</summary>
+    private static FourPlaces Neighbours(int at, int width, int count)
     {
         var x = at % width;
-        if (x > 0 && filled[at - 1])
-            return at - 1;
-        if (x < width - 1 && filled[at + 1])
-            return at + 1;
-        if (at >= width && filled[at - width])
-            return at - width;
-        return at + width < filled.Length && filled[at + width] ? at + width : -1;
+        var places = new FourPlaces();
+        places[0] = x > 0 ? at - 1 : -1;
+        places[1] = x < width - 1 ? at + 1 : -1;
+        places[2] = at - width;
+        places[3] = at + width < count ? at + width : -1;
+        return places;
+    }
+
+    [System.Runtime.CompilerServices.InlineArray(4)]
+    private struct FourPlaces
+    {
+        private int first;
     }
 }

@@ -23,7 +23,8 @@ internal static class SvgDrawing
         if (width > MaxSide || height > MaxSide)
             throw new ContentException(source.Place, "SVG02", $"{width} × {height} pixels are too many");
 
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        // Bytes hold too little of a nearly clear pixel's colour, and its neighbours take that over.
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.RgbaF16, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A folder "Name.atlas" of SVG files becomes one atlas; each file is a sprite of its name.</summary>
 public sealed class AtlasStep : IContentStep
 {
-    private const string FolderEnding = ".atlas";
+    internal const string FolderEnding = ".atlas";
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
         => tree.Take(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal))

@@ -3,6 +3,6 @@ uniform sampler2D _AlphaTex;
 
 void main()
 {
-    vec3 color = texture(_MainTex, uv, MipBias).rgb;
-    result = vec4(doubled(color), texture(_AlphaTex, uv, MipBias).r * tint.a);
+    vec4 color = texture(_MainTex, uv, MipBias);
+    result = vec4(doubled(color.rgb), color.a * texture(_AlphaTex, uv, MipBias).r * tint.a);
 }

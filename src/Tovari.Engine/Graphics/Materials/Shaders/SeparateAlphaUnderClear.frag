@@ -8,6 +8,6 @@ void main()
     // Heights count from the lower edge: clear up to the start, whole from the end on.
     float height = 1.0 - uv.y;
     float shown = clamp((height - _AlphaStart) / max(_AlphaEnd - _AlphaStart, 0.0001), 0.0, 1.0);
-    vec3 color = texture(_MainTex, uv, MipBias).rgb;
-    result = vec4(doubled(color), texture(_AlphaTex, uv, MipBias).r * tint.a * shown);
+    vec4 color = texture(_MainTex, uv, MipBias);
+    result = vec4(doubled(color.rgb), color.a * texture(_AlphaTex, uv, MipBias).r * tint.a * shown);
 }
