@@ -35,6 +35,8 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public string Name { get; set; } = "";
 
+    public UserSettings Settings { get; set; } = new();
+
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
 
     public List<Card> Cards { get; } = [];
