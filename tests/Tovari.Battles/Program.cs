@@ -35,13 +35,14 @@ public static class Program
     {
         var battle = new HeadlessBattle(recording);
         var checksums = new List<ulong>();
-        var time = TimeSpan.Zero;
+        var (time, allocated) = (TimeSpan.Zero, 0L);
         Console.WriteLine($"{battle.Field.AliveMapElementCount} elements, castle {battle.Field.GetCastleLevel() + 1}, seed {recording.Seed}");
         while (!battle.IsOver)
         {
-            var start = Stopwatch.GetTimestamp();
+            var (start, before) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
             battle.Step();
             time += Stopwatch.GetElapsedTime(start);
+            allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             checksums.Add(StateChecksum.Of(battle.Player));
             if (checksums.Count % options.Every == 0 || battle.IsOver)
                 Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");
@@ -49,7 +50,7 @@ public static class Program
         var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
         var result = battle.Player.BattleResult;
         Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");
-        Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as played");
+        Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as played; {allocated >> 10} KB allocated");
         return checksums;
     }
 

@@ -37,7 +37,7 @@ public class PathFinderRegistryTests
     {
         var field = new RecordingField();
         var behaviour = new Override();
-        var unit = BlankUnit.Create(SampleCardType.Create(1));
+        var unit = BlankUnit.Create();
         unit.Algorithm = behaviour;
         var controller = new GridPathFinderController(unit, field, 5, CardFavorite.Any);
         controller.SetRange(5);

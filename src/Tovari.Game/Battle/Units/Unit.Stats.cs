@@ -10,6 +10,10 @@ public partial class Unit
 
     private const int LARGEST_LIMITED_RANGE = 30;
 
+    // Read from the card once: units ask for them in every frame.
+    private readonly int abilityWait;
+    private readonly int abilityStartup;
+
     /// <summary>Frame of the last ability since the unit last walked; −1 for none.</summary>
     private int lastAbilityTime = -1;
 
@@ -42,7 +46,7 @@ public partial class Unit
 
     public int MaxRange => AbilityRangeValue.Value;
 
-    public int MinRange => type.MinRange;
+    public int MinRange { get; }
 
     public bool IsGlobalRange => MaxRange > LARGEST_LIMITED_RANGE;
 
@@ -53,9 +57,9 @@ public partial class Unit
     public bool IsOnAbilityRageRaiser => AbilityValue.IsBuffed;
 
     /// <summary>Frames between two abilities.</summary>
-    public int AbilityWait => type.AbilityWait * 100 / AbilitySpeedValue.Value;
+    public int AbilityWait => abilityWait * 100 / AbilitySpeedValue.Value;
 
-    public int AbilityStartup => type.AbilityStartup * 100 / AbilitySpeedValue.Value;
+    public int AbilityStartup => abilityStartup * 100 / AbilitySpeedValue.Value;
 
     /// <summary>Frames since the last ability; negative while the unit winds up.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;

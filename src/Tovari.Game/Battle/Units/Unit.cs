@@ -43,6 +43,8 @@ public partial class Unit : FieldElement
         this.battleSide = OriginalBattleSide = battleSide;
         this.card = OwnerCard = card;
         type = card.Type;
+        (IsFlying, MinRange) = (type.IsFlyable, type.MinRange);
+        (abilityWait, abilityStartup) = (type.AbilityWait, type.AbilityStartup);
         branchAbility = BranchAbility.Get(type.Branch);
 
         var (player, team) = battleSide == BattleSide.Defence
@@ -126,7 +128,7 @@ public partial class Unit : FieldElement
     /// <summary>How high the unit is drawn.</summary>
     public float FloatAltitude => IsFlying ? 6 : 0;
 
-    public bool IsFlying => type.IsFlyable;
+    public bool IsFlying { get; }
 
     public bool JumpWalls => type.Role == CardRole.WallJumper;
 

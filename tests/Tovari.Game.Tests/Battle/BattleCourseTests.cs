@@ -1,0 +1,130 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class BattleCourseTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101, units: 5);
+    private static readonly CardType rider = SampleBattle.CreateCard(201, CardBranch.Cavalry);
+
+    private readonly SampleBattle battle = new(soldier, rider);
+
+    private BattleStatus Status => battle.Driver.BattleStatus;
+
+    private BattleResult Result => battle.Driver.BattleResult;
+
+    [Fact]
+    public void A_battle_that_nobody_wins_ends_by_time()
+    {
+        var ticks = 0;
+        Status.TimeChangeObservers += () => ticks++;
+        battle.Run(9000);
+        Assert.False(Status.IsBattleOver);
+        battle.Run(1);
+        Assert.Equal((BattleResult.BattleEndCauseType.TIME_UP, 9000, 181), (Result.EndCause, Result.BattleEndTime, ticks));
+        Status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Assert.Equal(BattleResult.BattleEndCauseType.TIME_UP, Result.EndCause);
+    }
+
+    [Fact]
+    public void It_ends_when_the_last_unit_falls_and_no_card_is_left()
+    {
+        var recorder = battle.Driver.EventRecorder;
+        recorder.Add(new AssaultEvent(-1));
+        recorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
+        recorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
+        recorder.Add(new SummonEvent(2, new(10, 20), new(40, 40), false, 1));
+        var summoned = new List<long>();
+        battle.Driver.SummonUnitsObservers += card => summoned.Add(card.Id);
+        battle.Run(2);
+        Assert.True(battle.Field.IsAssaulted);
+        Assert.Equal([1, 2], summoned);
+        Assert.Equal(6, battle.Field.Units[BattleSide.Attacker].Count);
+
+        foreach (var unit in battle.Field.Units[BattleSide.Attacker].All.ToList())
+            unit.Destroy();
+        battle.Run(1);
+        Assert.Equal((BattleResult.BattleEndCauseType.CAN_NOT_CONTINUE_BATTLE, 3), (Result.EndCause, Result.BattleEndTime));
+    }
+
+    [Fact]
+    public void The_fall_of_the_castle_is_a_star_and_that_of_all_ends_the_battle()
+    {
+        var unit = battle.Place(rider, 58, 60);
+        var castle = battle.Field.Castle!;
+        battle.Driver.Scheduler.AddTask(0, () => unit.DealDamageInternal(castle));
+        battle.Run(1);
+        Assert.Equal((100, 3, BattleResult.BattleEndCauseType.FULL_BROKEN), (Result.CurrentValue, Result.CurrentStars, Result.EndCause));
+        Assert.Equal([0, 100L], Result.TeamScores);
+        Assert.Equal(1, Result.DeadBuildingsByCardId[rider.Id]);
+    }
+
+    [Fact]
+    public void Skill_power_fills_to_its_cap_and_pays_for_skills()
+    {
+        var changes = new List<int>();
+        var driver = battle.Driver;
+        driver.ChangeSkillPowerObservers += changes.Add;
+        driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        driver.AddSkillPower(-5, AbilityEnemyCategory.None);
+        driver.UseSkill(1);
+        Assert.Equal([150, 50, -100], changes);
+        Assert.Throws<InvalidOperationException>(() => driver.UseSkill(1));
+        Assert.Equal(100, driver.SkillPower);
+    }
+
+    [Theory]
+    [InlineData(0, 100, 500)]
+    [InlineData(0, 49, 49)]
+    [InlineData(384, 100, 750)]
+    public void Experience_grows_with_destruction_stars_and_campaigns(int rate, int destruction, int experience)
+    {
+        var campaign = rate == 0 ? null : new BonusCampaignInfo(1, BonusCampaignType.FreeBattleExp, FixedPoint.CreateFromRaw(rate), default, default);
+        Assert.Equal(experience, BattleResult.CalculateBattleBonus(0, destruction == 100 ? 3 : 0, destruction, campaign));
+    }
+
+    [Fact]
+    public void A_report_comes_back_and_stands_up_to_the_comparison()
+    {
+        battle.Place(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
+        Result.DeadBuildingsByCardId[30201] = 2;
+        Result.BattleEndTime = 9000;
+        var loot = new Dictionary<ResourceType, int> { [ResourceType.Gold] = 100, [ResourceType.Milk] = 5 };
+        var report = Report(loot);
+        var read = SerializeUtils.GetObject<BattleResultData>(SerializeUtils.GetByteArray(report))!;
+        Assert.True(report.IsDifferent(read));
+        read.GetStolenProducerDict(battle.Field);
+        Assert.False(report.IsDifferent(read));
+
+        Assert.False(report.IsDifferent(Report(new() { [ResourceType.Gold] = 90, [ResourceType.Milk] = 5 })));
+        Assert.True(report.IsDifferent(Report(new() { [ResourceType.Gold] = 110, [ResourceType.Milk] = 5 })));
+
+        BattleResultData Report(Dictionary<ResourceType, int> stolen) =>
+            new(battle.Field, stolen, [], battle.Driver.SummonCounters, 0, 70, [4, 2]);
+    }
+
+    [Fact]
+    public void The_same_inputs_give_the_same_battle_also_from_records()
+    {
+        var field = SampleBuildings.CreatePlayer().Field;
+        var record = SerializeUtils.GetByteArray(field);
+        var first = new SampleBattle(SerializeUtils.GetObject<Field>(record)!, null, soldier, rider);
+        var recorder = first.Driver.EventRecorder;
+        recorder.Add(new AssaultEvent(-1));
+        recorder.Add(new SummonEvent(1, new(4, 30), new(40, 40), false, 0));
+        recorder.Add(new SummonEvent(2, new(4, 50), new(40, 40), false, 90));
+        var inputs = SerializeUtils.GetByteArray(recorder);
+        var course = Enumerable.Range(0, 1500).Select(_ => Step(first)).ToList();
+        Assert.NotEqual(course[200], course[^1]);
+
+        var second = new SampleBattle(SerializeUtils.GetObject<Field>(record)!, SerializeUtils.GetObject<EventRecorder>(inputs), soldier, rider);
+        Assert.Equal(course, Enumerable.Range(0, 1500).Select(_ => Step(second)));
+    }
+
+    private static string Step(SampleBattle battle)
+    {
+        battle.Run(1);
+        return string.Join(';', battle.Field.Units[BattleSide.Attacker].All.Select(unit => $"{unit.ObjectId} {unit.Hp} {unit.Position}"))
+            + string.Join(',', battle.Field.MapElements.Select(element => element.Hp));
+    }
+}

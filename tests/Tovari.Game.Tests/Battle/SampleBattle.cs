@@ -1,0 +1,104 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+/// <summary>A battle of two sample players on an empty field, begun but without a frame. For tests of the collection "Masters".</summary>
+internal sealed class SampleBattle
+{
+    public const int SKILL_ID = 1;
+    public const int GENERAL_ID = 101;
+
+    public SampleBattle(params CardType[] cards)
+        : this(new Field(), null, cards)
+    {
+    }
+
+    /// <param name="inputs">Those of a replay.</param>
+    public SampleBattle(Field field, EventRecorder? inputs, params CardType[] cards)
+    {
+        Attacker = SampleBuildings.CreatePlayer();
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(SKILL_ID, new SkillType(SkillLogicType.AttackUp) { Id = SKILL_ID, SkillKind = SkillKind.SecretPlan, CostByGauge = 1 });
+        Master<SkillType>.Add(SKILL_ID + 1, new SkillType(SkillLogicType.Assault) { Id = SKILL_ID + 1, Effects = ["0", "0", "0", "0", "10", "0"] });
+        Master<GeneralType>.ForceClearAll();
+        Master<GeneralType>.Add(GENERAL_ID, new GeneralType { Id = GENERAL_ID, HpSeed = 5000 });
+        foreach (var (index, card) in cards.Index())
+            Attacker.Cards.Add(new Card(Attacker.Id, card, 0, 0, [], index + 1));
+        var team = new Team();
+        team.CardList.AddRange(Attacker.Cards);
+        team.SetGeneral(GENERAL_ID, Attacker);
+        Attacker.Teams.Clear();
+        Attacker.Teams.Add(team);
+
+        Field = field;
+        var defender = new Player { Id = 8, Field = field, Resources = new UserResources(8) };
+        if (field.Castle == null)
+            field.CreateMapElement(field.Map.GetPosFromXY(60, 60), MapType.Castle, 0, 0, false, false, false)!.ForceNormalState();
+        field.InitializeCommonContext(defender, true, MapElementMasterType.Normal);
+
+        var scheduler = new Scheduler();
+        inputs?.SetBattleContext(field, scheduler);
+        Driver = new BattlePlayer(scheduler, inputs, field, Attacker, team, 1, BattleMode.Single, null, default);
+        field.InitializeBattleContext(Driver);
+        Driver.BattleStatus.StartBattle();
+    }
+
+    public Player Attacker { get; }
+
+    public Field Field { get; }
+
+    public BattlePlayer Driver { get; }
+
+    public static CardType CreateCard(int id, CardBranch branch = CardBranch.Soldier, CardFavorite favorite = CardFavorite.Any,
+        CardRole role = CardRole.Attacker, int attack = 100, int targetRange = 0, int maxRange = 1, int units = 1, int subAbility = 0,
+        bool isFlying = false, CardProjectileType projectile = CardProjectileType.None)
+    {
+        var builder = new FlatBufferBuilder(128);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id, branch: branch, favorite: favorite, role: role,
+            isBattleContinueElement: true, skillId: SKILL_ID, maxRange: maxRange, targetRange: targetRange, abilityWait: 50, abilityStartup: 10,
+            velocity: 16, initialHp: 1000, maxHp: 1000, maxLv: 1, initialAbility: attack, maxAbility: attack, initialSubAbility: subAbility,
+            maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
+            unitTotalCount: units, unitCountPerLine: 3));
+        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
+    }
+
+    /// <summary>A unit that does nothing of its own.</summary>
+    public Unit Place(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
+    {
+        var card = Attacker.Cards.Find(card => card.Type == type) ?? new Card(8, type, 0, 0, [], 99);
+        var unit = Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, card, side, false, false);
+        unit.Algorithm = new Standing(unit);
+        unit.CalculateDestination();
+        return unit;
+    }
+
+    public void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            Driver.LogicUpdate();
+    }
+
+    /// <summary>Stands, or walks to its goal.</summary>
+    public class Standing(Unit unit) : BaseUnitAlgorithm(unit)
+    {
+        public VectorFixedPoint2 Goal { get; set; } = unit.Position;
+
+        public FieldElement? Victim { get; set; }
+
+        public override CardFavorite FavoriteTargetType => CardFavorite.Any;
+
+        public override FieldElement? CurrentTarget => Victim;
+
+        public override VectorFixedPoint2 GetDestination() => Goal;
+
+        public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
+        {
+            if (Victim is not { IsAlive: true })
+                return Goal == unit.Position ? AlgorithmState.None : AlgorithmState.Move;
+            DoAbilityIfReady(Victim);
+            return AlgorithmState.Attack;
+        }
+
+        public override void DoAbility(FieldElement target) => unit.Attack(target);
+    }
+}

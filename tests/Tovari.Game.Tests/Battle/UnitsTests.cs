@@ -1,0 +1,80 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class UnitsTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101);
+
+    private readonly SampleBattle battle = new(soldier);
+
+    private Units Attackers => battle.Field.Units[BattleSide.Attacker];
+
+    [Fact]
+    public void The_collection_follows_its_units_until_the_battle_ends()
+    {
+        var unit = battle.Place(soldier, 20, 20);
+        battle.Place(soldier, 20, 20, BattleSide.Defence);
+        var (start, next) = (unit.MapPosition, unit.MapPosition + 1);
+        battle.Field.OnUnitMove(unit, start, next);
+        Assert.Equal((1, next, 1), (Attackers.Count, Attackers.WhereIs(unit), Attackers.GetCountBy(unit.OwnerCard)));
+        Assert.Empty(Attackers.GetByPosition(start));
+
+        battle.Driver.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        unit.Destroy();
+        Assert.Equal(1, Attackers.Count);
+    }
+
+    [Fact]
+    public void The_nearest_is_the_first_of_equals_and_nobody_hidden_or_undying_if_there_are_others()
+    {
+        var (left, right) = (battle.Place(soldier, 18, 20), battle.Place(soldier, 22, 20));
+        var far = battle.Place(soldier, 40, 40);
+        var middle = new VectorFixedPoint2(20, 20) + VectorFixedPoint2.HALF;
+        Assert.Same(left, Attackers.GetNearestPublic(middle, false));
+        left.SetUntargetable(true);
+        Assert.Same(right, Attackers.GetNearestPublic(middle, false));
+        right.SetUndying(true);
+        battle.Place(soldier, 21, 20, BattleSide.Defence).DealDamageInternal(right);
+        right.TryAcceptDamage(99999, null);
+        Assert.Equal((1, true), (right.Hp, right.IsUndying));
+        Assert.Same(far, Attackers.GetNearestPublic(middle, false));
+        far.SetUntargetable(true);
+        Assert.Same(right, Attackers.GetNearestPublic(middle, false));
+    }
+
+    [Theory]
+    [InlineData(1, 4, 4)]
+    [InlineData(1, 5, 5)]
+    [InlineData(31, 5, 4)]
+    public void Only_a_range_over_the_whole_field_leaves_hidden_units_out(int range, int count, int found)
+    {
+        var units = Enumerable.Range(0, count).Select(_ => battle.Place(soldier, 20, 20)).ToList();
+        units[0].SetUntargetable(true);
+        var condition = new RangeCondition { Position = units[0].Position, RangeMax = range };
+        Assert.Equal(found, Attackers.GetInRange(condition).Count());
+    }
+
+    [Fact]
+    public void The_strongest_protector_in_reach_counts()
+    {
+        var target = battle.Place(soldier, 20, 20);
+        Unit Protect(int attack, int x)
+        {
+            var unit = battle.Place(SampleBattle.CreateCard(200 + attack, attack: attack, targetRange: 3, maxRange: 9), x, 20);
+            unit.Algorithm = new Protector(unit);
+            Attackers.AddPassiveBuffUnit(BuffType.InvalidDamage, unit);
+            return unit;
+        }
+
+        Protect(30, 21);
+        Protect(50, 22);
+        Protect(90, 25);
+        Protect(80, 21).Stop(false, -1);
+        Assert.Equal(50, Attackers.GetPassiveBuffValue(BuffType.InvalidDamage, target));
+    }
+
+    private class Protector(Unit unit) : SampleBattle.Standing(unit)
+    {
+        public override bool IsEnabledEffect(Unit target) => true;
+    }
+}
