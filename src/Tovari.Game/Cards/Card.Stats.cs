@@ -3,83 +3,82 @@ namespace Tovari;
 /// <summary>What a card's units are worth at its level. With a player, the bonuses of his team's general count too.</summary>
 public partial class Card
 {
-    public const int EXTENSION_LV_BY_LIMIT_BREAK = 5;
-
     private const int FULL_PERCENTAGE = 1 << 10;
+    private const int FRAMES_PER_SECOND = 50;
+
+    private LevelProportionalValue? cachedHp;
+    private LevelProportionalValue? cachedAbilityValue;
+    private LevelProportionalValue? cachedSubAbilityValue;
+    private LevelProportionalValue? cachedStrength;
 
     /// <summary>In 1/1024.</summary>
     private int parameterPercentage = FULL_PERCENTAGE;
 
-    private int[]? needExpList;
+    /// <summary>The card's part of the player's rating.</summary>
+    public int Strength => (cachedStrength ??= Type.Strength()).GetValue(Level);
 
-    public int CurrentMaxLevel => Type.MaxLv + EXTENSION_LV_BY_LIMIT_BREAK * LimitBreakCount;
+    public int FinalMaxStrength => Type.FinalCardType().Strength().GetMaxValue();
 
-    public int Level => CalculateLevel(Exp);
+    public int SubAbilityValue => CalcSubAbilityValue((cachedSubAbilityValue ??= Type.SubAbilityValue()).GetValue(Level));
 
-    public int SubAbilityValue =>
-        ApplyPercentage(CalculateAbility(CreateCurve(Type.InitialSubAbility, Type.MaxSubAbility, Type.GetExtendedMaxSubAbilityArrayBytes()),
-            CardAbilityLogicType.UnitSubAbilityUp));
+    /// <summary>Of the last stage before its limit breaks.</summary>
+    public int FinalMaxSubAbilityValue => CalculateAbility(Type.FinalCardType().MaxSubAbility, CardAbilityLogicType.UnitSubAbilityUp);
 
     /// <summary>The units storm ahead when the assault begins.</summary>
     public bool IsAssault =>
         Type.Role != CardRole.Healer && Type.Branch is not (CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Catapult);
 
-    private int[] NeedExpList => needExpList ??= CreateNeedExpList();
+    public bool IsAssaultOnReinforece => Type.Role != CardRole.Healer;
 
-    public static bool AreEqual(Card? a, Card? b) => a == b || a != null && b != null && a.OwnerId == b.OwnerId && a.Id == b.Id;
+    public int Hp(Player? player, Team? team) => Hp(player, team, Level);
 
-    public int Hp(Player? player, Team? team)
-    {
-        var hp = CalculateAbility(CreateCurve(Type.InitialHp, Type.MaxHp, Type.GetExtendedMaxHpArrayBytes()), CardAbilityLogicType.UnitHpUp);
-        return ApplyGeneral(player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(hp));
-    }
+    public int Hp(Player? player, Team? team, int level) => CalcHp((cachedHp ??= Type.Hp()).GetValue(level), player, team);
 
-    public int AbilityValue(Player? player, Team? team)
-    {
-        var value = CalculateAbility(
-            CreateCurve(Type.InitialAbility, Type.MaxAbility, Type.GetExtendedMaxAbilityArrayBytes()), CardAbilityLogicType.UnitAbilityUp);
-        return ApplyGeneral(player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(value));
-    }
+    public int FinalMaxHp(Player? player, Team? team) => CalcHp(Type.FinalCardType().Hp().GetMaxValue(), player, team);
 
-    public int Velocity(Player? player, Team? team) => ApplyGeneral(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp,
-        cardAbility.Calculate(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp, AbilityEnemyCategory.None));
+    public int CalcHp(int hp, Player? player, Team? team) => ApplyGeneral(
+        player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(CalculateAbility(hp, CardAbilityLogicType.UnitHpUp)));
+
+    public int AbilityValue(Player? player, Team? team) => AbilityValue(player, team, Level);
+
+    public int AbilityValue(Player? player, Team? team, int level) =>
+        CalcAbilityValue((cachedAbilityValue ??= Type.AbilityValue()).GetValue(level), player, team);
+
+    public int FinalMaxAbilityValue(Player? player, Team? team) =>
+        CalcAbilityValue(Type.FinalCardType().AbilityValue().GetMaxValue(), player, team);
+
+    public int CalcAbilityValue(int abilityValue, Player? player, Team? team) => ApplyGeneral(
+        player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(CalculateAbility(abilityValue, CardAbilityLogicType.UnitAbilityUp)));
+
+    public int CalcSubAbilityValue(int subAbilityValue) =>
+        ApplyPercentage(CalculateAbility(subAbilityValue, CardAbilityLogicType.UnitSubAbilityUp));
+
+    public int AbilityValuePerSecond(Player? player, Team? team) => AbilityValue(player, team) * FRAMES_PER_SECOND / Type.AbilityWait;
+
+    public int Velocity(Player? player, Team? team) =>
+        ApplyGeneral(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, CalculateAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
 
     /// <summary>The mana that a deployment takes.</summary>
     public int Size(Player? player, Team? team) => ApplyGeneral(player, team, GeneralAbilityLogicType.UnitCostDown, Type.InitialMana);
 
-    public int GetSkillLevel() => cardAbility.Calculate(Level, CardAbilityLogicType.UnitSkillLevelUp, AbilityEnemyCategory.None);
+    /// <summary>The mana for one unit, rounded down.</summary>
+    public int UnitSize(Player? player, Team? team) => Size(player, team) / Type.UnitTotalCount;
 
+    public int GetSkillLevel() => CalculateAbility(Level, CardAbilityLogicType.UnitSkillLevelUp);
+
+    /// <summary>Makes the units stronger or weaker as a whole. It isn't part of the card's record.</summary>
     public void SetParameterPercentage(int percentage) => parameterPercentage = (percentage * FULL_PERCENTAGE + 50) / 100;
 
-    /// <summary>Stops at the beginning of the highest level.</summary>
-    public void AddExp(int addExp, ResourceChangeReason reason, string comm) => Exp = Math.Min(Exp + addExp, NeedExpList[^1]);
+    /// <summary>How many units the reinforcements can take of the card.</summary>
+    public int CalcReinforcementUnitCount(int remainingCost) =>
+        Type.GetUnitCost() is not 0 and var cost ? Math.Clamp(remainingCost / cost, 0, Type.UnitTotalCount) : 0;
 
-    /// <summary>The experience from which on a card has the level.</summary>
-    public int GetNeedExpByLevel(int level) => NeedExpList[Math.Clamp(level, 1, CurrentMaxLevel) - 1];
+    public int CalcReinforcementCost(int remainingCost) => Type.GetUnitCost() * CalcReinforcementUnitCount(remainingCost);
 
-    public int CalculateLevel(int exp)
-    {
-        var index = Array.BinarySearch(NeedExpList, exp);
-        return index >= 0 ? index + 1 : ~index;
-    }
+    private void ForgetCurves() => (cachedHp, cachedAbilityValue, cachedSubAbilityValue, cachedStrength) = (null, null, null, null);
 
-    private int[] CreateNeedExpList()
-    {
-        var list = new int[CurrentMaxLevel];
-        for (var level = 1; level < list.Length; level++)
-        {
-            var x = 256 * level + Type.LevelCorrectionValue + 1 >> 1;
-            var square = x * x + 256 >> 9;
-            list[level] = list[level - 1] + (square * (Type.ExpCoefficient + 8 >> 4) + 256 >> 9);
-        }
-        return list;
-    }
-
-    private LevelProportionalValue CreateCurve(int initValue, int maxValue, ArraySegment<byte>? extensions) =>
-        new(Type.MaxLv, initValue, maxValue, EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
-
-    private int CalculateAbility(LevelProportionalValue curve, CardAbilityLogicType logicType) =>
-        cardAbility.Calculate(curve.GetValue(Level), logicType, AbilityEnemyCategory.None);
+    private int CalculateAbility(int value, CardAbilityLogicType logicType) =>
+        cardAbility.Calculate(value, logicType, AbilityEnemyCategory.None);
 
     /// <summary>Rounds up.</summary>
     private int ApplyPercentage(int value) => value * parameterPercentage + FULL_PERCENTAGE - 1 >> 10;

@@ -1,11 +1,23 @@
 namespace Tovari;
 
+/// <summary>What a card ability raises.</summary>
+public enum CardAbilityLogicType : byte
+{
+    UnitAbilityUp,
+    UnitMoveSpeedUp,
+    UnitHpUp,
+    UnitSubAbilityUp,
+    UnitSkillLevelUp,
+    UnitWeakDamageUp,
+}
+
 /// <summary>One row of the sheets on which a card's abilities are unlocked.</summary>
 [WireType]
-public partial class CardAbilityParamaterType
+public class CardAbilityParamaterType
 {
     public int Id { get; set; }
 
+    /// <summary>From 1.</summary>
     public int SheetNum { get; set; }
 
     public string Name { get; set; } = "";
@@ -29,4 +41,12 @@ public partial class CardAbilityParamaterType
     public int SheetPosIndex { get; set; }
 
     public string IconDescription { get; set; } = "";
+
+    public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
+
+    public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
+
+    public override string ToString() =>
+        $"CardAbilityType Id:{Id}, LogicType:{LogicType} Description:{Description} CardSymbolId:{CardSymbolId} Value: {Value} "
+        + $"ReleaseDateTime{ReleaseDateTime}";
 }

@@ -1,9 +1,74 @@
 namespace Tovari;
 
-/// <summary>What follows from a card's master record alone.</summary>
+/// <summary>
+/// What follows from a card's master record alone. The stages of one line have ids in a row; the last two digits count them
+/// from 01.
+/// </summary>
 public static partial class CardTypeExtension
 {
+    /// <summary>Units that a card summons have a card type of their own, by this much above the card's.</summary>
+    public const int SUMMON_ID_MOD = 9900000;
+
+    public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
+    public const int CONSTANT_REINFORCEMENT_UNIT_COUNT = 1;
+
+    private const int STAGES = 100;
     private const int LARGEST_RANGE = 31;
+
+    /// <summary>The supply troops, which exist to be used up.</summary>
+    private const string EXP_CARD_NAME = "補給部隊";
+
+    public static int EvolutionLevel(this CardType type) => type.Id % STAGES;
+
+    public static int FirstCardTypeId(this CardType type) => type.Id - type.Id % STAGES + 1;
+
+    public static bool IsFirstEvolution(this CardType type) => type.FirstCardTypeId() == type.Id;
+
+    public static CardType FirstCardType(this CardType type) => type.IsFirstEvolution() ? type : Master<CardType>.Get(type.FirstCardTypeId());
+
+    public static CardType? NextCardType(this CardType type) => Master<CardType>.GetOrDefault(type.Id + 1);
+
+    public static CardType? PrevCardType(this CardType type) => Master<CardType>.GetOrDefault(type.Id - 1);
+
+    public static bool IsFinalEvolution(this CardType type) => type.NextCardType() == null;
+
+    public static CardType FinalCardType(this CardType type)
+    {
+        while (type.NextCardType() is { } next)
+            type = next;
+        return type;
+    }
+
+    /// <summary>All stages of the line.</summary>
+    public static List<CardType> Evolutions(this CardType type)
+    {
+        var stages = new List<CardType>();
+        for (var stage = type.FirstCardType(); stage != null; stage = stage.NextCardType())
+            stages.Add(stage);
+        return stages;
+    }
+
+    public static CardType GetByEvolutionLevel(this CardType type, int level) => Master<CardType>.Get(type.FirstCardTypeId() + level - 1);
+
+    /// <summary>How many of each the next stage needs.</summary>
+    public static Dictionary<EvolutionMaterialType, int> GetEvolutionMaterialTypes(this CardType type) => CountMaterials<EvolutionMaterialType>(type);
+
+    /// <summary>The same ids read as cards.</summary>
+    public static Dictionary<CardType, int> GetEvolutionMaterialCardTypes(this CardType type) => CountMaterials<CardType>(type);
+
+    public static Pair<ResourceType, int> GetEvolutionResource(this CardType type) => new(ResourceType.Milk, type.EvolutionMilkValue);
+
+    public static LevelProportionalValue Hp(this CardType type) =>
+        CreateCurve(type, type.InitialHp, type.MaxHp, type.GetExtendedMaxHpArrayBytes());
+
+    public static LevelProportionalValue Strength(this CardType type) =>
+        CreateCurve(type, type.InitialStrength, type.MaxStrength, type.GetExtendedMaxStrengthArrayBytes());
+
+    public static LevelProportionalValue AbilityValue(this CardType type) =>
+        CreateCurve(type, type.InitialAbility, type.MaxAbility, type.GetExtendedMaxAbilityArrayBytes());
+
+    public static LevelProportionalValue SubAbilityValue(this CardType type) =>
+        CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
 
     /// <summary>The range from which units of the card attack, in cells.</summary>
     public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, LARGEST_RANGE);
@@ -13,18 +78,87 @@ public static partial class CardTypeExtension
     /// <summary>The mana for one unit, rounded up.</summary>
     public static int GetUnitCost(this CardType type) => (type.InitialMana + type.UnitTotalCount - 1) / type.UnitTotalCount;
 
+    public static int GetMaxReinforcementUnitCount(this CardType type) => type.UnitTotalCount;
+
     public static bool CanDealDamage(this CardType type) => RoleData.Get(type.Role).CanDealDamage;
 
     public static bool IsBuffTarget(this CardType type) => RoleData.Get(type.Role).IsBuffTarget;
 
+    /// <summary>Further units come out of its units.</summary>
+    public static bool HasChildren(this CardType type) => type.Role is CardRole.Necromancer or CardRole.Parasite;
+
     public static bool IsTargetable(this CardType type, bool isTargetFlying) =>
         (type.Target & (isTargetFlying ? CardTarget.Air : CardTarget.Surface)) != 0;
-
-    /// <summary>The first stage of the card's line.</summary>
-    public static int FirstCardTypeId(this CardType type) => type.Id - type.Id % 100 + 1;
 
     /// <summary>Everything on wheels or hooves fears fire.</summary>
     public static bool CheckWeakType(this CardType type, WeakType? weak) =>
         weak == WeakType.Fire && type.Branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult
             or CardBranch.WarElephant or CardBranch.HeavyCavalry;
+
+    public static bool HasSkill(this CardType type) => true;
+
+    public static SkillType? SkillType(this CardType type) => Master<SkillType>.GetOrDefault(type.SkillId);
+
+    /// <summary>Stars as the picture font draws them.</summary>
+    public static string RarityStar(this CardType type) => new('s', (int)type.Rarity + 1);
+
+    public static string RarityLabelName(this CardType type) => $"s{(int)type.Rarity + 1}";
+
+    public static string CardFrameName(this CardType type) => type.Rarity switch
+    {
+        CardRarity.R => "frame_silver2",
+        CardRarity.SR => "frame_gold_2",
+        CardRarity.SSR => "frame_gold2_2",
+        _ => "frame_bronze2",
+    };
+
+    public static string CardSquareFrameName(this CardType type) => type.Rarity switch
+    {
+        CardRarity.R => "frame_100x100_silver",
+        CardRarity.SR => "frame_100x100_gold",
+        CardRarity.SSR => "frame_100x100_gold2",
+        _ => "frame_100x100_bronze",
+    };
+
+    public static string EmptyThumbnailImagePath => "UI/Images/Textures/Common/Black.png";
+
+    public static bool HasAbilityValueDescription(this CardType type) =>
+        !string.IsNullOrEmpty(type.AbilityValueDescription) && type.Role != CardRole.Stopper;
+
+    public static bool HasSubAbilityValueDescription(this CardType type) => !string.IsNullOrEmpty(type.SubAbilityValueDescription);
+
+    /// <summary>In seconds.</summary>
+    public static string AbilityWaitToSecond(this CardType type) => (type.AbilityWait * 0.02f).ToString();
+
+    public static bool IsExpCard(this CardType type) => type.NameShort == EXP_CARD_NAME;
+
+    /// <summary>Key of the tables of effects.</summary>
+    public static int BranchAndRarityId(this CardType type) => CreateBranchAndRarityId(type.Branch, type.Rarity);
+
+    public static int CreateBranchAndRarityId(CardBranch branch, CardRarity rarity) => (int)branch * 100 + (int)rarity;
+
+    public static DateTime GetReleaseDateTime(this CardType type) => Master<TierType>.Get(type.Tier).GetReleaseDate();
+
+    public static bool GetIsReleased(this CardType type, DateTime serverTime) => type.GetReleaseDateTime() <= serverTime;
+
+    public static bool GetIsReleased(this CardType type) => type.GetIsReleased(TimeService.GetCurrentServerTime());
+
+    public static List<CardType> GetReleasedCardTypes(DateTime serverTime) =>
+        Master<CardType>.GetList().FindAll(type => type.IsReleased && type.GetIsReleased(serverTime));
+
+    public static DateTime GetNextReleaseDateTime(DateTime serverTime) => TierType.GetNextRelease(serverTime);
+
+    private static Dictionary<T, int> CountMaterials<T>(CardType type) where T : class
+    {
+        var counts = new Dictionary<T, int>();
+        for (var i = 0; i < type.EvolutionMaterialsLength; i++)
+        {
+            var material = Master<T>.Get(type.GetEvolutionMaterials(i));
+            counts[material] = counts.GetValueOrDefault(material) + 1;
+        }
+        return counts;
+    }
+
+    private static LevelProportionalValue CreateCurve(CardType type, int initValue, int maxValue, ArraySegment<byte>? extensions) =>
+        new(type.MaxLv, initValue, maxValue, Card.EXTENSION_LV_BY_LIMIT_BREAK, FlatArray.ReadNumbers<int>(extensions));
 }

@@ -51,7 +51,17 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public List<int> GotCardTypeIdList { get; } = [];
 
+    public Velmora.ItemBox ItemBox { get; } = new();
+
     public bool IsAprilFools => false;
+
+    public bool CanAddCard(int num) => throw new NotImplementedException();
+
+    public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId) => throw new NotImplementedException();
+
+    public void UpdateGotCardInfos(int cardTypeId) => throw new NotImplementedException();
+
+    public bool HasEnoughLimitBreakingMaterial(Card baseCard) => throw new NotImplementedException();
 
     /// <summary>What a boost multiplies the experience of battles by.</summary>
     public FixedPoint BoostBattleExpRate => throw new NotImplementedException();

@@ -17,6 +17,7 @@ public class FieldSearchTests
         Assert.Null(field.GetNearestMapElement<Wall>(range, wall => wall == left));
         Assert.Null(field.GetNearestMapElement<Building>(range));
         Assert.Equal([right, left], field.GetMapElementsInRange<Wall>(range));
+        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElement<Wall>(range, static _ => true)));
     }
 
     [Fact]

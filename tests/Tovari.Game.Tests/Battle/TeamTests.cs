@@ -11,13 +11,15 @@ public class TeamTests
         TeamData.FinishTeamDataBuffer(builder, TeamData.CreateTeamData(builder, TeamData.CreateCardIdsVector(builder, [12, 99, 14])));
         var team = (Team)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
 
-        team.GuaranteeSane([new OwnedCard(14), new OwnedCard(12), new OwnedCard(13)]);
+        team.GuaranteeSane([CreateCard(14), CreateCard(12), CreateCard(13)]);
 
         Assert.Equal([12, 14], team.CardList.Select(card => card.Id));
     }
 
-    private sealed class OwnedCard : Card
+    private static Card CreateCard(long id)
     {
-        public OwnedCard(long id) => Id = id;
+        var card = new Card();
+        card.ForceSetId(id);
+        return card;
     }
 }

@@ -11,4 +11,8 @@ public partial class QuestData
         var id = QuestConditionMaster.CalculateConditionId(type, parameters);
         counters[id] = counters.GetValueOrDefault(id) + 1;
     }
+
+    public void UpdateWithCount(QuestConditionType type, int count, int[] parameters) => throw new NotImplementedException();
+
+    public bool IsCompletedAndGotReward(int questId) => throw new NotImplementedException();
 }

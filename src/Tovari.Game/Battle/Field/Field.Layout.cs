@@ -32,7 +32,9 @@ public partial class Field
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
         field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
         var now = TimeService.ConvertFromUtc(TimeService.UtcNow);
-        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, now))
+        var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, now);
+        // The field is so full then that large buildings find no room after small ones.
+        foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
         {
             var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
             for (var count = field.GetBuildingLimit(master.Id); count > 0; count--)

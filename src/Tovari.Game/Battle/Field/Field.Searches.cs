@@ -9,6 +9,9 @@ public partial class Field
     /// <summary>The answer of <see cref="GetNearestInRangeNoIterator{T}"/>, good until the next call.</summary>
     private readonly List<FieldElement> getNearestInRangeList = [];
 
+    /// <summary>What <see cref="GetNearestFuncNoIterator{T}"/> has given out, so that units can ask for it in every frame.</summary>
+    private Dictionary<Type, Delegate> nearestFuncs = [];
+
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
 
     public T? GetMapElement<T>(VectorFixedPoint2 position) where T : FieldElement =>
@@ -65,9 +68,15 @@ public partial class Field
 
     public Func<int, T?> GetNearestFuncNoIterator<T>() where T : FieldElement
     {
+        if (nearestFuncs.TryGetValue(typeof(T), out var known))
+            return (Func<int, T?>)known;
+        Func<int, T?> func = GetBuildingsAtNoIterator<T>;
         if (typeof(T) == typeof(Wall))
-            return GetWallAtNoIterator<T>;
-        return typeof(T).IsAssignableFrom(typeof(Wall)) ? GetMapElementsAtNoIterator<T> : GetBuildingsAtNoIterator<T>;
+            func = GetWallAtNoIterator<T>;
+        else if (typeof(T).IsAssignableFrom(typeof(Wall)))
+            func = GetMapElementsAtNoIterator<T>;
+        nearestFuncs[typeof(T)] = func;
+        return func;
     }
 
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;

@@ -147,6 +147,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         }
         clone.hq = null;
         clone.reachableMap = null;
+        clone.nearestFuncs = [];
         clone.RestartWithMapElementList(elements, false);
         return clone;
     }

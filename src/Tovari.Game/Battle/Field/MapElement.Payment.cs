@@ -118,7 +118,7 @@ public abstract partial class MapElement
     {
         var isObstacle = master.BuildingType == (int)VKBuildingType.ObstacleType;
         resource.Subtract(price, isObstacle ? ResourceChangeReason.START_REMOVE_OBSTACLE : ResourceChangeReason.START_BUILD,
-            $"::建物の建築・アップグレードに使用({master})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
+            $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
     private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)

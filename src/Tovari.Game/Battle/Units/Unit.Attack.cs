@@ -5,8 +5,8 @@ public partial class Unit
 {
     private static readonly FixedPoint WALL_BREAKER_EXPLODE_DAMAGE_RATIO = FixedPoint.Create(50);
     private static readonly FixedPoint AREA_BREAKER_EXPLODE_DAMAGE_RATIO = FixedPoint.Create(50);
-    private static readonly FixedPoint RAM_ATTACK_WALL_DAMAGE_RATIO = FixedPoint.Create(3);
-    private static readonly FixedPoint COMMON_TREASURE_DAMAGE_RATIO = FixedPoint.Create(2);
+    public static readonly FixedPoint RAM_ATTACK_WALL_DAMAGE_RATIO = FixedPoint.Create(3);
+    public static readonly FixedPoint COMMON_TREASURE_DAMAGE_RATIO = FixedPoint.Create(2);
     private static readonly FixedPoint COMMON_WALL_DAMAGE_RATIO = FixedPoint.Create(2);
     private static readonly FixedPoint ARCHERY_CAVALRY_CRITICAL_DAMAGE_RATIO = FixedPoint.Create(20);
 

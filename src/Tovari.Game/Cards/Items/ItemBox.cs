@@ -2,12 +2,145 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>All items of a player by category.</summary>
-public partial class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
+/// <summary>All items of a player by category and master. A stack that was used up stays, with 0 items.</summary>
+public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
 {
-    public Offset<ItemBoxData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    private readonly Dictionary<CategoryType, Dictionary<int, Item>> itemDic = [];
 
-    public void Deserialize(ItemBoxData data) => throw new NotImplementedException();
+    public ItemBox() => Clear();
+
+    /// <summary>Kinds of item. Stamps have a store of their own, so their category stays empty.</summary>
+    public enum CategoryType : byte
+    {
+        EvolutionMaterial,
+        LimitBreakingMaterial,
+        ConstructionTimeTicket,
+        BoostBattleTicket,
+        ActivateStoryMaterial,
+        ResourceRecoveryItem,
+        EventItem,
+        StrategyPlanningItem,
+        CardAbilityMaterial,
+        Stamp,
+    }
+
+    public IReadOnlyDictionary<CategoryType, Dictionary<int, Item>> ItemDic => itemDic;
+
+    /// <exception cref="KeyNotFoundException">The masters have no such item.</exception>
+    public static Item CreateNewItem(CategoryType type, int typeId, int number = 0)
+    {
+        if (!ExistsItem(type, typeId))
+            throw new KeyNotFoundException($"There is no {type} {typeId}");
+        return type switch
+        {
+            CategoryType.EvolutionMaterial => new EvolutionMaterial(typeId, number),
+            CategoryType.LimitBreakingMaterial => new LimitBreakingMaterial(typeId, number),
+            CategoryType.ConstructionTimeTicket => new ConstructionTimeTicket(typeId, number),
+            CategoryType.BoostBattleTicket => new BoostBattleTicket(typeId, number),
+            CategoryType.ActivateStoryMaterial => new ActivateStoryMaterial(typeId, number),
+            CategoryType.ResourceRecoveryItem => new ResourceRecoveryItem(typeId, number),
+            CategoryType.EventItem => new EventItem(typeId, number),
+            CategoryType.StrategyPlanningItem => new StrategyPlanningItem(typeId, number),
+            _ => new CardAbilityMaterial(typeId, number),
+        };
+    }
+
+    public static bool ExistsItem(CategoryType type, int typeId) => type switch
+    {
+        CategoryType.EvolutionMaterial => Master<EvolutionMaterialType>.Exists(typeId),
+        CategoryType.LimitBreakingMaterial => Master<LimitBreakingMaterialType>.Exists(typeId),
+        CategoryType.ConstructionTimeTicket => Master<ConstructionTimeTicketType>.Exists(typeId),
+        CategoryType.BoostBattleTicket => Master<BoostBattleTicketType>.Exists(typeId),
+        CategoryType.ActivateStoryMaterial => Master<ActivateStoryMaterialType>.Exists(typeId),
+        CategoryType.ResourceRecoveryItem => Master<ResourceRecoveryItemType>.Exists(typeId),
+        CategoryType.EventItem => Master<EventItemType>.Exists(typeId),
+        CategoryType.StrategyPlanningItem => Master<StrategyPlanningItemType>.Exists(typeId),
+        CategoryType.CardAbilityMaterial => Master<CardAbilityMaterialType>.Exists(typeId),
+        _ => throw new ArgumentException("Unexpected CategoryType :" + type),
+    };
+
+    /// <summary>Adds as many as the given stack holds, and returns what didn't fit.</summary>
+    public int AddItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
+        AddItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
+
+    public int AddItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId)
+    {
+        var item = SafeGetItem(type, typeId);
+        var overflow = item.Add(num);
+        itemDic[type][typeId] = item;
+        return overflow;
+    }
+
+    /// <summary>Takes out as many as the given stack holds, and returns what is left.</summary>
+    public int SubtructItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
+        SubtructItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
+
+    public int SubtructItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId) =>
+        itemDic[type].TryGetValue(typeId, out var item)
+            ? item.Subtruct(num)
+            : throw new InvalidOperationException($"存在しないアイテムから引こうとした:{type}, {typeId}");
+
+    public int GetItemCount(CategoryType type, int typeId) => itemDic[type].GetValueOrDefault(typeId)?.Number ?? 0;
+
+    /// <summary>The player's stack, or an empty one that isn't his.</summary>
+    public Item SafeGetItem(CategoryType type, int typeId) => itemDic[type].GetValueOrDefault(typeId) ?? CreateNewItem(type, typeId);
+
+    public List<Item> GetItemList(CategoryType type) => [.. itemDic[type].Values];
+
+    public Offset<ItemBoxData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var values = itemDic.Values.Select(items => SerializeItemBoxValueData(fbb, items)).ToArray();
+        var box = ItemBoxData.CreateItemBoxData(
+            fbb,
+            ItemBoxData.CreateCategoriesVector(fbb, [.. itemDic.Keys.Select(static type => (int)type)]),
+            ItemBoxData.CreateItemBoxValueVector(fbb, values));
+        if (finalize)
+            ItemBoxData.FinishItemBoxDataBuffer(fbb, box);
+        return box;
+    }
+
+    public void Deserialize(ItemBoxData data)
+    {
+        Clear();
+        for (var i = 0; i < data.CategoriesLength; i++)
+        {
+            var items = itemDic[(CategoryType)data.GetCategories(i)] = [];
+            var value = data.GetItemBoxValue(i);
+            for (var j = 0; j < value?.TypeIdsLength; j++)
+                items[value.GetTypeIds(j)] = Item.CreateFromData(value.GetItems(j) ?? throw RecordVerifier.Damaged("the item box", "lacks a stack"));
+        }
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private static Offset<ItemBoxValueData> SerializeItemBoxValueData(FlatBufferBuilder fbb, Dictionary<int, Item> items)
+    {
+        var stacks = FlatArray.Serialize(fbb, items.Values.ToArray());
+        return ItemBoxValueData.CreateItemBoxValueData(
+            fbb, ItemBoxValueData.CreateTypeIdsVector(fbb, [.. items.Keys]), ItemBoxValueData.CreateItemsVector(fbb, stacks));
+    }
+
+    private void Clear()
+    {
+        itemDic.Clear();
+        foreach (var type in Enum.GetValues<CategoryType>())
+            itemDic[type] = [];
+    }
+}
+
+public static class ItemBoxExtension
+{
+    public static string ToDisplayName(this ItemBox.CategoryType type) => type switch
+    {
+        ItemBox.CategoryType.EvolutionMaterial => "財宝",
+        ItemBox.CategoryType.LimitBreakingMaterial => "肖像",
+        ItemBox.CategoryType.ConstructionTimeTicket => "緊急建築指令書",
+        ItemBox.CategoryType.BoostBattleTicket => "収集指令書",
+        ItemBox.CategoryType.ActivateStoryMaterial => "ストーリー開放の書",
+        ItemBox.CategoryType.ResourceRecoveryItem => "回復アイテム",
+        ItemBox.CategoryType.EventItem => "イベントアイテム",
+        ItemBox.CategoryType.StrategyPlanningItem => "作戦立案書",
+        ItemBox.CategoryType.CardAbilityMaterial => "研鑽の書",
+        _ => throw new ArgumentException("Unexpected CategoryType :" + type),
+    };
 }

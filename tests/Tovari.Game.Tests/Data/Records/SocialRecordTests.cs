@@ -90,6 +90,9 @@ public class SocialRecordTests
     {
         Master<CardType>.ForceClearAll();
         Master<CardType>.Add(4000601, SampleCardType.Create(4000601));
+        Master<CardAbilityParamaterType>.ForceClearAll();
+        foreach (var id in (int[])[11, 12])
+            Master<CardAbilityParamaterType>.Add(id, new CardAbilityParamaterType { Id = id });
         var builder = new FlatBufferBuilder(32);
         var ability = CardAbilityData.CreateCardAbilityData(builder, CardAbilityData.CreateUnlockedIdListVector(builder, [12, 11]));
         CardData.FinishCardDataBuffer(builder, CardData.CreateCardData(builder, 7, 1L << 40, 900, 4000601, 2, true, ability));

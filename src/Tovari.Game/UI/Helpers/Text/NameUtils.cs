@@ -23,6 +23,8 @@ public static partial class NameUtils
         _ => Unknown("ResourceType.GetDisplayName", type),
     };
 
+    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
+
     private static string Text(string key) => UIUtils.GetUIString(key) ?? key;
 
     private static string Unknown<T>(string what, T value) where T : struct, Enum

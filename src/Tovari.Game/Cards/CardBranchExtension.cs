@@ -1,0 +1,77 @@
+namespace Tovari;
+
+/// <summary>Reads the troops that the texts of masters name.</summary>
+public static class CardBranchExtension
+{
+    private const string ALL = "全て";
+
+    private static readonly Dictionary<string, CardBranch> branches = new()
+    {
+        ["歩兵"] = CardBranch.Soldier,
+        ["弓兵"] = CardBranch.Archer,
+        ["重装歩兵"] = CardBranch.HeavySoldier,
+        ["山賊"] = CardBranch.Bandit,
+        ["破城槌"] = CardBranch.Ram,
+        ["騎兵"] = CardBranch.Cavalry,
+        ["弓騎兵"] = CardBranch.ArcheryCavalry,
+        ["衛生兵"] = CardBranch.Medic,
+        ["投石戦車"] = CardBranch.Catapult,
+        ["戦象"] = CardBranch.WarElephant,
+        ["魔道士"] = CardBranch.Mage,
+        ["狂戦士"] = CardBranch.Berserker,
+        ["重装騎兵"] = CardBranch.HeavyCavalry,
+    };
+
+    /// <summary>Null for a branch without a name.</summary>
+    public static string? GetName(CardBranch branch) => branches.FirstOrDefault(entry => entry.Value == branch).Key;
+
+    /// <summary>False for an unknown name, which then stands for soldiers.</summary>
+    public static bool CreateFrom(string? name, out CardBranch branch)
+    {
+        if (branches.TryGetValue(name ?? "", out branch))
+            return true;
+        branch = CardBranch.Soldier;
+        return false;
+    }
+
+    /// <summary>Reads names between commas, without blanks. For all troops there is no array.</summary>
+    public static bool CreateArrayFrom(string list, out CardBranch[]? branches)
+    {
+        branches = null;
+        if (list == ALL)
+            return true;
+        var areKnown = true;
+        branches = Array.ConvertAll(list.Split(','), name =>
+        {
+            areKnown &= CreateFrom(name, out var branch);
+            return branch;
+        });
+        return areKnown;
+    }
+}
+
+public static class CardInfluenceExtension
+{
+    /// <summary>False for an unknown name, which then stands for Calvane.</summary>
+    public static bool CreateFrom(string? name, out CardInfluence influence)
+    {
+        CardInfluence? found = name switch
+        {
+            "カルヴァーン" => CardInfluence.Calvane,
+            "ヴェッサ" => CardInfluence.Vessa,
+            "メリドーン" => CardInfluence.Meridorn,
+            "クオール族" => CardInfluence.Quorr,
+            _ => null,
+        };
+        influence = found.GetValueOrDefault();
+        return found != null;
+    }
+}
+
+public static class CardRarityExtension
+{
+    public static int CompareSize(this CardRarity rarity) =>
+        rarity <= CardRarity.SSR ? (int)rarity + 1 : throw new ArgumentException("not defined rarity: " + rarity);
+
+    public static string ToRarityStars(this CardRarity rarity) => new('★', (int)rarity + 1);
+}

@@ -1,0 +1,59 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class ReinforcementCastleTests
+{
+    private readonly Player player = SampleBuildings.CreatePlayer();
+    private readonly ReinforcementCastle castle;
+
+    public ReinforcementCastleTests()
+    {
+        castle = player.Field.GetAnyMapElement<ReinforcementCastle>()!;
+        castle.AddUnit(CreateCard(1), 3);
+        castle.AddUnit(CreateCard(2), 4);
+    }
+
+    // Five units fight in a battle.
+    [Fact]
+    public void The_list_splits_an_entry_where_the_next_battle_ends()
+    {
+        Assert.Equal([(1L, 3), (2L, 2)], castle.GetAvailableContents().Select(entry => (entry.Card.Id, entry.Count)));
+        var (cards, counts) = castle.GetContentsForCardList(out var notAvailable);
+        Assert.Equal([3, 2, 2], counts);
+        Assert.Equal([0L, 1L, 2L], cards.Select(card => card.Id));
+        Assert.Equal(2, notAvailable);
+
+        castle.ClearUnits();
+        castle.AddUnit(CreateCard(1), 5);
+        castle.AddUnit(CreateCard(2), 4);
+        Assert.Equal([5, 4], castle.GetContentsForCardList(out notAvailable).Counts);
+        Assert.Equal(1, notAvailable);
+    }
+
+    [Fact]
+    public void Units_move_to_the_new_castle()
+    {
+        castle.StartUpgrade();
+        castle.InstantlyComplete(true);
+        var upgraded = (ReinforcementCastle)castle.CompleteUpgrade(player);
+        Assert.Equal((7, 0), (upgraded.TotalUnitCount, castle.TotalUnitCount));
+    }
+
+    [Fact]
+    public void The_next_request_can_be_bought()
+    {
+        Assert.True(castle.IsReinforcementAvailable);
+        castle.LastRequestDate = DateTime.Now;
+        var command = new FinishReloadTimeCommand();
+        command.Execute(player);
+        Assert.False(command.Result);
+
+        // Twenty minutes are just less than 1200 seconds.
+        player.Resources.GetResourceByType(ResourceType.Gems)!.SetAmount(10);
+        command.Execute(player);
+        Assert.True(command.Result && castle.IsReinforcementAvailable);
+        Assert.Equal(4, player.Resources.GetResourceByType(ResourceType.Gems)!.Amount);
+    }
+
+    private static Card CreateCard(long id) => new(7, SampleCardType.Create((int)id), 0, 0, [], id);
+}
