@@ -26,7 +26,7 @@ public sealed class DesktopGame : IDisposable
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());
-            World.LoadScene(_ => Scene.Instantiate(assets.Load<Template>("LocalData/Demo/Field")!));
+            World.LoadScene(static _ => new SceneObject("Start").AddComponent<TransitionSceneComponent>());
         }
         catch
         {

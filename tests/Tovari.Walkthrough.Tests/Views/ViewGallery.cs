@@ -19,8 +19,8 @@ internal static class ViewGallery
         Player.Instance = null;
 
         new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
-        var field = Scene.Instantiate(assets.Load<Template>("LocalData/Demo/Field")!);
-        Scene.DestroyNow(field.FindInChildren("Interface"));
+        Resources2.LoadAndInstantiatePrefab("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
         GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
         new HudAction().Perform();

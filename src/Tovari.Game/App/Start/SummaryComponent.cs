@@ -24,6 +24,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     public float SlideSeconds = 1.5f;
 
     private int current;
+    private string work = "";
     private bool downloading = true;
 
     /// <summary>The player wants the next page, or else the one before.</summary>
@@ -37,7 +38,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
             return;
         var progress = LoadingProgressHelper.GetProgressWithDLC(includingField: false, out _);
         gauge!.Value = progress;
-        loadingLabel!.Text = $"ダウンロード中...{(int)(progress * 100)}%";
+        loadingLabel!.Text = $"{work}...{(int)(progress * 100)}%";
         downloading = progress < 1;
     }
 
@@ -52,6 +53,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     protected override void OnStart()
     {
         base.OnStart();
+        work = GameEnvironment.GetVokSettings().EnableDLC ? "ダウンロード中" : "ロード中";
         touchTarget!.FlickEvent += (_, direction) =>
         {
             if (direction is FlickDirection.LEFT or FlickDirection.RIGHT)

@@ -29,6 +29,7 @@ public class TransitionSceneComponent : Component
         GameLogicComponent.IsSceneBuilt = false;
         yield return null;
         Resources2.InstantiateWithOriginalName(GUITemplatePaths.MAIN_SCENE_UI, local: true);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
         yield return null;
         var title = new TitleScreenUIAction(StartGame());
         yield return null;

@@ -12,7 +12,10 @@ public sealed class NoticeDispatchTests : IDisposable
     [Fact]
     public void Notices_reach_the_handlers_of_their_own_class_in_order()
     {
-        var session = new SceneObject("session").AddComponent<GameLogicComponent>();
+        var it = new SceneObject("session");
+        // Asleep, it loads nothing.
+        it.SetActive(false);
+        var session = it.AddComponent<GameLogicComponent>();
         Action<object> first = _ => calls.Add("first");
         session.RegisterNotificationReceiver(typeof(DesyncNotify), first);
         session.RegisterNotificationReceiver(typeof(DesyncNotify), _ => calls.Add("second"));
