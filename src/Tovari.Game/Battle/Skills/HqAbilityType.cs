@@ -28,5 +28,7 @@ public partial class HqAbilityType
 
     public string LongFlavor { get; set; } = "";
 
+    public int GetPower(Player player, General general) => throw new NotImplementedException();
+
     public int GetRangeA(Player player, General general) => throw new NotImplementedException();
 }
