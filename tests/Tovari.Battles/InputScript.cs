@@ -3,7 +3,9 @@ namespace Tovari.Battles;
 /// <summary>What the attacker does, as text or by a simple plan.</summary>
 public static class InputScript
 {
-    private const int CORNER = 2;
+    /// <summary>Nothing is built this near to the edge.</summary>
+    private const int EDGE = 3;
+
     private const int FRAMES_BETWEEN_CARDS = 50;
 
     public static EventRecorder Read(string file, Field field, List<Card> team)
@@ -26,18 +28,18 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Sets up the headquarters in the upper left corner and sends the cards from there, one a second.</summary>
+    /// <summary>Sets up the headquarters in the upper left corner and sends the cards in along the left edge, one a second.</summary>
     public static EventRecorder Storm(Field field, List<Card> team)
     {
         var recorder = CreateRecorder(field);
-        var corner = field.Map.GetPosFromXY(CORNER, CORNER);
-        var hq = field.FindEmptySpace(HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0), corner, field.CheckEmptySpaceHQ);
+        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
+        var hq = field.FindEmptySpace(width, height, field.Map.GetPosFromXY(0, 0), field.CheckEmptySpaceHQ);
         recorder.Add(new HQCreationEvent(hq, -1));
         recorder.Add(new AssaultEvent(-1));
-        var size = HQ.GetBaseRooms().GetLength(1);
+        var free = field.Map.Height - height - EDGE;
         for (var i = 0; i < team.Count; i++)
         {
-            var place = field.Map.GetFixedPointPositionFromMapPosition(hq) + new VectorFixedPoint2(size + 1, 2 * i);
+            var place = new VectorFixedPoint2(EDGE, height + EDGE + i * free / team.Count) + VectorFixedPoint2.HALF;
             recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
         }
         return recorder;

@@ -13,6 +13,8 @@ public sealed class GameWindow : IDisposable
     /// <summary>After so long without a frame the machine slept, and the world is told.</summary>
     private static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
 
+    private const float ShareOfSmallScreen = 0.9f;
+
     private readonly World world;
     private readonly WindowDevice device;
     private readonly WindowInput input;
@@ -29,6 +31,7 @@ public sealed class GameWindow : IDisposable
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new PlatformNotSupportedException("No window can be opened: the display has no OpenGL 3.3");
+        FitScreen(width, height);
         Raylib.SetExitKey(KeyboardKey.Null);
         Device.Graphics = GraphicsCard.Describe();
         world.Module<Drawing>().Device = device = new WindowDevice();
@@ -110,6 +113,19 @@ public sealed class GameWindow : IDisposable
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>On a screen smaller than the window the whole window shows, with room for its frame.</summary>
+    private static void FitScreen(int width, int height)
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var share = Math.Min((float)screenWidth / width, (float)screenHeight / height);
+        if (share is <= 0 or >= 1)
+            return;
+        var (fitWidth, fitHeight) = ((int)(width * share * ShareOfSmallScreen), (int)(height * share * ShareOfSmallScreen));
+        Raylib.SetWindowSize(fitWidth, fitHeight);
+        Raylib.SetWindowPosition((screenWidth - fitWidth) / 2, (screenHeight - fitHeight) / 2);
     }
 
     private void TellOfSuspension()

@@ -2,4 +2,9 @@ namespace Tovari;
 
 /// <summary>A chapter that is open for a time.</summary>
 [WireType]
-public partial class LimitedStoryChapter;
+public partial class LimitedStoryChapter
+{
+    public int Id { get; set; }
+
+    public DateTime CloseDate { get; set; }
+}

@@ -2,24 +2,74 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
+[Collection("Masters")]
 public class TeamTests
 {
+    private static readonly CardType soldier = SampleBattle.CreateCard(10101);
+    private static readonly CardType soldierStage2 = SampleBattle.CreateCard(10102);
+    private static readonly CardType healer = SampleBattle.CreateCard(20101, role: CardRole.Healer);
+    private static readonly CardType rider = SampleBattle.CreateCard(30101);
+
+    private readonly Player player = SampleBuildings.CreatePlayer();
+    private readonly Team team = new() { MaxCards = 3 };
+
+    public TeamTests()
+    {
+        foreach (var (index, type) in ((CardType[])[soldier, soldierStage2, healer, rider]).Index())
+            player.Cards.Add(new Card(player.Id, type, 0, 0, [], index + 1));
+        player.Teams.Clear();
+        player.Teams.AddRange([team, new Team { MaxCards = 3 }]);
+    }
+
     [Fact]
     public void A_team_goes_on_without_a_card_that_its_owner_lost()
     {
         var builder = new FlatBufferBuilder(32);
-        TeamData.FinishTeamDataBuffer(builder, TeamData.CreateTeamData(builder, TeamData.CreateCardIdsVector(builder, [12, 99, 14])));
-        var team = (Team)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
-
-        team.GuaranteeSane([CreateCard(14), CreateCard(12), CreateCard(13)]);
-
-        Assert.Equal([12, 14], team.CardList.Select(card => card.Id));
+        TeamData.FinishTeamDataBuffer(builder, TeamData.CreateTeamData(builder, TeamData.CreateCardIdsVector(builder, [2, 99, 4])));
+        var read = (Team)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
+        read.GuaranteeSane(player.Cards);
+        Assert.Equal([2, 4], read.CardList.Select(card => card.Id));
     }
 
-    private static Card CreateCard(long id)
+    [Theory]
+    [InlineData("", TeamErrorType.Empty)]
+    [InlineData("3", TeamErrorType.NoAttacker)]
+    [InlineData("1 3 2", TeamErrorType.DuplicateCardType)]
+    [InlineData("1 3 4", TeamErrorType.None)]
+    public void Only_a_mixed_team_that_can_hurt_may_fight(string cards, TeamErrorType error)
     {
-        var card = new Card();
-        card.ForceSetId(id);
-        return card;
+        foreach (var id in cards.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            team.CardList.Add(player.Cards.Find(card => card.Id == int.Parse(id))!);
+        Assert.Equal(error, team.GetErrorType(player));
     }
+
+    [Fact]
+    public void Cards_go_into_slots_and_leave_no_gaps()
+    {
+        Put(0, 1);
+        Put(3, 3);
+        Put(0, 4);
+        Assert.Equal([4, 3], Members());
+        Put(1, 3);
+        Put(2, -1);
+        Put(0, -1);
+        Assert.Equal([3], Members());
+
+        void Put(int slot, long card) => new ModifyTeamCommand(0, slot, card).Execute(player);
+    }
+
+    [Theory]
+    [InlineData(2, 0, 1)]
+    [InlineData(0, 4, 1)]
+    [InlineData(0, 0, -1)]
+    [InlineData(0, 0, 77)]
+    [InlineData(0, 1, 3)]
+    public void What_makes_no_team_changes_nothing(int teamId, int slot, long card)
+    {
+        team.CardList.Add(player.Cards[2]);
+        Assert.Throws<InvalidOperationException>(() => new ModifyTeamCommand(teamId, slot, card).Execute(player));
+        Assert.Equal([3], Members());
+    }
+
+    private IEnumerable<long> Members() => team.CardList.Select(card => card.Id);
 }

@@ -3,10 +3,15 @@ namespace Tovari;
 /// <summary>The run of an assault. It is over when nothing is left to engage; then the unit behaves as its card says.</summary>
 public partial class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 {
+    private readonly Func<MapElement, bool> isTarget;
     private int searchedMyPos = -1;
     private int searchedEnemyPos = -1;
 
-    public StraightMoveAlgorithm(Unit unit) : base(unit) => unit.IsAssaultBuffActive = true;
+    public StraightMoveAlgorithm(Unit unit) : base(unit)
+    {
+        isTarget = element => !Unit.IsInvalidAttackBuilding(unit.BattleSide, element);
+        unit.IsAssaultBuffActive = true;
+    }
 
     public override void Destroy()
     {
@@ -32,9 +37,7 @@ public partial class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     protected override bool IsWalkable(int pos) => unit.Field.IsWalkable(pos);
 
     protected override FieldElement? FindNearestInRangeTarget() =>
-        (FieldElement?)FindNearestInRangeEnemy() ?? unit.Field.GetNearestMapElement<MapElement>(unit.RangeCondition, GetDestinationFilterFunc);
-
-    private bool GetDestinationFilterFunc(MapElement elem) => !Unit.IsInvalidAttackBuilding(unit.BattleSide, elem);
+        (FieldElement?)FindNearestInRangeEnemy() ?? unit.Field.GetNearestMapElement<MapElement>(unit.RangeCondition, isTarget);
 
     protected override bool DetectedOutRangeProcess(Field field, int mapPos, out FieldElement? moveTarget)
     {

@@ -22,7 +22,7 @@ public abstract class HqAbilityLogic
 
     protected HqAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
     {
-        var type = general.Type.HqAbilityType;
+        var type = general.Type.HqAbilityType!;
         value = type.GetPower(player, general);
         finder = type.TargetFinder ?? new SkillTargetFinder(null);
         effectDurationStateName = type.EffectDurationStateName;
@@ -38,7 +38,7 @@ public abstract class HqAbilityLogic
 
     /// <param name="endPosition">The castle.</param>
     public static HqAbilityLogic Create(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) =>
-        general.Type.HqAbilityType.LogicType switch
+        general.Type.HqAbilityType!.LogicType switch
         {
             HqAbilityLogicType.AttackUp => new HqAttackUpAbilityLogic(startPosition, endPosition, field, player, general),
             HqAbilityLogicType.AttackDown => new HqAttackDownAbilityLogic(startPosition, endPosition, field, player, general),

@@ -31,5 +31,5 @@ public class SkillLogicOwnerGeneralForReinforce(Player player, SkillType skillTy
     public int AssaultVelocity { get; } = int.Parse(skillType.Effects[3]);
 
     public List<Pair<Card, int>> SummonContents { get; } =
-        player.IsTutorialEnd ? player.GetAvailableReinforcementContents() : player.GetTutorialReinforcementContents();
+        player.TutorialData.IsNotOver ? player.GetTutorialReinforcementContents() : player.GetAvailableReinforcementContents();
 }

@@ -9,3 +9,18 @@ public enum SpellLogicType : byte
     Freeze,
     Jump,
 }
+
+/// <summary>One stage of a spell. The ids of its stages follow each other in a block of a hundred.</summary>
+[WireType]
+public partial class SpellType(SpellLogicType type)
+{
+    private SpellLogicType type = type;
+
+    public int Id { get; set; }
+
+    public int Level { get; set; }
+
+    public SpellLogicType SpellLogicType => type;
+
+    public int EvolutionLevel => Id % 100;
+}

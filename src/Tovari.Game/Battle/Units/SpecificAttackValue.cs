@@ -6,6 +6,9 @@ public class SpecificAttackValue : IManageableRaiser
     /// <summary>By the number of the favourite.</summary>
     private readonly OnceEffectRaiser[] raiser = new OnceEffectRaiser[Enum.GetValues<CardFavorite>().Length];
 
+    /// <summary>Most units never have any: their updates cost nothing.</summary>
+    private bool isIdle = true;
+
     public SpecificAttackValue()
     {
         for (var i = 0; i < raiser.Length; i++)
@@ -17,13 +20,22 @@ public class SpecificAttackValue : IManageableRaiser
 
     /// <param name="raiseValue">Percent; 100 changes nothing.</param>
     /// <param name="time">Frames that the change lasts.</param>
-    public void Raise(int raiseValue, int time, Raiser.Type type, CardFavorite favorite, bool canInvalid, object? executer) =>
+    public void Raise(int raiseValue, int time, Raiser.Type type, CardFavorite favorite, bool canInvalid, object? executer)
+    {
         raiser[(int)favorite].Raise(raiseValue, time + (RaiserManager.Instance?.GameTime ?? 0), type, canInvalid, executer);
+        isIdle = false;
+    }
 
     public void LogicUpdate(int gameTime, bool isInvalid)
     {
+        if (isIdle)
+            return;
+        isIdle = true;
         foreach (var channel in raiser)
+        {
             channel.LogicUpdate(gameTime, isInvalid);
+            isIdle &= channel.IsIdle;
+        }
     }
 
     public void InvalidBuff() => LogicUpdate(RaiserManager.Instance?.GameTime ?? 0, true);
@@ -34,6 +46,8 @@ public class SpecificAttackValue : IManageableRaiser
     public RaisedValue GetMaxRaised(FieldElement target)
     {
         var best = new RaisedValue(FixedPoint.ONE, null);
+        if (isIdle)
+            return best;
         for (var i = 0; i < raiser.Length; i++)
         {
             var channel = raiser[i];

@@ -5,6 +5,14 @@ namespace Tovari;
 /// <summary>What the tutorial puts over the screens.</summary>
 public static partial class TutorialScenes
 {
-    /// <summary>Whether a widget belongs to a pointer that the tutorial shows now. There are no pointers yet.</summary>
-    public static bool IsWidgetTutorial(Widget widget) => false;
+    // The button that skips the tutorial works even while all others are locked.
+    public static VKUIElementComponentNGUI? skipElement;
+    public static BoxCollider? skipCollider;
+
+    private static SceneObject? indicator;
+
+    /// <summary>Whether a widget belongs to the pointer that the tutorial shows now.</summary>
+    public static bool IsWidgetTutorial(Widget widget) => indicator.Exists() && widget.Transform.IsChildOf(indicator.Transform);
+
+    public static void SetIndicator(SceneObject? it) => indicator = it;
 }

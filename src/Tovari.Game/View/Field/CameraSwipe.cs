@@ -11,5 +11,7 @@ public partial class CameraSwipe : Component
 
     public void VariableLateUpdate() => throw new NotImplementedException();
 
+    public void SwipeTo(VectorFixedPoint2 pos, Action? callback, float rate) => throw new NotImplementedException();
+
     public void SetDefaultPosition() => throw new NotImplementedException();
 }

@@ -32,6 +32,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = false;
     }
 
+    public Vector3 GetWorldPositionFromFixedPointPosition(FixedPoint x, FixedPoint y)
+    {
+        var origin = Transform.Position;
+        return new(FirstCell + CellSize * x.ToFloat() + origin.X, 0, FirstCell + CellSize * y.ToFloat() + origin.Z);
+    }
+
     public void SetVisible(bool isVisible) => SceneObject.SetActive(isVisible);
 
     private static string GetPicture(MapElement element) => element.MapType switch

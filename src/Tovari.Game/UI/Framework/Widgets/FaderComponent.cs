@@ -14,10 +14,3 @@ public class FaderComponent : Component
 
     public void AnimationEnded() => Scene.Destroy(SceneObject);
 }
-
-/// <summary>Starts the game again from its title.</summary>
-[UIAction(UIActionType.MaintCloseButton)]
-public class LoadCurrentSceneUIAction : GUIController
-{
-    protected override void OnPerform(SceneObject? sender) => GameEnvironment.LoadCurrentScene();
-}

@@ -83,8 +83,11 @@ public static class Loader
         if (State.Running.Remove(load) && !IsLoading)
         {
             TellLoaded();
-            if (Manager is { } manager)
+            if (Manager is { IsFullScreen: true } manager)
+            {
                 manager.IsFullScreen = false;
+                World.Current.Module<AssetStore>().ReleaseUnused();
+            }
         }
         FixActive();
     }

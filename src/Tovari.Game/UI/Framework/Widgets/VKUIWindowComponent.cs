@@ -30,6 +30,12 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
         return true;
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        World.Current.Module<BackKey>().Remove(this);
+    }
+
     private static VKUIButtonComponent? Usable(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
 }
 

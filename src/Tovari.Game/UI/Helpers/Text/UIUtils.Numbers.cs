@@ -42,10 +42,22 @@ public static partial class UIUtils
 
     public static string ChangeValueDecorationPlus(float value) => (value >= 0 ? "+" : "") + value;
 
+    /// <summary>Levels count from 0, but players count them from 1.</summary>
+    public static int GetDisplayLevel(MapElement element) => element.Level + 1;
+
+    public static int GetDisplayLevel(MapElementMaster master) => master.Level + 1;
+
+    public static int GetDisplayNextLevel(MapElement element) => element.Level + 2;
+
+    public static string GetDisplayRequiredCastleLevel(MapElement element) => (element.Master.RequiredCastleLevel + 1).ToString();
+
     /// <summary>A letter of the stars' font for each star.</summary>
     public static string GetDisplayRarityNumber(int count) => new('s', count);
 
     public static string GetDisplayRarityNumber(CardType type) => GetDisplayRarityNumber((int)type.Rarity);
+
+    /// <summary>Four stars, of which as many shine as the spell has stages behind it.</summary>
+    public static string GetDisplaySpellEvolutionLevelLabel(SpellType type) => new string('1', type.EvolutionLevel).PadRight(4, 's');
 
     public static string GetDisplayResourceType(ResourceType type) => NameUtils.GetDisplayName(type);
 
@@ -105,6 +117,11 @@ public static partial class UIUtils
         ResourceType.GeneralResource => "font_icon_06",
         _ => "",
     };
+
+    public static string GetFontIconName(Item item)
+        => "font_icon_" + (item.CategoryType == ItemBox.CategoryType.ResourceRecoveryItem
+            ? Master<ResourceRecoveryItemType>.Get(item.TypeId).TextureName
+            : item.TypeId.ToString());
 
     public static string GetResourceAmountString(int price, bool canAfford, string warningColor)
         => GetColorLabelString(price.ToString(), canAfford, warningColor);

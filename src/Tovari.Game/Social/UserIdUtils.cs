@@ -1,0 +1,26 @@
+namespace Tovari;
+
+/// <summary>Players know each other by twelve digits that hide the order of their ids.</summary>
+public static partial class UserIdUtils
+{
+    private const long SECRET_KEY = 0x35_A71C_96D3;
+    private const long LIMIT = 1L << 39;
+
+    public static long EncodeUserId(long val) =>
+        val is >= 0 and < LIMIT ? Exchange(val ^ SECRET_KEY) : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id! " + val);
+
+    public static long DecodeUserId(long val) =>
+        val is >= 0 and < LIMIT ? Exchange(val) ^ SECRET_KEY : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id hash! " + val);
+
+    public static string GetDisplayUserId(long userId) =>
+        EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
+
+    /// <summary>Reverses the order of the bits.</summary>
+    private static long Exchange(long val)
+    {
+        var reversed = 0L;
+        for (var bit = LIMIT >> 1; bit > 0; bit >>= 1, val >>= 1)
+            reversed |= (val & 1) * bit;
+        return reversed;
+    }
+}

@@ -1,0 +1,249 @@
+using Tovari.Engine;
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Where the pictures of the game's things lie. Nobody else puts such paths together.</summary>
+public static partial class UIUtils
+{
+    public const string IMAGE_SUFFIX_SQUARE = "_square.png";
+    public const string IMAGE_SUFFIX_THUMBNAIL = "_thumb.png";
+    public const string IMAGE_SUFFIX_MAIN = "_main.png";
+    public const string IMAGE_SUFFIX_MASK = "_mask.png";
+    public const string ASSET_SUFFIX_BRANCH_SPRITES = "_SpriteData.asset";
+    public const string BASE_PATH_BRANCH_IMAGES = "UI/Textures/";
+    public const string BASE_PATH_UNIT_IMAGES = "UI/Textures/";
+    public const string BASE_PATH_GENERAL_IMAGES = "UI/Textures/GeneralImages";
+
+    private const string SamplePath = "UI/UIResource/UIImages/sample_card_";
+    private const string ShopPath = "UI/Textures/ShopThumbnails/";
+    private const string ListItemPath = "UI/Prefabs/Statics/MainScene/Panels/ScrollElements/";
+    private const string BattlePath = "UI/Prefabs/Statics/MainScene/Panels/Battle/";
+
+    public static string UnitImagesTopPath() => BASE_PATH_UNIT_IMAGES + "UnitImages/";
+
+    public static string ToTexturePath(CardType type) => $"{UnitImagesTopPath()}{type.Symbol}/{type.Symbol}_{type.EvolutionLevel():D2}";
+
+    public static string ToThumbnailImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_THUMBNAIL;
+
+    public static string ToMainImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_MAIN;
+
+    public static string ToAlphaMaskImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_MASK;
+
+    public static string ToFaceTexturePath(CardType type) => ToTexturePath(type) + "_face.png";
+
+    /// <summary>The masters name the common backgrounds alike for both lowest rarities.</summary>
+    public static string BackgroundNameWrapper(CardType type) => type.Rarity switch
+    {
+        CardRarity.C => (type.BackgroundName ?? "").Replace("N_", "C_"),
+        CardRarity.UC => (type.BackgroundName ?? "").Replace("N_", "UC_"),
+        _ => type.BackgroundName ?? "",
+    };
+
+    public static string ToThumbnailBackgroundTexturePath(CardType type)
+        => "UI/Textures/BackgroundImages/" + BackgroundNameWrapper(type) + IMAGE_SUFFIX_THUMBNAIL;
+
+    public static string ToBackgroundTexturePath(CardType type) => "UI/Textures/BackgroundImages/" + BackgroundNameWrapper(type) + IMAGE_SUFFIX_MAIN;
+
+    public static string GetSymbol(CardBranch branch) => branch switch
+    {
+        CardBranch.Soldier => "Fighter",
+        CardBranch.Archer => "Archer",
+        CardBranch.HeavySoldier => "HeavyFighter",
+        CardBranch.Bandit => "Bandit",
+        CardBranch.Ram => "Ram",
+        CardBranch.Cavalry => "Cavalry",
+        CardBranch.ArcheryCavalry => "Marchery",
+        CardBranch.Medic => "Medic",
+        CardBranch.Catapult => "Sling",
+        CardBranch.WarElephant => "Elephant",
+        CardBranch.Mage => "Magician",
+        CardBranch.Berserker => "Berserker",
+        CardBranch.HeavyCavalry => "HeavyCavalry",
+        _ => throw new ArgumentException("Unknown Branch:" + branch),
+    };
+
+    public static string GetSymbol(CardInfluence influence)
+        => Enum.IsDefined(influence) ? influence.ToString()[..1] : throw new ArgumentException("Unknown Influence:" + influence);
+
+    /// <summary>The two lowest rarities look alike.</summary>
+    public static byte CardRarityWrapper(CardRarity rarity) => Math.Max((byte)rarity, (byte)1);
+
+    public static string ToBrachImageDirectoryPath(CardType type) => $"{BASE_PATH_BRANCH_IMAGES}BranchImages/{GetSymbol(type.Branch)}/";
+
+    public static string ToBrachSpritesBasePath(CardType type)
+        => $"{ToBrachImageDirectoryPath(type)}{GetSymbol(type.Branch)}{GetSymbol(type.Influence)}_{CardRarityWrapper(type.Rarity):D2}";
+
+    public static string ToBrachSpritesAssetPath(CardType type) => ToBrachSpritesBasePath(type) + ASSET_SUFFIX_BRANCH_SPRITES;
+
+    public static string ToBrachAlphaMaskImagePath(CardType type) => ToBrachSpritesBasePath(type) + IMAGE_SUFFIX_MASK;
+
+    public static string ToTexturePath(SpellType type) => "UI/Textures/SpellImages/" + type.SpellLogicType;
+
+    public static string ToFaceTexturePath(SpellType type) => UnitImagesTopPath() + "Magic/" + type.SpellLogicType;
+
+    public static string ToMainImageBasePath(GeneralType type) => BASE_PATH_GENERAL_IMAGES + "/Main/" + AprilFools(type.PictureSymbol);
+
+    public static string ToMainImagePath(GeneralType type) => ToMainImageBasePath(type) + IMAGE_SUFFIX_MAIN;
+
+    public static string ToMainAlphaMaskImagePath(GeneralType type) => ToMainImageBasePath(type) + IMAGE_SUFFIX_MASK;
+
+    public static string ToThumbnailImageBasePath(GeneralType type) => BASE_PATH_GENERAL_IMAGES + "/Thumbnail/" + AprilFools(type.ThumbnailSymbol);
+
+    public static string ToThumbnailImagePath(GeneralType type) => ToThumbnailImageBasePath(type) + IMAGE_SUFFIX_THUMBNAIL;
+
+    public static string ToThumbnailAlphaMaskImagePath(GeneralType type) => ToThumbnailImageBasePath(type) + IMAGE_SUFFIX_MASK;
+
+    public static string ToSquareImageBasePath(GeneralType type) => BASE_PATH_GENERAL_IMAGES + "/Square/" + AprilFools(type.SquareSymbol);
+
+    public static string ToSquareImagePath(GeneralType type) => ToSquareImageBasePath(type) + IMAGE_SUFFIX_SQUARE;
+
+    // Names within the atlases of items.
+    public static string TexturePath(EvolutionMaterialType type) => type.Id + "_material";
+
+    public static string TexturePath(LimitBreakingMaterialType type) => type.Id + "_material";
+
+    public static string MiniTexturePath(LimitBreakingMaterialType type) => "icon_breakout_" + (int)type.Rarity;
+
+    public static string TexturePath(ConstructionTimeTicketType type) => type.Id + "_timeticket";
+
+    public static string TexturePath(ActivateStoryMaterialType type) => "activate_story_material";
+
+    public static string TexturePath(BoostBattleTicketType type) => type.Id + "_boost_ticket";
+
+    public static string TexturePath(EventItemType type) => type.Id + "_event_item";
+
+    public static string TexturePath(CardAbilityMaterialType type) => type.Id + "_card_ability_material";
+
+    public static string TexturePath(ResourceRecoveryItemType type) => type.TextureName + "_recovery_item";
+
+    public static string TexturePath(StrategyPlanningItemType type) => type.TextureName ?? "";
+
+    public static string ToFullPath(Stamp stamp) => $"UI/UIResource/UIImages/Stamp/{stamp.Path}.png";
+
+    public static string ThumbnailName(Stamp stamp) => "stamp_" + stamp.Id;
+
+    public static string ToShopItemTexturePath(string id) => $"{ShopPath}{id}.png";
+
+    public static string ToShopItemTexturePath(ResourceType type, string id)
+    {
+        var name = type switch
+        {
+            ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk => type.ToString(),
+            ResourceType.Gems => "Gem",
+            _ => throw new ArgumentException("未定義 " + type),
+        };
+        return $"{ShopPath}Resource_{name}_{id}_Thumbnail.png";
+    }
+
+    public static string GetItemShopTexture(Item item) => $"{ShopPath}ItemShop_{item.TypeId}.png";
+
+    /// <summary>The family of pictures, as <see cref="MapElement.GetPrefabBaseName"/> gives it for an element.</summary>
+    public static string GetTemplateBaseName(MapElementMaster master)
+    {
+        var resource = master.SpecializationType switch
+        {
+            MapElementSpecialization.ResourceStoreBuildingMaster => master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType,
+            MapElementSpecialization.ResourceProduceBuildingMaster => master.GetSpecialization(new ResourceProduceBuildingMaster())?.ResourceType,
+            _ => null,
+        };
+        return (master.SpecializationType, resource) switch
+        {
+            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Gold) => "GoldStorage",
+            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Wheat) => "WheatStorage",
+            (MapElementSpecialization.ResourceStoreBuildingMaster, ResourceType.Milk) => "MilkTank",
+            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Gold) => "GoldMine",
+            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Wheat) => "WheatField",
+            (MapElementSpecialization.ResourceProduceBuildingMaster, ResourceType.Milk) => "Farm",
+            _ => MapElementExtensions.CalculateMapType(master).ToString(),
+        };
+    }
+
+    public static string GetBuildingThumbnailPath(string name, int level)
+    {
+        var family = name == nameof(MapType.TeslaTower) ? nameof(MapType.TeslaTrap) : name;
+        return $"UI/Textures/BuildingImages/{family}/Thumbnail/{family}_{level:D2}_Thumbnail.png";
+    }
+
+    public static string GetBuildingThumbnailPath(MapElementMaster master)
+    {
+        var level = master.SpecializationType == MapElementSpecialization.DecorationMaster
+            ? (int)master.GetSpecialization(new DecorationMaster())!.DecorationType
+            : MapElementExtensions.IsTrap(master) ? 1 : master.Level - master.ModelLevelDiff + 1;
+        return GetBuildingThumbnailPath(GetTemplateBaseName(master), level);
+    }
+
+    public static string GetBuildingThumbnailPath(MapElement element)
+    {
+        var level = element is Decoration decoration ? (int)decoration.DecorationType : MapElementExtensions.IsTrap(element) ? 1 : element.GetModelLevel();
+        return GetBuildingThumbnailPath(element.GetPrefabBaseName(), level);
+    }
+
+    public static string GetHqGeometryTexturePath(HqAbilityType type)
+    {
+        var name = type.GeometryType switch
+        {
+            HqAbilityGeometryType.Circle => "UI/UIResource/UIImages/EncampmentArea01",
+            HqAbilityGeometryType.Fan => "UI/UIResource/UIImages/EncampmentArea02",
+            HqAbilityGeometryType.Line => "UI/UIResource/UIImages/EncampmentArea03",
+            _ => "",
+        };
+        return name + (type.LogicType == HqAbilityLogicType.AttackDown ? "_debuf" : "") + ".png";
+    }
+
+    /// <summary>The square for something in a list, or among what a battle paid.</summary>
+    public static string GetTemplatePath(ICardBoxElement elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
+    {
+        (false, _) => BattlePath + "SquareBattleResult_Resource",
+        (true, true) => BattlePath + "SquareBattleResult_Card",
+        (true, false) => ListItemPath + "SquareCardScrollItem_CardBox_DelayLoad",
+    };
+
+    public static string GetScoreEventCommonUIPath() => "UI/Textures/EventImages/ScoreEvent/";
+
+    public static string GetUIBasePath(IEventMaster e) => $"UI/Textures/{e.UITexturesFolderName}/{e.Id}/";
+
+    public static string GetBackgroudTexturePath(IEventMaster e) => GetUIBasePath(e) + "ui_background.png";
+
+    public static string GetAppealBannerPath(IEventMaster e) => GetUIBasePath(e) + "appeal_banner.png";
+
+    public static string GetMenuBannerPath(IEventMaster e)
+        => GetUIBasePath(e) + (e is IEndDate end && end.IsEnd() ? "menu_banner_end.png" : "menu_banner.png");
+
+    public static string GetMainCharaterTexturePath(IEventMaster e) => GetUIBasePath(e) + "ui_top_character.png";
+
+    public static string GetMainLogoTexturePath(IEventMaster e) => GetUIBasePath(e) + "ui_top_logo.png";
+
+    public static string GetMainAgitationTexturePath(IEventMaster e) => GetUIBasePath(e) + "ui_top_agitation.png";
+
+    public static string GetLimitedStoryCommonUIPath() => "UI/Textures/LimitedStoryImages/Common/";
+
+    public static string GetMenuBannerPath(LimitedStoryChapter chapter)
+        => GetLimitedStoryCommonUIPath() + chapter.Id
+            + (chapter.CloseDate <= TimeService.GetCurrentServerTime() ? "_menu_banner_end.png" : "_menu_banner.png");
+
+    public static string GetRaidBossEventSummaryUIPath() => "UI/Textures/RaidBossEvent/Summaries/";
+
+    public static string GetRaidIllustrationPath(string ending) => $"UI/Textures/RaidBossEvent/100001/map_illust_{ending}.png";
+
+    public static string GetMapTemplatePath(RaidBossEventMap map)
+        => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName;
+
+    public static string GetCardAbilitySummaryUIPath() => "UI/Textures/CardAbilityImages/Summaries/";
+
+    public static Texture GetThumbnailTexture(CardType type) => LoadCardTexture(type, ToThumbnailImagePath(type), "thumb");
+
+    public static Texture GetThumbnailBackgroundTexture(CardType type) => LoadCardTexture(type, ToThumbnailBackgroundTexturePath(type), "bg_thumb");
+
+    public static Texture GetBackgroundTexture(CardType type) => LoadCardTexture(type, ToBackgroundTexturePath(type), "bg");
+
+    /// <summary>A card without its own picture shows the sample.</summary>
+    private static Texture LoadCardTexture(CardType type, string path, string sample)
+    {
+        if (Resources2.Load<Texture>(path, allowNull: true) is { } texture)
+            return texture;
+        DebugLog.LogWarning($"[id:{type.Id}, name:{type.Name}] カード画像のロードに失敗したためサンプル画像をロード");
+        return Resources2.Load<Texture>($"{SamplePath}{sample}.png", allowNull: false)!;
+    }
+}

@@ -1,0 +1,195 @@
+using System.Text.RegularExpressions;
+
+namespace Tovari;
+
+/// <summary>
+/// The descriptions of skills. Their tokens stand for the skill's parameters: "[X:秒]" is the first one in seconds, and
+/// "[12345.Y]" the second one of another skill.
+/// </summary>
+public static partial class UIUtils
+{
+    private const string DefaultParameterColor = "b20000";
+    private const string DefaultBaseColor = "1D1C19";
+    private const string SecondsUnit = "秒";
+    private const string CardUnit = "ユニット名";
+
+    /// <summary>The letters of a skill's parameters in their order.</summary>
+    private const string ParameterLetters = "XYZABC";
+
+    /// <summary>The letter of a value that the skill computes.</summary>
+    private const char ComputedLetter = 'V';
+    private const int ComputedIndex = 99;
+
+    private const int FramesPerSecond = 50;
+
+    /// <summary>From this id on, skills leave room for ten between the stages of a card.</summary>
+    private const int FirstWideSkillId = 10000000;
+
+    /// <summary>The values at the level, painted.</summary>
+    public static string GetFlavor(SkillType type, int skillLevel, string? paramColor, string? baseColor)
+    {
+        var text = ReplaceTokens(type.Flavor, token =>
+        {
+            var skill = token.HasSkillId ? Master<SkillType>.GetOrDefault(token.SkillId) : type;
+            var value = GetWord(skill, token)
+                ?? AddUnit(WriteValue(CalculateValue(skill!, skillLevel, token.Index), token.Unit), token.Unit);
+            return PaintValue(value, paramColor, baseColor);
+        });
+        return $"[{OrDefault(baseColor, DefaultBaseColor)}]{text}[-]";
+    }
+
+    public static string GetFlavor(CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, string? paramColor, string? baseColor)
+        => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, null);
+
+    public static string GetSkillDiffFlavor(
+        CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int skillId, string? paramColor, string? baseColor)
+        => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, Master<SkillType>.GetOrDefault(skillId));
+
+    /// <summary>Only abilities that raise the level of a skill have values to fill in.</summary>
+    public static string GetCardAbilityFlavor(
+        CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
+        => type.LogicType == CardAbilityLogicType.UnitSkillLevelUp
+            ? GetCardAbilitySkillDiffFlavor(type.Description, type.CardSymbolId, cardLevel, cardEvoLevel, diffLevel, paramColor, baseColor, skill)
+            : $"[{OrDefault(baseColor, DefaultBaseColor)}]{type.Description}";
+
+    /// <summary>
+    /// With a skill, its values with what <paramref name="diffLevel"/> more levels add: "10(+2)秒". Without one, the
+    /// description with that addition alone.
+    /// </summary>
+    public static string GetCardAbilitySkillDiffFlavor(
+        string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
+    {
+        var text = ReplaceTokens(skill?.Flavor ?? description, token =>
+        {
+            var source = FindSkill(token);
+            if (GetWord(source, token) is { } word)
+                return PaintValue(word, paramColor, baseColor);
+            var value = CalculateValue(source!, cardLevel, token.Index);
+            var growth = CalculateValue(source!, cardLevel + diffLevel, token.Index) - value;
+            if (skill == null)
+                return PaintValue(AddUnit(WriteValue(growth, token.Unit), token.Unit), paramColor, baseColor);
+            var written = WriteValue(value, token.Unit);
+            if (growth <= FixedPoint.ZERO)
+                return AddUnit(written, token.Unit);
+            if (WriteValue(growth, token.Unit) is { Length: > 0 } addition)
+                written += $"(+{addition})";
+            return PaintValue(AddUnit(written, token.Unit), paramColor, baseColor);
+        });
+        return $"[{OrDefault(baseColor, DefaultBaseColor)}]{text}";
+
+        SkillType? FindSkill(Token token)
+        {
+            if (token.HasSkillId)
+            {
+                var step = token.SkillId < FirstWideSkillId ? 1 : 10;
+                return Master<SkillType>.GetOrDefault(skill != null ? token.SkillId : token.SkillId + step * (cardEvoLevel - 1));
+            }
+            if (skill != null)
+                return skill;
+            var own = Master<SkillType>.Get(Master<CardType>.Get(cardSymbolId * 100 + cardEvoLevel).SkillId);
+            if (own.SkillLogicType == SkillLogicType.MultipleLogic)
+                LogService.LogWarning("複合スキルなので、正常に説明文が表示できない可能性があります");
+            return own;
+        }
+    }
+
+    /// <summary>A parameter at the level. Beyond the parameters lies what the skill computes.</summary>
+    public static FixedPoint CalculateValue(SkillType type, int skillLevel, int effectsToFixedPointIndex)
+    {
+        if (effectsToFixedPointIndex < type.EffectsToFixedPoint.Length)
+            return type.EffectsToFixedPoint[effectsToFixedPointIndex] + type.LevelUpRates[effectsToFixedPointIndex] * (skillLevel - 1);
+        switch (type.SkillLogicType)
+        {
+            case SkillLogicType.Revival:
+                return RevivalSkillLogic.CalcurateRevivalHpRate(type, skillLevel);
+            case SkillLogicType.SelfDamage:
+                return SelfDamageSkillLogic.CalculateDamageRate(type, skillLevel);
+            default:
+                LogService.LogWarning("スキルにVを取得するための関数が定義されていません");
+                return FixedPoint.ZERO;
+        }
+    }
+
+    /// <summary>What a parameter that is no number names.</summary>
+    public static string GetEffectsName(SkillType type, int effectsToFixedPointIndex)
+    {
+        var name = type.Effects[effectsToFixedPointIndex];
+        return (type.SkillLogicType, name) switch
+        {
+            (SkillLogicType.Cure, nameof(AbnormalType.Poison)) => "毒",
+            (SkillLogicType.InvalidWeak, nameof(WeakType.Fire)) => "火",
+            (SkillLogicType.InvalidTrap, nameof(InvalidTrapSkillLogic.TrapType.ALL)) => "全て",
+            (SkillLogicType.InvalidTrap, nameof(InvalidTrapSkillLogic.TrapType.TRAP_BOMB)) => "火の罠",
+            (SkillLogicType.InvalidTrap, nameof(InvalidTrapSkillLogic.TrapType.TRAP_SPRING)) => "落とし穴",
+            (SkillLogicType.InvalidTrap, nameof(InvalidTrapSkillLogic.TrapType.TRAP_BALL)) => "岩石の罠",
+            (SkillLogicType.InvalidTrap, nameof(InvalidTrapSkillLogic.TrapType.TRAP_AMBUSH)) => "伏兵",
+            (SkillLogicType.Cure or SkillLogicType.InvalidWeak or SkillLogicType.InvalidTrap, _) => "",
+            _ => name,
+        };
+    }
+
+    [GeneratedRegex(@"\[([^\]]+)\]")]
+    private static partial Regex TokenPattern { get; }
+
+    private static string ReplaceTokens(string text, Func<Token, string> write) => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
+
+    /// <summary>The text for a token that stands for no number; null for a number.</summary>
+    private static string? GetWord(SkillType? skill, Token token)
+    {
+        if (token.Index < 0)
+        {
+            LogService.LogError($"不適切な文字列を読み込んでいます。　{token.Letter}");
+            return "";
+        }
+        if (skill == null)
+            return "";
+        if (token.Index < skill.EffectsToFixedPoint.Length && skill.EffectsToFixedPoint[token.Index] == FixedPoint.ZERO)
+            return GetEffectsName(skill, token.Index);
+        return token.Unit == CardUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
+    }
+
+    private static string WriteValue(FixedPoint value, string unit) => unit switch
+    {
+        "" => value.ToString(),
+        SecondsUnit => ((int)(value.ToFloat() / FramesPerSecond)).ToString(),
+        "実数" => (MathF.Floor(value.ToFloat() * 10) / 10).ToString("0.#"),
+        "整数" => value.ToInt().ToString(),
+        _ => "",
+    };
+
+    private static string AddUnit(string value, string unit) => unit == SecondsUnit ? value + SecondsUnit : value;
+
+    private static string PaintValue(string value, string? paramColor, string? baseColor)
+        => $"[-][{OrDefault(paramColor, DefaultParameterColor)}]{value}[-][{OrDefault(baseColor, DefaultBaseColor)}]";
+
+    private static string OrDefault(string? color, string standard) => string.IsNullOrEmpty(color) ? standard : color;
+
+    /// <summary>A skill's id with a dot, a letter, any separator and a unit. Only the letter must be there.</summary>
+    private readonly struct Token
+    {
+        public Token(string body)
+        {
+            var dot = body.IndexOf('.');
+            if (dot >= 0)
+            {
+                HasSkillId = int.TryParse(body.AsSpan(0, dot), out var id);
+                SkillId = id;
+                if (!HasSkillId)
+                    LogService.LogError("フレーバー内の数値書式が不正です。　");
+            }
+            var parameter = body[(dot + 1)..];
+            Letter = parameter.Length > 0 ? parameter[0] : ' ';
+            Unit = parameter.Length > 2 ? parameter[2..] : "";
+        }
+
+        public bool HasSkillId { get; }
+
+        public int SkillId { get; }
+
+        public char Letter { get; }
+
+        public string Unit { get; }
+
+        public int Index => Letter == ComputedLetter ? ComputedIndex : ParameterLetters.IndexOf(Letter);
+    }
+}

@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Rows of squares with cards and rewards.</summary>
+public static partial class UIUtils
+{
+    public static SceneObject AddTemplate(Component parent, string templatePath)
+    {
+        var it = Resources2.LoadAndInstantiatePrefab(templatePath);
+        it.SetLayerRecursively(parent.SceneObject.Layer);
+        return it.SetParent(parent.SceneObject);
+    }
+
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem) => AddCardBoxElement(parent, elem, "", Color.White);
+
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem, string label, Color labelColor)
+    {
+        var it = AddCardBoxElement(parent, elem, GetTemplatePath(elem, isBattleResult: false), label);
+        it.GetComponentInChildren<SquareCardComponent>()!.SetLabelColor(labelColor);
+        return it;
+    }
+
+    public static SceneObject AddCardBoxElement(Component parent, ICardBoxElement elem, string templatePath, string label)
+    {
+        var it = AddTemplate(parent, templatePath);
+        it.GetComponentInChildren<SquareCardComponent>()!.SetCardBoxElement(elem, null, label, isCheckProtected: false, isNew: false, "");
+        return it;
+    }
+
+    public static SquareCardComponent AddCardType(Component parent, string templatePath, CardType cardType, string label)
+    {
+        var square = AddTemplate(parent, templatePath).GetComponentInChildren<SquareCardComponent>()!;
+        square.SetCard(cardType, label, isNew: false, "");
+        return square;
+    }
+
+    public static SquareCardComponent AddCardType(Component parent, string templatePath, CardType cardType, string label, Color labelColor)
+    {
+        var square = AddCardType(parent, templatePath, cardType, label);
+        square.SetLabelColor(labelColor);
+        return square;
+    }
+
+    public static void AddCardBoxBlank(Component parent) => AddTemplate(parent, ListItemPath + "SquareCardScrollItem_CardBox_Blank");
+
+    public static void AddCardBoxLock(Component parent) => AddTemplate(parent, ListItemPath + "SquareCardScrollItem_CardBox_Lock");
+
+    public static void Clear(Grid grid)
+    {
+        foreach (var child in grid.Transform.Children.ToArray())
+        {
+            child.SetParent(null);
+            Scene.Destroy(child.SceneObject);
+        }
+        grid.Reposition();
+    }
+}

@@ -1,0 +1,68 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Cuts texts into lines by the rules of Japanese typesetting.</summary>
+public static partial class UIUtils
+{
+    /// <summary>What no line may end with.</summary>
+    private const string JAPANESE_HYPHENATION_STRING_LAST = "（「『【";
+
+    /// <summary>What no line may begin with.</summary>
+    private const string JAPANESE_HYPHENATION_STRING_FIRST = "、。）」』】ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー々！？";
+
+    /// <summary>
+    /// Lines of at most <paramref name="width"/> characters. A character that may not stand at a line's edge moves the break
+    /// back, and never forward.
+    /// </summary>
+    /// <param name="ignoreBBCode">Tags take no room, and none is torn apart.</param>
+    public static List<string> ConvertJapaneseStoryTextList(string message, int width, bool ignoreBBCode)
+    {
+        if (width < 2)
+        {
+            DebugLog.LogWarning("幅が小さすぎるので何もしません");
+            return [message];
+        }
+        var lines = new List<string>();
+        foreach (var paragraph in message.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var places = GetPlaces(paragraph, ignoreBBCode);
+            var (first, start) = (0, 0);
+            while (places.Count - first > width)
+            {
+                first += CountUntilBreak(paragraph, places, first, width);
+                var end = places[first - 1] + 1;
+                lines.Add(paragraph[start..end]);
+                start = end;
+            }
+            lines.Add(paragraph[start..]);
+        }
+        return lines.Count > 0 ? lines : [message];
+    }
+
+    /// <summary>The most characters after which the line may break. Where no break is allowed, the line is simply full.</summary>
+    private static int CountUntilBreak(string text, List<int> places, int first, int width)
+    {
+        for (var count = width; count > 0; count--)
+        {
+            var (last, next) = (text[places[first + count - 1]], text[places[first + count]]);
+            if (!JAPANESE_HYPHENATION_STRING_LAST.Contains(last) && !JAPANESE_HYPHENATION_STRING_FIRST.Contains(next))
+                return count;
+        }
+        return width;
+    }
+
+    /// <summary>The characters that take room.</summary>
+    private static List<int> GetPlaces(string text, bool ignoreBBCode)
+    {
+        var places = new List<int>(text.Length);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (ignoreBBCode && text[i] == '[' && text.IndexOf(']', i) is >= 0 and var end)
+                i = end;
+            else
+                places.Add(i);
+        }
+        return places;
+    }
+}

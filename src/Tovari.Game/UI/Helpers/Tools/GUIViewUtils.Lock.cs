@@ -1,0 +1,94 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Takes everything on the screen from the player and gives it back as it was.</summary>
+public static partial class GUIViewUtils
+{
+    // How everything was before it was locked first. A second lock must not take the first one's work for it.
+    private static Dictionary<Component, bool> Records => World.Current.State<LockState>().Records;
+
+    /// <summary>Locks all that the player can touch at or below the object, and hides its badges.</summary>
+    public static void SetDisabledMode(SceneObject target)
+    {
+        foreach (var component in GetLockable(target).ToArray())
+        {
+            Records.TryAdd(component, IsOn(component));
+            Switch(component, false);
+        }
+    }
+
+    /// <param name="childrenOfView">Locks what views show, lists included, rather than all that lies below the interface.</param>
+    public static void SetDisabledModeAll(bool childrenOfView)
+    {
+        if (childrenOfView)
+        {
+            foreach (var view in GUIView.GetCreatedViewsArray())
+            {
+                if (view.RootObject.Exists())
+                    SetDisabledMode(view.RootObject);
+            }
+        }
+        else if (GameEnvironment.GetUITarget() is { } target)
+        {
+            SetDisabledMode(target);
+        }
+        if (GameEnvironment.GetCameraScrollUITarget() is { } lists)
+            SetDisabledMode(lists);
+    }
+
+    /// <summary>Unlocks everything.</summary>
+    public static void ClearDisabledModeAll()
+    {
+        foreach (var (component, wasOn) in Records)
+        {
+            if (component.Exists())
+                Switch(component, wasOn);
+        }
+        Records.Clear();
+    }
+
+    /// <summary>Unlocks what lies at or below the object, for as long as nothing is locked again.</summary>
+    public static void ClearDisabledMode(SceneObject parent)
+    {
+        foreach (var component in GetLockable(parent).ToArray())
+        {
+            if (Records.TryGetValue(component, out var wasOn))
+                Switch(component, wasOn);
+        }
+    }
+
+    private static IEnumerable<Component> GetLockable(SceneObject target)
+        => target.GetComponentsInChildren<Component>(includeInactive: true).Where(static component
+            => component is BatchCountComponent or Scrollable
+                || component is VKUIElementComponentNGUI && component != TutorialScenes.skipElement
+                || component is BoxCollider && component != TutorialScenes.skipCollider);
+
+    private static bool IsOn(Component component) => component switch
+    {
+        BatchCountComponent => component.SceneObject.ActiveSelf,
+        VKUIElementComponentNGUI element => element.IsEnabled,
+        _ => component.Enabled,
+    };
+
+    private static void Switch(Component component, bool isOn)
+    {
+        switch (component)
+        {
+            case BatchCountComponent:
+                component.SceneObject.SetActive(isOn);
+                break;
+            case VKUIElementComponentNGUI element:
+                element.IsEnabled = isOn;
+                break;
+            default:
+                component.Enabled = isOn;
+                break;
+        }
+    }
+
+    private class LockState
+    {
+        public Dictionary<Component, bool> Records { get; } = [];
+    }
+}

@@ -1,0 +1,182 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Guides the player: locks everything but one button, and points at it.</summary>
+public static partial class GUIViewUtils
+{
+    private const string TutorialPath = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
+    private const float SecondsBetweenLooks = 0.5f;
+
+    public static event Action<SceneObject> OnGroupButtonsOpened = static _ => { };
+    public static event Action OnGroupButtonsClosed = static () => { };
+    public static event Action OnPlayedGacha = static () => { };
+
+    public static void GroupButtonsOpened(SceneObject leftButton) => OnGroupButtonsOpened(leftButton);
+
+    public static void GroupButtonsClosed() => OnGroupButtonsClosed();
+
+    public static void FireEventPlayedGacha() => OnPlayedGacha();
+
+    /// <summary>
+    /// Locks everything but the target, and points at it. A click on it ends the step: it takes the arrow away and calls back.
+    /// </summary>
+    /// <param name="isClearEvents">Keeps the button from doing what it does otherwise.</param>
+    /// <param name="isClearDisabled">Unlocks everything at the end.</param>
+    /// <param name="registerCallback">Off, the caller ends the step with the returned action.</param>
+    public static Action EnableButtonAndTutorialArrow(
+        SceneObject target, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled, bool isSmall,
+        bool registerCallback, bool setIndicator)
+    {
+        SetDisabledModeAll(childrenOfView: true);
+        var element = target.GetComponentInChildren<VKUIButtonComponent>() ?? target.GetComponentInChildren<VKUIElementComponentNGUI>();
+        if (element != null)
+            element.IsEnabled = true;
+        if (target.GetComponentInChildren<BoxCollider>() is { } collider)
+            collider.Enabled = true;
+
+        var arrow = CreateArrow(target, isSmall, forceDirection).SceneObject;
+        arrow.SetLayerRecursively(target.Layer);
+        if (setIndicator)
+            TutorialScenes.SetIndicator(arrow);
+
+        var callers = isClearEvents ? target.GetComponentsInChildren<VKUIActionCallerComponent>().ToArray() : [];
+        foreach (var caller in callers)
+            caller.Enabled = false;
+        if (isClearEvents)
+            element?.CacheAndClearEvents();
+        else
+            element?.CacheEvents();
+        if (registerCallback && element != null)
+            element.ClickEvent += _ => Finish();
+        return Finish;
+
+        void Finish()
+        {
+            if (element.Exists())
+                element.RevertCache();
+            // The button still looks for its action after this click.
+            if (callers.Length > 0 && target.Exists())
+                target.StartCoroutine(EnableLater(callers));
+            Scene.Destroy(arrow);
+            if (isClearDisabled)
+                ClearDisabledModeAll();
+            callback();
+        }
+    }
+
+    /// <summary>Waits until the object is there.</summary>
+    public static void EnableButtonAndTutorialArrow(
+        Component tutorialScene, string objectName, Action callback, Direction4? forceDirection, bool isClearEvents, bool isClearDisabled,
+        bool setIndicator)
+    {
+        tutorialScene.StartCoroutine(Look());
+
+        IEnumerator Look()
+        {
+            SceneObject? target;
+            while ((target = Scene.Find(objectName)) == null)
+                yield return new WaitSeconds(SecondsBetweenLooks);
+            EnableButtonAndTutorialArrow(
+                target, callback, forceDirection, isClearEvents, isClearDisabled, isSmall: false, registerCallback: true, setIndicator);
+        }
+    }
+
+    public static TutorialArrowComponent CreateArrow(SceneObject target, bool isSmallArrow, Direction4? forceDirection)
+    {
+        var arrow = CreateObject(isSmallArrow ? "Tutorial_Arrow_mini" : "Tutorial_Arrow", target);
+        var component = arrow.GetOrAddComponent<TutorialArrowComponent>();
+        component.SetParent(target, forceDirection, isSmallArrow);
+        GUIViewNGUI.SetSortingOrderAndDepth(arrow, GUIView.GetCountByType<GUIViewNGUI>());
+        return component;
+    }
+
+    /// <summary>Moves the camera to an area of the field and marks it. Both corners belong to it.</summary>
+    public static SceneObject? ShowFieldTutorialArrow(
+        int x, int y, int maxX, int maxY, out Action finish, Action? doneCallback, bool disableByTouchSystem)
+    {
+        TouchSystem.DisableTouchLimit = disableByTouchSystem;
+        var centre = new VectorFixedPoint2(GetMiddle(x, maxX), GetMiddle(y, maxY));
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(centre, null, 0.92f);
+        if (GameEnvironment.GetCameraPinch() is { } pinch)
+            pinch.ZoomTo(0.2f * pinch.SoftMaxZoom + 0.8f * pinch.SoftMinZoom, null, 0.93f);
+
+        finish = static () => { };
+        if (GameEnvironment.GetFieldComponent() is not { } field)
+            return null;
+        var mark = CreateObject("Tutorial_Area_Emphasize", field.SceneObject);
+        mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre.x, centre.y);
+        field.Field.UpdateTutorialPlacement(x, maxX, y, maxY, activate: true);
+        finish = () =>
+        {
+            field.Field.UpdateTutorialPlacement(x, maxX, y, maxY, activate: false);
+            RemoveArrowObj(mark);
+            doneCallback.Call();
+        };
+        return mark;
+
+        static FixedPoint GetMiddle(int min, int max) => FixedPoint.CreateFromRaw((min + max + 1) * FixedPoint.HALF_INTERNAL);
+    }
+
+    /// <summary>An object that is gone already stands for everything that points at something.</summary>
+    public static void RemoveArrowObj(SceneObject? it)
+    {
+        if (it.Exists())
+        {
+            Scene.Destroy(it);
+            return;
+        }
+        foreach (var mark in GameEnvironment.GetUITarget()?.GetComponentsInChildren<TutorialObjectComponent>().ToArray() ?? [])
+            Scene.Destroy(mark.SceneObject);
+    }
+
+    public static void ShowTutorialPinchIndicator() => CreateObject("Tutorial_finger_pinch", GameEnvironment.GetUITarget()!);
+
+    public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
+
+    /// <summary>Points at something on the field. With a callback, only touches near it count until the player touches it.</summary>
+    public static SceneObject ShowObjectTutorialArrow(SceneObject it, bool enableSwipe, Action? doneCallback)
+    {
+        SetDisabledModeAll(childrenOfView: true);
+        var place = GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(it.Transform.Position));
+        var finger = CreateObject("Tutorial_finger_tap", GameEnvironment.GetUITarget()!);
+        finger.Transform.Position = place with { Z = 0 };
+        if (doneCallback != null)
+        {
+            TouchSystem.LimitTouchTo(it.Transform.Position, enableSwipe, new(20, 20, 0), () =>
+            {
+                ClearDisabledModeAll();
+                RemoveArrowObj(finger);
+                doneCallback();
+            });
+        }
+        return finger;
+    }
+
+    public static void FadeOutScreen(string? text)
+    {
+        var fader = CreateObject("Fader", GameEnvironment.GetUITarget()!).GetComponent<FaderComponent>()!;
+        if (text != null)
+            fader.label!.Text = text;
+        fader.StartFadeOut();
+    }
+
+    public static void FadeInScreen() => Find("Fader")?.GetComponent<FaderComponent>()?.StartFadeIn();
+
+    private static SceneObject CreateObject(string template, SceneObject parent)
+    {
+        var it = Resources2.LoadAndInstantiatePrefab(TutorialPath + template, parent.Transform);
+        it.GetOrAddComponent<TutorialObjectComponent>();
+        return it;
+    }
+
+    private static SceneObject? Find(string template) => Scene.Find(template + "(Clone)");
+
+    private static IEnumerator EnableLater(VKUIActionCallerComponent[] callers)
+    {
+        yield return WaitEndOfFrame.Instance;
+        foreach (var caller in callers)
+            caller.Enabled = true;
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tovari;
+
+/// <summary>The game's interface without a window: its real content, and frames by hand.</summary>
+public abstract class InterfaceStage : IDisposable
+{
+    protected InterfaceStage()
+    {
+        SceneNames.Define();
+        Assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        UIUtils.LoadUIStrings();
+        new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        Step(0.1f);
+    }
+
+    protected World World { get; } = new();
+
+    protected AssetStore Assets => World.Module<AssetStore>();
+
+    public void Dispose()
+    {
+        World.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Adds a template to the content. It can use the parts of all screens.</summary>
+    protected void AddTemplate(string path, string xml)
+    {
+        var parts = Path.Combine(AppContext.BaseDirectory, "Parts", "Interface.parts.xml");
+        var sources = new TemplateSources();
+        sources.AddParts(SourceReader.Read(parts, File.ReadAllText(parts)));
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, [(path + ".prefab", SourceFormat.ToBytes(TemplateExpander.Expand(SourceReader.Read(path, xml), sources)))]);
+        Assets.Open(AssetPack.Open(path, memory.ToArray()));
+    }
+
+    protected void Step(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.05f)
+            World.Step(0.05f);
+    }
+}
