@@ -227,10 +227,21 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.
-        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
+        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; there are blue, wide", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
+    }
+
+    [Theory]
+    [InlineData("UI/Bad.xml", "<Object>\n<Icno/></Object>", "UI/Bad.xml(2,2): error TMP10: Icno is neither a component nor a part; did you mean Icon?")]
+    [InlineData("UI/Bad.xml", "<Object>\n<Icon sprite=\"bleu\"/></Object>", "UI/Bad.xml(2,7): error TMP13: There is no Sprite UI/Icons:bleu; did you mean blue?")]
+    [InlineData("UI/Bad.xml", "<Object>\n<Template src=\"UI/Bad\"/></Object>", "UI/Bad.xml(2,11): error TMP02: UI/Bad contains itself")]
+    [InlineData("UI/row.xml", "<Object/>", "UI/row.xml(1,1): error CNT02: UI/Row.xml makes UI/Row.prefab already")]
+    public void One_mistake_gives_one_line_that_helps(string file, string text, string message)
+    {
+        Write(file, text);
+        Assert.Equal([message], Build(out _).Select(m => m.ToString()));
     }
 
     [Fact]
