@@ -24,7 +24,10 @@ internal class ValueBinder
     protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
     {
         if (FindMember(owner, attribute.Name, attribute.Place, attribute.Part) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
+        {
+            CheckLayer(member, attribute);
             to.Add(new TemplateField(member, value));
+        }
     }
 
     /// <summary>An element named after a field: a record with its fields, or a list with one element for each item.</summary>
@@ -59,6 +62,13 @@ internal class ValueBinder
         if (member == null)
             TellOfNoField(owner.Name, name, place, MemberTable.Of(owner).Names, part);
         return member;
+    }
+
+    private void CheckLayer(MemberAccess member, SourceAttribute attribute)
+    {
+        // Only the builder is sure to know the program's layers.
+        if (Assets != null && member.Member.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
+            Mistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
     }
 
     private TemplateValue? BindContent(Type type, SourceElement element)
