@@ -1,19 +1,61 @@
 namespace Tovari;
 
-/// <summary>An amount of one resource with its cap.</summary>
-public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
+/// <summary>What a change of a resource came to.</summary>
+public interface IResourceChangeDetail
 {
+    ResourceType Type { get; }
+
+    ResourceChangeReason Reason { get; }
+
+    /// <summary>The part of a gain that found no room.</summary>
+    int OverAmount { get; }
+
+    int DiffAmount { get; }
+}
+
+public readonly record struct ResourceChangeDetail(ResourceType Type, ResourceChangeReason Reason, int OverAmount, int DiffAmount) : IResourceChangeDetail;
+
+/// <summary>An amount of one resource with its cap. What players see follows the amount with a little delay.</summary>
+public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
+{
+    /// <summary>The part of the way, in 1/256, by which what is shown catches up in each step.</summary>
+    private const int PACE = 20;
+
+    private const int ONE = 1 << FixedPoint.FP;
+    private const int HALF = ONE / 2;
+
+    /// <summary>The amount as it was last counted. Subclasses that count as time goes by do so in <see cref="Amount"/>.</summary>
+    protected int amount;
+
+    private ActionWrapper<BaseResource> changeObservers = new();
+    private ActionWrapper<BaseResource> changeEffectObservers = new();
+    private int displayFraction;
+
     public BaseResource()
     {
     }
 
     public BaseResource(ResourceType type) => Type = type;
 
+    /// <summary>Raised when what is shown has reached the amount.</summary>
+    public ActionWrapper EndEffectObservers { get; set; } = new();
+
     public ResourceType Type { get; protected set; }
 
-    public int Amount { get; protected set; }
+    /// <summary>Who owns it, for messages.</summary>
+    public string Label { get; set; } = "";
+
+    /// <summary>Setting it heeds no cap and tells nobody.</summary>
+    public virtual int Amount
+    {
+        get => amount;
+        protected set => amount = Math.Max(0, value);
+    }
 
     public int MaxAmount { get; protected set; }
+
+    /// <summary>What players see.</summary>
+    public int EffectAmount { get; private set; }
 
     /// <summary>Makes the resource of the record's kind.</summary>
     public static BaseResource CreateFromData(BaseResourceData data)
@@ -21,60 +63,192 @@ public partial class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFl
         var resource = data.SpecializationType switch
         {
             ResourceUnion.NONE => new BaseResource(),
-            ResourceUnion.GemResourceData or ResourceUnion.TimedResourceData or ResourceUnion.PrioritizedResourcesData =>
-                throw new NotImplementedException(),
+            ResourceUnion.TimedResourceData => new TimedResource(),
+            ResourceUnion.GemResourceData or ResourceUnion.PrioritizedResourcesData => new PrioritizedResources(),
             _ => throw new InvalidDataException("Unsupported BaseResource type " + data.SpecializationType),
         };
         resource.Deserialize(data);
         return resource;
     }
 
-    public void Initialize(int maxAmount, int amount) => (MaxAmount, Amount) = (maxAmount, amount);
-
-    public void SetAmount(int n) => Amount = n;
-
-    /// <summary>What doesn't fit any more is lost.</summary>
-    public void SetMaxAmount(int x) => Initialize(x, Math.Min(Amount, x));
-
-    /// <summary>Moves the number that is shown.</summary>
-    public virtual void LogicUpdate()
+    public void Initialize(int maxAmount, int amount)
     {
+        MaxAmount = maxAmount;
+        Amount = amount;
+        EffectAmount = this.amount;
+        ExecuteChangeObservers();
+        ExecuteChangeEffectObservers();
     }
 
-    public void ForceMax() => Amount = MaxAmount;
+    public void SetAmount(int newAmount) => Amount = newAmount;
+
+    public void UpdateAmount(int newAmount, ResourceChangeReason reason, string comm, string targetName)
+    {
+        if (newAmount < 0 || newAmount > MaxAmount)
+            throw new ArgumentException($"Please use for amounts between 0 and {MaxAmount} argument = {newAmount}");
+        Amount = newAmount;
+        ExecuteChangeObservers();
+    }
+
+    /// <summary>Takes over the amount of another resource.</summary>
+    public virtual void SyncResource(BaseResource srcRes) => UpdateAmount(srcRes.amount, ResourceChangeReason.UNKNOWN, "", "");
+
+    /// <summary>What doesn't fit any more is lost.</summary>
+    public void SetMaxAmount(int x)
+    {
+        MaxAmount = x;
+        if (Amount > x)
+            Amount = x;
+        ExecuteChangeObservers();
+        ExecuteChangeEffectObservers();
+    }
+
+    public void ForceMax()
+    {
+        Amount = MaxAmount;
+        ExecuteChangeObservers();
+    }
+
+    public void Clear()
+    {
+        Amount = 0;
+        ExecuteChangeObservers();
+    }
 
     public bool CanAfford(int x) => Amount >= x;
 
+    public bool IsMax() => Amount >= MaxAmount;
+
+    public int GetLackAmount(int needAmount) => Math.Abs(Amount - needAmount);
+
     /// <summary>Stops at the cap.</summary>
-    public virtual void Add(int x, ResourceChangeReason reason, string comment, bool logIfMax, long presentId, string targetName)
+    public virtual IResourceChangeDetail Add(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId, string targetName)
     {
-        if (x < 0)
-            throw new ArgumentException("Please don't use add for amounts < 0!");
-        Amount = (int)Math.Min((long)Amount + x, MaxAmount);
+        if (Type == ResourceType.Gems)
+            throw new InvalidOperationException("Do not change gem amount by BaseResource.");
+        return AddInternal(x, reason);
     }
 
-    public virtual void Subtract(int x, ResourceChangeReason reason, string comment, string targetName)
+    /// <summary>Moves over as much of the other resource as fits.</summary>
+    public void Add(BaseResource res)
+    {
+        var detail = Add(res.Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        res.Clear();
+        res.Add(detail.OverAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+    }
+
+    public virtual IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName)
     {
         if (!CanAfford(x))
-            throw new InvalidOperationException($"There are only {Amount} of {x} {Type}");
-        Amount -= x;
+            throw new InvalidOperationException($"Tried to remove more of resource than was available! {Amount} < {x} {Type} {reason}");
+        amount -= x;
+        if (x > 0)
+            ExecuteChangeObservers();
+        return new ResourceChangeDetail(Type, reason, 0, -x);
+    }
+
+    /// <summary>Also calls the handler, and those before it, at once.</summary>
+    public void AddValueChangeObserver(Action<BaseResource> handler)
+    {
+        changeObservers += handler;
+        ExecuteChangeObservers();
+    }
+
+    public void RemoveValueChangeObserver(Action<BaseResource> handler) => changeObservers -= handler;
+
+    /// <inheritdoc cref="AddValueChangeObserver"/>
+    public void AddEffectObserver(Action<BaseResource> handler)
+    {
+        changeEffectObservers += handler;
+        ExecuteChangeEffectObservers();
+    }
+
+    public void RemoveEffectObserver(Action<BaseResource> handler) => changeEffectObservers -= handler;
+
+    public void ExecuteChangeObservers() => changeObservers.Execute(this);
+
+    public void ExecuteChangeEffectObservers() => changeEffectObservers.Execute(this);
+
+    public virtual void ClearObservers() => (changeObservers, changeEffectObservers, EndEffectObservers) = (new(), new(), new());
+
+    /// <summary>Lets what is shown catch up by one step. Whole multiples of 256 and the rest move each by themselves.</summary>
+    public void LogicUpdate()
+    {
+        if (EffectAmount == Amount)
+            return;
+        var low = (amount - EffectAmount) % ONE;
+        var high = amount - EffectAmount - low;
+        var step = low * ONE - displayFraction;
+        if (high == 0 && Math.Abs(step) <= HALF)
+        {
+            (EffectAmount, displayFraction) = (amount, 0);
+            EndEffectObservers.Execute();
+            ExecuteChangeEffectObservers();
+            return;
+        }
+
+        var moved = displayFraction + step - (step * (ONE - PACE) >> FixedPoint.FP);
+        var whole = moved >> FixedPoint.FP;
+        if (whole < 0)
+            whole++;
+        displayFraction = moved - whole * ONE;
+        if (Math.Abs(displayFraction) > HALF)
+        {
+            var carry = Math.Sign(displayFraction);
+            displayFraction -= carry * ONE;
+            whole += carry;
+        }
+        EffectAmount += PACE * (high / ONE) + whole;
+        ExecuteChangeEffectObservers();
+    }
+
+    /// <summary>The part of the gauge that is empty, from 0 to 1.</summary>
+    public float GetEffectStolenRate() => MaxAmount == 0 || EffectAmount > MaxAmount
+        ? 0
+        : (MaxAmount - EffectAmount - (float)displayFraction / ONE) / MaxAmount;
+
+    public float GetEffectCurrentRate() => MaxAmount == 0 ? 1 : 1 - GetEffectStolenRate();
+
+    /// <summary>The copy has no observers.</summary>
+    public virtual BaseResource Clone()
+    {
+        var clone = (BaseResource)MemberwiseClone();
+        clone.ClearObservers();
+        return clone;
     }
 
     public Offset<BaseResourceData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         SerializeSpecialization(fbb, out var type, out var offset);
-        var resource = BaseResourceData.CreateBaseResourceData(fbb, Amount, MaxAmount, Type, type, offset);
+        var resource = BaseResourceData.CreateBaseResourceData(fbb, amount, MaxAmount, Type, type, offset);
         if (finalize)
             BaseResourceData.FinishBaseResourceDataBuffer(fbb, resource);
         return resource;
     }
 
     /// <summary>Reads what all resources have. Subclasses then read the table of their kind.</summary>
-    public virtual void Deserialize(BaseResourceData data) => (Amount, MaxAmount, Type) = (data.Amount, data.MaxAmount, data.ResourceType);
+    public virtual void Deserialize(BaseResourceData data) =>
+        (amount, MaxAmount, Type) = (Math.Max(0, data.Amount), data.MaxAmount, data.ResourceType);
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"[{Type}*{Label}::{amount}/{MaxAmount}]";
 
     /// <summary>Writes the table of the resource's kind; a plain amount has none.</summary>
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>
         (type, offset) = (ResourceUnion.NONE, 0);
+
+    /// <summary>Adds up to the cap.</summary>
+    protected ResourceChangeDetail AddInternal(int x, ResourceChangeReason reason)
+    {
+        if (x < 0)
+            throw new ArgumentException("Please don't use add for amounts < 0!");
+        var wanted = MathUtils.SafeAdd(Amount, x);
+        var former = amount;
+        amount = Math.Min(wanted, MaxAmount);
+        var detail = new ResourceChangeDetail(Type, reason, wanted - amount, amount - former);
+        if (x > 0)
+            ExecuteChangeObservers();
+        return detail;
+    }
 }

@@ -1,24 +1,48 @@
 namespace Tovari;
 
-public static partial class ConversionUtils
+/// <summary>What things cost in gems. Each unit costs less than the one before.</summary>
+public static class ConversionUtils
 {
-    private static readonly (int Seconds, int Gems)[] timePrices =
+    private static readonly (int Amount, int Gems)[] goldToGems =
+        [(100, 1), (1000, 2), (10000, 10), (100000, 50), (1000000, 250), (10000000, 1250), (100000000, 6000)];
+
+    private static readonly (int Amount, int Gems)[] wheatToGems = [(100, 1), (1000, 4), (10000, 20), (100000, 100)];
+
+    private static readonly (int Amount, int Gems)[] milkToGems =
+        [(10, 1), (100, 5), (1000, 25), (10000, 125), (100000, 600), (1000000, 3000)];
+
+    private static readonly (int Seconds, int Gems)[] timeToGems =
         [(100, 1), (1000, 6), (10000, 36), (100000, 216), (1000000, 1296), (10000000, 7776)];
 
-    /// <summary>The price of not waiting: each second costs less than the one before.</summary>
-    public static int TimeToGems(int seconds)
+    public static int ResourceToGems(ResourceType resourceType, int x) => resourceType switch
     {
-        if (seconds < 1)
+        ResourceType.Milk => ResToGems(milkToGems, x),
+        ResourceType.Wheat => ResToGems(wheatToGems, x),
+        ResourceType.Gold => ResToGems(goldToGems, x),
+        _ => throw new ArgumentException("unknown ... " + resourceType),
+    };
+
+    /// <summary>The price of not waiting.</summary>
+    public static int TimeToGems(int seconds) => ResToGems(timeToGems, seconds);
+
+    public static int SupposesCastleLevelToStrength(CardType cardType) => cardType.SupposesCastleLevel is >= 1 and <= 10 and var level
+        ? level
+        : throw new ArgumentException("Unknown supposes castle level: " + cardType.SupposesCastleLevel);
+
+    /// <summary>Straight lines between the points; beyond the last one the price grows in proportion.</summary>
+    private static int ResToGems((int Amount, int Gems)[] points, int x)
+    {
+        if (x < 1)
             return 0;
-        var (fromSeconds, fromGems) = timePrices[0];
-        if (seconds <= fromSeconds)
+        var (fromAmount, fromGems) = points[0];
+        if (x <= fromAmount)
             return fromGems;
-        foreach (var (toSeconds, toGems) in timePrices)
+        foreach (var (toAmount, toGems) in points)
         {
-            if (seconds <= toSeconds)
-                return fromGems + (int)((long)(seconds - fromSeconds) * (toGems - fromGems) / (toSeconds - fromSeconds));
-            (fromSeconds, fromGems) = (toSeconds, toGems);
+            if (x <= toAmount)
+                return fromGems + (int)((long)(x - fromAmount) * (toGems - fromGems) / (toAmount - fromAmount));
+            (fromAmount, fromGems) = (toAmount, toGems);
         }
-        return (int)((long)seconds * fromGems / fromSeconds);
+        return (int)((long)x * fromGems / fromAmount);
     }
 }

@@ -7,3 +7,8 @@ public interface IPurchasableResource
 
     int BaseAmount { get; }
 }
+
+public static class IPurchasableExtensions
+{
+    public static bool IsFree(this IPurchasableResource arg) => arg.BaseCost == 0 && arg.BaseAmount == 0;
+}

@@ -5,11 +5,9 @@ namespace Tovari;
 
 [CollectionDefinition("Clock", DisableParallelization = true)]
 [Collection("Clock")]
-public class QuestScheduleTests : IDisposable
+public class QuestScheduleTests
 {
     private static readonly DateTime Start = new(2017, 1, 1, 5, 0, 0, DateTimeKind.Utc);
-
-    public void Dispose() => TimeService.Clock = null;
 
     [Theory]
     // Daily without end: the period changes at the start's time of day.
@@ -27,7 +25,7 @@ public class QuestScheduleTests : IDisposable
     [InlineData(0.0, 0.0, "2030-01-01 00:00:00", true, 0, "2030-01-01 00:00:00")]
     public void Quests_come_and_go(double cycleDays, double days, string now, bool isActive, int id, string? expiration)
     {
-        TimeService.Clock = new Standing(Parse(now));
+        using var clock = new TestClock(Parse(now));
         var schedule = QuestExtensions.GetSchedule(Create(TimeSpan.FromDays(cycleDays), TimeSpan.FromDays(days)));
         Assert.Equal((isActive, id), (schedule.IsActive(), schedule.GetUniqueId()));
         if (expiration != null)
@@ -44,6 +42,4 @@ public class QuestScheduleTests : IDisposable
 
     private static DateTime Parse(string time) =>
         DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
-
-    private sealed record Standing(DateTime UtcNow) : TimeService.IClock;
 }

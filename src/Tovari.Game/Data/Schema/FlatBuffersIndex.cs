@@ -62,7 +62,7 @@ public static class FlatBuffersIndex
     /// <summary>One line for each class whose objects exist as records of their own.</summary>
     private static void AddEntries()
     {
-        Add<BaseResource, BaseResourceData>("BSRC");
+        Add<BaseResource, BaseResourceData>("BSRC", data => BaseResource.CreateFromData((BaseResourceData)data));
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");
         Add<Card, CardData>("CRDT");

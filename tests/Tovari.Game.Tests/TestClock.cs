@@ -1,0 +1,25 @@
+namespace Tovari;
+
+/// <summary>Stands in for the device's clock and the time of the rules until it is disposed of. For tests of the collection "Clock".</summary>
+internal sealed class TestClock : TimeService.IClock, IDisposable
+{
+    private DateTime utcNow;
+
+    public TestClock(DateTime utcNow)
+    {
+        UtcNow = utcNow;
+        TimeService.Clock = this;
+    }
+
+    public DateTime UtcNow
+    {
+        get => utcNow;
+        set => TimeService.CommandTime = utcNow = value;
+    }
+
+    public void Dispose()
+    {
+        TimeService.Clock = null;
+        TimeService.CommandTime = DateTime.UtcNow;
+    }
+}
