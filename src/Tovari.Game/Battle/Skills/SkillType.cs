@@ -49,7 +49,7 @@ public partial class SkillType(SkillLogicType type)
     /// <summary>The skill power that a general pays.</summary>
     public int Cost => throw new NotImplementedException();
 
-    public SkillLogic CreateSkillLogic(Card card, BattlePlayer battlePlayer) => new();
+    public SkillLogic CreateSkillLogic(ISkillLogicOwner owner, BattlePlayer battlePlayer) => new();
 
     /// <summary>A card whose skill runs.</summary>
     public class CardAbiritySkillLogicOwner(Card card) : ISkillLogicOwner
