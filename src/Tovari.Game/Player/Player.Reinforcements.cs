@@ -13,7 +13,7 @@ public partial class Player
     // What the cards of the tutorial stand in for.
     private Card?[]? tutorialOwnCards;
     private List<Card> tutorialOwnTeam = [];
-    private List<(Card Card, int Count)> tutorialReinforcementContents = [];
+    private List<Pair<Card, int>> tutorialReinforcementContents = [];
     private int tutorialReinforcementAvailableDamage;
 
     public bool IsShouldIgnoreReinforcement { get; private set; }
@@ -45,7 +45,8 @@ public partial class Player
         return ReinforcementCastle?.GetContentsForCardList(out notAvailableIndex) ?? ([], []);
     }
 
-    public List<(Card Card, int Count)> GetAvailableReinforcementContents() => ReinforcementCastle?.GetAvailableContents() ?? [];
+    public List<Pair<Card, int>> GetAvailableReinforcementContents() =>
+        ReinforcementCastle?.GetAvailableContents().ConvertAll(static entry => new Pair<Card, int>(entry.Card, entry.Count)) ?? [];
 
     public int GetAvailableReinforcementUnitCount() => ReinforcementCastle?.AvailableUnitCount ?? 0;
 
@@ -121,10 +122,10 @@ public partial class Player
         tutorialOwnCards = null;
     }
 
-    public void SetTutorialReinforcementContents(List<(Card Card, int Count)> contents, int requiredDamage) =>
+    public void SetTutorialReinforcementContents(List<Pair<Card, int>> contents, int requiredDamage) =>
         (tutorialReinforcementContents, tutorialReinforcementAvailableDamage) = (contents, requiredDamage);
 
-    public List<(Card Card, int Count)> GetTutorialReinforcementContents() => tutorialReinforcementContents;
+    public List<Pair<Card, int>> GetTutorialReinforcementContents() => tutorialReinforcementContents;
 
     public int GetTutorialReinforcementDamage() => tutorialReinforcementAvailableDamage;
 

@@ -63,7 +63,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public StampDatabase StampDatabase => stampDatabase ??= new StampDatabase();
 
-    public UserSettings Settings { get; private set; } = new();
+    public UserSettings Settings { get; set; } = new();
 
     public AlertIdAllocator AlertIdAllocator { get; private set; } = new();
 

@@ -47,6 +47,42 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void The_headquarters_clears_its_place_and_takes_the_battle_with_it()
+    {
+        var field = battle.Field;
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TrapBall, 0, 0, false, true, false)!;
+        MapElement? announced = null;
+        field.InitializeHQObservers += element => announced = element;
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(11, 11), -1));
+        battle.Run(1);
+        var hq = field.HQ!;
+        Assert.Equal((field.Map.GetPosFromXY(10, 10), false, true), (hq.MapPosition, trap.IsAlive, hq == announced));
+
+        hq.TryAcceptDamage(10, null);
+        Assert.Equal(10, battle.Driver.TotalDamage);
+        battle.Driver.Scheduler.AddTask(0, () => hq.TryAcceptDamage(99999, null));
+        battle.Run(1);
+        Assert.Equal((BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN, 0), (Result.EndCause, Result.TotalDamageScore));
+    }
+
+    [Fact]
+    public void Placeholders_spend_the_card_that_their_units_come_from()
+    {
+        var driver = battle.Driver;
+        var card = battle.Attacker.Cards[0];
+        var dummies = driver.SummonDummyUnits(new(10, 40), card, null)!;
+        Assert.Equal((5, 1, false, 1), (dummies.Count, driver.TotalSummonedCount, driver.CanSummon(card), driver.SummonCounters[card.Id]));
+        Assert.Same(battle.Field.Castle, dummies[0].GetTarget());
+        Assert.Equal(1, dummies[0].GetDirection());
+        Assert.Null(driver.SummonDummyUnits(new(10, 40), card, null));
+
+        driver.EventRecorder.Add(new AssaultEvent(-1));
+        driver.EventRecorder.Add(new SummonEvent(card.Id, dummies[0].Position, dummies[0].TargetPos, true, -1));
+        battle.Run(1);
+        Assert.Equal((5, 0), (battle.Field.Units[BattleSide.Attacker].Count, driver.SummonCounters[card.Id]));
+    }
+
+    [Fact]
     public void The_fall_of_the_castle_is_a_star_and_that_of_all_ends_the_battle()
     {
         var unit = battle.Place(rider, 58, 60);

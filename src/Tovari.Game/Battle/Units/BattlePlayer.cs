@@ -1,11 +1,26 @@
 namespace Tovari;
 
+/// <summary>Whom a battle is fought against.</summary>
+public enum BattleMode : byte
+{
+    Single,
+    Multi,
+    War,
+    League,
+    Tournament,
+}
+
 /// <summary>
 /// Drives one battle: owns its clock, its status, its result and its inputs, and keeps what the attacker has to spend. The
 /// order of all that happens in a frame is part of the battle's result.
 /// </summary>
 public partial class BattlePlayer
 {
+    /// <summary>The player's pause after which his inputs leave for the server, together.</summary>
+    private static readonly TimeSpan FLUSH_BATTLE_EVENT_SPAN = TimeSpan.FromSeconds(2);
+
+    private DateTime controlEventQueuedTime;
+
     /// <summary>Units that entered another cell in this frame.</summary>
     private readonly HashSet<Unit> movedUnits = [];
 
@@ -77,6 +92,12 @@ public partial class BattlePlayer
     /// <summary>−1 outside of single-player battles.</summary>
     public int SingleStageId { get; set; } = -1;
 
+    /// <summary>Inputs for the server; none while nothing waits. Each queue that is sent starts anew.</summary>
+    public ControlEventQueue? ControlEventQueue { get; private set; }
+
+    public bool IsNeedFlushBattleEventQueue =>
+        ControlEventQueue != null && TimeService.UtcNow - controlEventQueuedTime > FLUSH_BATTLE_EVENT_SPAN;
+
     /// <summary>One frame.</summary>
     public void LogicUpdate()
     {
@@ -97,6 +118,15 @@ public partial class BattlePlayer
         while (summonedCards.TryDequeue(out var card))
             SummonUnitsObservers?.Invoke(card);
     }
+
+    public void PushBattleEventQueue(ControlEvent ev)
+    {
+        ControlEventQueue ??= new();
+        ControlEventQueue.Push(ev);
+        controlEventQueuedTime = TimeService.UtcNow;
+    }
+
+    public void ClearBattleEventQueue() => ControlEventQueue = null;
 
     /// <summary>Lets traps look at the unit in this frame.</summary>
     public void RegisterMovedUnit(Unit unit) => movedUnits.Add(unit);

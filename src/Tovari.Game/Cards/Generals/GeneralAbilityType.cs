@@ -148,7 +148,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
     public void Execute(BattlePlayer battlePlayer)
     {
         var type = GetSkillType();
-        SkillLogic = type.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), battlePlayer);
+        SkillLogic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
         SkillLogic.Execute();
     }
 
