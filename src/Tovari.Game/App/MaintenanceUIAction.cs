@@ -21,9 +21,3 @@ public class MaintenanceUIAction : MessageBoxUIAction
         GameEnvironment.LoadCurrentScene();
     }
 }
-
-[UIAction(UIActionType.MaintCloseButton)]
-public class BackToTitleUIAction : GUIController
-{
-    protected override void OnPerform(SceneObject? sender) => GameEnvironment.LoadCurrentScene();
-}

@@ -12,6 +12,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         (Id, Name) = (userId, name);
         Resources = new UserResources(userId);
         Field = fillField ? Field.CreateInitialField(userId) : new Field();
+        Teams.Add(new Team());
     }
 
     /// <summary>The player of this session; null before the record is there.</summary>
@@ -34,6 +35,8 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     }
 
     public string Name { get; set; } = "";
+
+    public UserSettings Settings { get; set; } = new();
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
 

@@ -81,6 +81,20 @@ public partial class GameLogicComponent
     public Player ClonePlayer(Player player)
         => SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player)) ?? player;
 
+    public static SoundSetting LoadSoundSetting()
+    {
+        if (FileUtils.LoadLatestFile(soundSettingFilenames) is { } data
+            && SerializeUtils.DeserializeObject<SoundSetting>(new MemoryStream(data), out var setting))
+            return setting!;
+        return new SoundSetting();
+    }
+
+    public static void SaveSoundSetting(SoundSetting setting)
+    {
+        FileUtils.SaveLatestFile(soundSettingFilenames, SerializeUtils.GetByteArray(setting));
+        LogService.LogOnClient("サウンド設定変更" + string.Concat(setting.TypeSettings.Select(static entry => $" {entry.Key}:{entry.Value.EnableMute}")));
+    }
+
     public void DeleteAllFiles()
     {
         foreach (var filenames in (string[][])[userFilenames, soundSettingFilenames, popupStatusFilenames])

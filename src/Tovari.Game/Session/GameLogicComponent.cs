@@ -19,6 +19,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     {
         fields = new FieldStage(this);
         transitions = new ModeTransitions(this);
+        residents = new StrollingUnits(this);
         start = new SessionStart(this);
     }
 
@@ -149,6 +150,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;
         battlePlayer?.BattleStatus.LogicUpdate();
+        residents.LogicUpdate();
         if (battlePlayer != null && CanBattleGoOn(battlePlayer))
         {
             Time.Scale = LogicSpeed.ToFloat();

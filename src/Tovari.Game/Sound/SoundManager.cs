@@ -13,9 +13,14 @@ public enum SEClips
 /// <summary>Plays the sounds of the game.</summary>
 public static partial class SoundManager
 {
+    /// <summary>What the player switched off, from his file at first.</summary>
+    public static SoundSetting GetSoundSetting() => World.Current.State<Player>().Setting ??= GameLogicComponent.LoadSoundSetting();
+
+    public static void SetSoundSetting(SoundSetting setting) => World.Current.State<Player>().Setting = setting;
+
     public static void PlayCommonSE(SEClips clip)
     {
-        if (clip == SEClips.NoSound || Resources2.Load<AudioClip>("LocalData/Sounds/SE/tap", allowNull: true) is not { } sound)
+        if (clip == SEClips.NoSound || GetSoundSetting().IsMuted(SoundType.SE) || Resources2.Load<AudioClip>("LocalData/Sounds/SE/tap", allowNull: true) is not { } sound)
             return;
         var player = World.Current.State<Player>();
         if (!player.Source.Exists())
@@ -26,5 +31,7 @@ public static partial class SoundManager
     private class Player
     {
         public AudioSource? Source { get; set; }
+
+        public SoundSetting? Setting { get; set; }
     }
 }

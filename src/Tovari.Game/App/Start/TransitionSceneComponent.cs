@@ -26,6 +26,7 @@ public class TransitionSceneComponent : Component
     {
         ClientLogManager.Initialize();
         UIUtils.LoadUIStrings();
+        VKUIActionCallerComponent.InitializeControllers();
         GameLogicComponent.IsSceneBuilt = false;
         yield return null;
         Resources2.InstantiateWithOriginalName(GUITemplatePaths.MAIN_SCENE_UI, local: true);

@@ -1,0 +1,44 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What concerns the player and not his town.</summary>
+[UIAction(UIActionType.OthersMenuUIAction)]
+public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
+{
+    public OthersMenuUIAction()
+    {
+        AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
+        AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
+        AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
+        AddButton("TermsButton", static it => new GUIWebViewAction(URLType.TermsOfService).Perform(it));
+        AddButton("OfficialWebButton", static it => OpenPage(it, URLType.OfficialWeb));
+        AddButton("TwitterButton", static it => OpenPage(it, URLType.Twitter));
+        AddButton("ChangeNameButton", _ => ChangeName());
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void OpenPage(SceneObject it, URLType type)
+        => ApplicationUtils.ConfirmOpenURL(it, GameEnvironment.GetServerInfo().GetURL(type));
+
+    /// <summary>Names belong to the server.</summary>
+    private void ChangeName()
+    {
+        if (GameLogicComponent!.UseNetwork())
+            throw new NotImplementedException();
+        MessageBoxUIAction.CreatePopup("名前変更", "ネットワークモードのみ有効");
+    }
+
+    private void AddButton(string name, Action<SceneObject> click)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => click(it.SceneObject) });
+}
+
+public class OthersMenuUIView : GUIGridMenuView
+{
+    public OthersMenuUIView()
+    {
+        WindowTitle = "その他";
+        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/OthersMenu/OthersMenu");
+    }
+}

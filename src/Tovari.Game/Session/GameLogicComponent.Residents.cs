@@ -1,0 +1,29 @@
+namespace Tovari;
+
+/// <summary>The people who stroll through the home base.</summary>
+public partial class GameLogicComponent
+{
+    private readonly StrollingUnits residents;
+
+    public bool IsNeedBuildModeUnits() => StrollingUnits.AreWanted;
+
+    public int AdjustBuildModeUnitCount(int baseCount) => StrollingUnits.AdjustCount(baseCount);
+
+    public void InitializePeacefulUnitsMode() => residents.Follow();
+
+    public void CreateBuildModeUnits() => residents.Create();
+
+    public void DestroyBuildModeUnits() => residents.Stop();
+
+    public void SummonBuildModeUnits(List<Card> cardList) => residents.Summon(cardList);
+
+    public void EnqueueBuildingUnits(MapElement mapElem, Card? card) => residents.EnqueueFrom(mapElem, card);
+
+    public void ReplaceInBuildModeUnitQueue(MapElement oldElem, MapElement? newElem) => residents.Replace(oldElem, newElem);
+
+    public void RemoveFromBuildModeUnitQueue(MapElement mapElem) => residents.Remove(mapElem);
+
+    public void RemoveFromBuildModeUnitQueue(Card card, MapElement? homeElem) => residents.Remove(card, homeElem);
+
+    public void RemoveFromBuildModeUnitQueueAll() => residents.RemoveAll();
+}

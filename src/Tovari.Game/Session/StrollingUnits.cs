@@ -1,0 +1,251 @@
+namespace Tovari;
+
+/// <summary>
+/// The people of a base in peace: which of them there are, where they come out, and when. What they do then is their own
+/// affair. Nothing of it touches the player's record.
+/// </summary>
+internal sealed class StrollingUnits(GameLogicComponent session)
+{
+    private const int UsualStride = 42;
+    private const int PutOff = 50;
+
+    private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsHome)> queue = new(64);
+    private Scheduler? scheduler;
+
+    public static bool AreWanted => Player.Instance is { Settings.BuildModeUnit: true };
+
+    private Field Field => session.Field!;
+
+    private UnitBuilder? Builder => session.FieldObject?.GetComponent<UnitBuilder>();
+
+    /// <summary>A third of the people, and of crowds even fewer.</summary>
+    public static int AdjustCount(int baseCount)
+    {
+        var third = (baseCount + 2) / 3;
+        return baseCount < 10 ? third : 3 + (third - 3) / 2;
+    }
+
+    /// <summary>Follows the changes of the present field.</summary>
+    public void Follow()
+    {
+        if (!AreWanted)
+            return;
+        Field.BuildModeEnqueueUnitObservers -= Enqueue;
+        Field.BuildModeEnqueueUnitObservers += Enqueue;
+        Field.BuildingCardChangeObservers -= OnCardChanged;
+        Field.BuildingCardChangeObservers += OnCardChanged;
+    }
+
+    /// <summary>Starts from scratch on the present field.</summary>
+    public void Create()
+    {
+        if (!AreWanted)
+            return;
+        queue.Clear();
+        scheduler = new Scheduler();
+        Field.PrepareBuildMode(scheduler);
+        RaiserManager.Instance = new RaiserManager(scheduler);
+        if (Field.User is { Teams.Count: > 0 } owner)
+            Summon(owner.SelectedTeam.CardList);
+        Field.MapElements.ForEach(element => EnqueueFrom(element, null));
+    }
+
+    public void Stop() => scheduler = null;
+
+    /// <summary>Puts people of the cards on cells where they can walk, more of them near buildings that they like.</summary>
+    public void Summon(IEnumerable<Card?> cards)
+    {
+        if (!AreWanted || Builder is not { } builder)
+            return;
+        var labels = Field.MapElements.ToDictionary(element => element, element => element.MapType == MapType.Wall ? 0 : element.GetReachable());
+        foreach (var card in cards)
+        {
+            if (card != null)
+                Summon(card, builder, labels);
+        }
+    }
+
+    /// <summary>Sends out who lives in the building: all of them, or those of one card.</summary>
+    public void EnqueueFrom(MapElement element, Card? only)
+    {
+        switch (element)
+        {
+            case Barrack { Card: { } card } when only == null || only == card:
+                EnqueueSeveral(AdjustCount(card.Type.UnitTotalCount), element, card);
+                break;
+            case ReinforcementCastle castle:
+                foreach (var (card, count) in castle.GetAvailableContents())
+                {
+                    if (only == null || only == card)
+                        EnqueueSeveral(AdjustCount(AdjustCount(count)), element, card);
+                }
+                break;
+        }
+    }
+
+    public void EnqueueSeveral(int amount, MapElement element, Card card)
+    {
+        for (; amount > 0; amount--)
+            Enqueue(element, card, RandomUtils.RangeNonSync(25, 250), isHome: true);
+    }
+
+    /// <param name="summonTime">In so many frames.</param>
+    /// <param name="isHome">The person lives there and isn't just a visitor.</param>
+    public void Enqueue(MapElement element, Card card, int summonTime, bool isHome)
+    {
+        if (AreWanted)
+            queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
+    }
+
+    /// <summary>Takes the building's people away, wherever they are.</summary>
+    public void Remove(MapElement home)
+    {
+        Field.Units?[BattleSide.Defence].DestroyByHome(home);
+        RemoveQueued(entry => entry.Element == home);
+    }
+
+    /// <param name="home">None for people without a home.</param>
+    public void Remove(Card card, MapElement? home)
+    {
+        Field.Units?[BattleSide.Defence].DestroyByCard(card, home!);
+        RemoveQueued(entry => entry.Element == home && entry.Card == card);
+    }
+
+    public void RemoveAll()
+    {
+        foreach (var card in Player.Instance!.SelectedTeam.CardList)
+        {
+            if (card != null)
+                Remove(card, null);
+        }
+        foreach (var element in Player.Instance.Field.MapElements)
+        {
+            if (element is Barrack or ReinforcementCastle or EvolutionLaboratory)
+                Remove(element);
+        }
+    }
+
+    /// <summary>An upgrade put a new building in the old one's place; null when it is gone for good.</summary>
+    public void Replace(MapElement oldElement, MapElement? newElement)
+    {
+        if (!AreWanted)
+            return;
+        if (newElement == null)
+        {
+            RemoveQueued(entry => entry.Element == oldElement);
+            return;
+        }
+        if (Field.Units != null)
+        {
+            foreach (var unit in Field.Units[BattleSide.Defence].All)
+            {
+                if (unit.Algorithm is BuildingModeAlgorithm walker && walker.Citizen.Home == oldElement)
+                    walker.Citizen.MarkHome(newElement);
+            }
+        }
+        var heap = queue.BaseHeap;
+        for (var i = 0; i < heap.Count; i++)
+        {
+            if (heap[i].Value.Element == oldElement)
+                heap[i] = new(heap[i].Key, heap[i].Value with { Element = newElement });
+        }
+    }
+
+    /// <summary>One frame of their time.</summary>
+    public void LogicUpdate()
+    {
+        if (scheduler == null || BackgroundMode.IsEnabled || !session.IsPeacefulUnitsMode || session.FieldObject == null || !AreWanted)
+            return;
+        while (!queue.IsEmpty && queue.Peek().Key <= scheduler.GameTime)
+            ComeOut(queue.DequeueValue());
+        scheduler.LogicUpdate();
+    }
+
+    private void Summon(Card card, UnitBuilder builder, Dictionary<MapElement, int> labels)
+    {
+        var liked = Field.MapElements.FindAll(element => Citizen.InterestedInBuilding(card.Type.Branch, element.MapType));
+        var sizes = Field.ReachableMap.GetCountList();
+        sizes[0] = 0;
+        var weights = (int[])sizes.Clone();
+        foreach (var element in liked)
+            weights[labels[element]] += 2 * sizes[labels[element]];
+        for (var left = AdjustCount(card.Type.UnitTotalCount); left > 0; left--)
+        {
+            if (liked.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
+                Enqueue(RandomUtils.GetFromEnumerableNonSync(liked), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
+            else if (ChooseLabel(weights) is > 0 and var label)
+                builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(label)), card, null, false);
+        }
+    }
+
+    private static int ChooseLabel(int[] weights)
+    {
+        var draw = RandomUtils.RangeNonSync(0, weights.Sum());
+        return Array.FindIndex(weights, weight => (draw -= weight) < 0);
+    }
+
+    /// <summary>Steps through all cells in a scattered order until one belongs to the region.</summary>
+    private int FindCell(int label)
+    {
+        var cells = Field.ReachableMap.RawData;
+        var stride = FindStride(cells.Length);
+        if (RandomUtils.RangeNonSync(0, 2) == 1)
+            stride = cells.Length - stride;
+        var cell = RandomUtils.RangeNonSync(0, cells.Length);
+        do
+            cell = (cell + stride) % cells.Length;
+        while (cells[cell] != label);
+        return cell;
+    }
+
+    /// <summary>With a remainder of one, the steps meet every cell.</summary>
+    internal static int FindStride(int length)
+    {
+        for (var distance = 0; ; distance++)
+        {
+            if (length % (UsualStride + distance) == 1)
+                return UsualStride + distance;
+            if (length % (UsualStride - distance) == 1)
+                return UsualStride - distance;
+        }
+    }
+
+    private void ComeOut((MapElement Element, Card Card, bool IsHome) entry)
+    {
+        var element = entry.Element;
+        if (!Field.MapElements.Contains(element))
+            return;
+        if (element.IsBeingMoved)
+        {
+            queue.Enqueue(scheduler!.GameTime + PutOff, entry);
+            return;
+        }
+        var corner = Field.Map.GetXY(element.MapPosition);
+        var start = Field.Map.GetPosFromXY(
+            corner.t1 + RandomUtils.RangeNonSync(0, element.Width), corner.t2 + RandomUtils.RangeNonSync(0, element.Height));
+        var cell = Field.FindEmptySpace(1, 1, start, Field.CheckReachability);
+        // Walled in on all sides, nobody can come out.
+        if (cell >= 0)
+            Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsHome);
+    }
+
+    private void OnCardChanged(MapElement element, Card? oldCard, Card? newCard)
+    {
+        if (oldCard != null)
+            Remove(oldCard, element);
+        if (newCard != null)
+            EnqueueFrom(element, newCard);
+    }
+
+    private void RemoveQueued(Predicate<(MapElement Element, Card Card, bool IsHome)> condition)
+    {
+        for (var i = 0; i < queue.Count; i++)
+        {
+            if (!condition(queue.BaseHeap[i].Value))
+                continue;
+            queue.RemoveAt(i, true);
+            // The heap has changed its order.
+            i = -1;
+        }
+    }
+}
