@@ -213,7 +213,7 @@ public sealed class ContentBuilderTests : IDisposable
         var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
         File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
-        Write("UI/Icons.atlas/wide.svg", Square.Replace("1,1,2,1", "1,1,8,1"));
+        Write("UI/Icons.atlas/wide.svg", Square.Replace("COLOR", "red").Replace("1,1,2,1", "1,1,8,1"));
         Write("Texts/notes.doc", "?");
         Write("Sounds/Main.mixer", "<mix>\n  <grup/>\n</mix>");
         Write("Sounds/flat.sound", "<SoundRecipe/>");
@@ -227,10 +227,53 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.
-        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red", mistakes[4]);
+        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; there are blue, wide", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
+    }
+
+    [Theory]
+    [InlineData("UI/Bad.xml", "<Object>\n<Icno/></Object>", "UI/Bad.xml(2,2): error TMP10: Icno is neither a component nor a part; did you mean Icon?")]
+    [InlineData("UI/Bad.xml", "<Object>\n<Icon sprite=\"bleu\"/></Object>", "UI/Bad.xml(2,7): error TMP13: There is no Sprite UI/Icons:bleu; did you mean blue?")]
+    [InlineData("UI/Bad.xml", "<Object>\n<Template src=\"UI/Bad\"/></Object>", "UI/Bad.xml(2,11): error TMP02: UI/Bad contains itself")]
+    [InlineData("UI/Bad.xml", "<SpriteRenderer\n sortingLayerName=\"Flor\"/>", "UI/Bad.xml(2,2): error TMP12: There is no sorting layer Flor; did you mean Floor?")]
+    [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a is no picture")]
+    [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
+    [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume goes from 0 to 1")]
+    [InlineData("UI/row.xml", "<Object/>", "UI/row.xml(1,1): error CNT02: UI/Row.xml makes UI/Row.prefab already")]
+    public void One_mistake_gives_one_line_that_helps(string file, string text, string message)
+    {
+        Write(file, text);
+        Assert.Equal([message], Build(out _).Select(m => m.ToString()));
+    }
+
+    /// <summary>The drawing library would leave the part out, paint it black or move it, without a word.</summary>
+    [Theory]
+    [InlineData("<path d='M0 0L4 4 5'/>", "The path's command L takes 2 numbers at a time, not 3")]
+    [InlineData("<path d='M0 0L4 4x'/>", "The path has no command x")]
+    [InlineData("<path d='M0 0L4 4z 1'/>", "The path can't be read from \"1\" on")]
+    [InlineData("<path d='M.5-.5a1,1 0 01.5.5 1 1 0 1 0 2 2zm1e1 0h1v1'/>", null)]
+    [InlineData("<polygon points='0,0 1,1 2'/>", "Points are pairs of numbers")]
+    [InlineData("<rect width='4' height='4' fill='gren'/>", "\"gren\" is no colour; write one such as #4a3548")]
+    [InlineData("<rect width='4' height='4' style='fill:#12345;stroke:none'/>", "\"#12345\" is no colour; write one such as #4a3548")]
+    [InlineData("<defs><linearGradient id='sky'/></defs><rect width='4' height='4' fill='url(#ski)' stroke='Teal'/>", "Nothing here has the id ski; did you mean sky?")]
+    [InlineData("<rect width='4' height='for'/>", "height is a number, not \"for\"")]
+    [InlineData("<text>兵</text>", "Letters aren't drawn; turn them into paths, or put a Label over the picture")]
+    [InlineData("<image href='cat.png'/>", "The picture cat.png isn't part of the drawing; embed it")]
+    [InlineData("<elipse rx='1' ry='1'/>", "There is no element elipse; did you mean ellipse?")]
+    public void A_slip_in_a_drawing_stops_the_build(string part, string? message)
+    {
+        Write("UI/a.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'>\n<rect width='8' height='8'/>{part}</svg>");
+        var mistakes = Build(out _).Select(m => (m.Place.Line, m.Text));
+        Assert.Equal(message == null ? [] : [(2, message)], mistakes);
+    }
+
+    [Fact]
+    public void A_drawing_has_a_size_and_names_its_sprites_fields_rightly()
+    {
+        Write("UI/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' data-pivto='0,0'><rect width='8' height='8'/></svg>");
+        Assert.Equal(["A drawing needs a width and a height", "Sprites have no data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));
     }
 
     [Fact]

@@ -37,5 +37,8 @@ public sealed partial class Template : EngineObject
 
     /// <summary>Reads a template from its text; mistakes come as a <see cref="ContentException"/> with file and line.</summary>
     public static Template Parse(string text, string file = "template", TemplateSources? sources = null)
-        => TemplateBinder.Bind(TemplateExpander.Expand(SourceReader.Read(file, text), sources ?? new TemplateSources()));
+    {
+        sources ??= new TemplateSources();
+        return TemplateBinder.Bind(TemplateExpander.Expand(SourceReader.Read(file, text), sources), sources: sources);
+    }
 }

@@ -5,7 +5,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>All assets that this build brings, so that sources naming one that doesn't exist are found out.</summary>
-public sealed class ContentCatalog
+public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
     private readonly HashSet<string> inner;
@@ -27,6 +27,22 @@ public sealed class ContentCatalog
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
             return Find(type, path) != null;
-        return names.Find(path[..colon], AssetLoaders.Find(typeof(SpriteAtlas))!) is { } atlas && inner.Contains(atlas + path[colon..]);
+        return Find(typeof(SpriteAtlas), path[..colon]) is { } atlas && inner.Contains(atlas + path[colon..]);
+    }
+
+    public string Suggest(Type type, string path)
+    {
+        if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
+            return Spelling.Suggest(path, NamesFor(type));
+        if (Find(typeof(SpriteAtlas), path[..colon]) is not { } atlas)
+            return Spelling.Suggest(path[..colon], NamesFor(typeof(SpriteAtlas)));
+        var sprites = inner.Where(n => n.StartsWith(atlas + ":", StringComparison.OrdinalIgnoreCase)).Select(n => n[(atlas.Length + 1)..]);
+        return Spelling.Suggest(path[(colon + 1)..], [.. sprites.Order(StringComparer.Ordinal)]);
+    }
+
+    private List<string> NamesFor(Type type)
+    {
+        var endings = AssetLoaders.Find(type)!.Endings;
+        return [.. names.Where(n => endings.Contains(Path.GetExtension(n))).Select(n => Path.ChangeExtension(n, null))];
     }
 }

@@ -13,6 +13,7 @@ internal static class SvgDrawing
     public static DrawnPicture Draw(ContentFile file, AtlasSettings settings)
     {
         var source = file.ReadXml();
+        SvgCheck.Run(source);
         var density = Read(source, "data-density", settings.Density);
         using var svg = new SKSvg();
         var picture = svg.Load(new MemoryStream(file.ReadBytes()));

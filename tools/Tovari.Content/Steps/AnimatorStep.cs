@@ -13,7 +13,7 @@ public sealed class AnimatorStep : IContentStep, IChecksAssets
         => tree.Take(f => f.Path.EndsWith(Ending, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.Stem], [f], output =>
         {
             var source = f.ReadXml();
-            AnimatorBinder.Bind(source, f.Path, output.Catalog.Has);
+            AnimatorBinder.Bind(source, f.Path, output.Catalog);
             output.Add(f.Stem, SourceFormat.ToBytes(source));
         }));
 

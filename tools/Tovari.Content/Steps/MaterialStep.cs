@@ -11,7 +11,7 @@ public sealed class MaterialStep : IContentStep, IChecksAssets
         => tree.Take(".mat").Select(f => new ContentJob([f.Path], [f], output =>
         {
             var source = f.ReadXml();
-            MaterialBinder.Bind(source, output.Catalog.Has);
+            MaterialBinder.Bind(source, output.Catalog);
             output.Add(f.Path, SourceFormat.ToBytes(source));
         }));
 }

@@ -1,8 +1,28 @@
+using Tovari.Engine;
+
 namespace Tovari.Content;
 
-/// <summary>Tables, texts, sounds and ready pictures go into the packs as they are.</summary>
+/// <summary>Tables, texts, sounds and ready pictures go into the packs as they are, once the game can read them.</summary>
 public sealed class PlainFileStep : IContentStep
 {
     public IEnumerable<ContentJob> Plan(ContentTree tree)
-        => tree.Take(".csv", ".txt", ".json", ".bytes", ".png", ".wav", ".ogg").Select(f => new ContentJob(f.Path, f, f.ReadBytes));
+        => tree.Take(".csv", ".txt", ".json", ".bytes", ".png", ".wav", ".ogg").Select(f => new ContentJob(f.Path, f, () => Read(f)));
+
+    private static byte[] Read(ContentFile file)
+    {
+        var bytes = file.ReadBytes();
+        try
+        {
+            if (file.Ending == ".png")
+                Pictures.Decode(file.ShortName, bytes);
+            else if (file.Ending is ".wav" or ".ogg")
+                AudioDecoder.Decode(bytes);
+            return bytes;
+        }
+        // Each decoder has its own kinds of errors.
+        catch (Exception error)
+        {
+            throw new ContentException(new SourcePlace(file.Path, 1, 1), "CNT04", $"The file is damaged: {error.Message}");
+        }
+    }
 }

@@ -11,7 +11,7 @@ public sealed class SettingsStep : IContentStep, IChecksAssets
         => tree.Take(".asset").Select(f => new ContentJob([f.Path], [f], output =>
         {
             var source = f.ReadXml();
-            RecordBinder.Bind(source, output.Catalog.Has);
+            RecordBinder.Bind(source, output.Catalog);
             output.Add(f.Path, SourceFormat.ToBytes(source));
         }));
 }

@@ -18,6 +18,8 @@ public sealed class SoundStep : IContentStep
             throw new ContentException(source.Place, "SND01", "A <SoundRecipe> with <tones> is expected");
         if (recipe.Tones.Exists(t => !(t is { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: > 0, EndPitch: >= 0 } && t.Start + t.Length <= Longest)))
             throw new ContentException(source.Place, "SND02", $"Tones need a pitch and a length, and end within {Longest} seconds");
+        if (recipe.Volume is not (>= 0 and <= 1))
+            throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume goes from 0 to 1");
         return recipe.ToWave();
     }
 }

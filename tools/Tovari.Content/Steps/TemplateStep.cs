@@ -30,8 +30,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         if (source.Find("name") == null)
             source.Set(new SourceAttribute("name", file.ShortName, source.Place));
         var expanded = TemplateExpander.Expand(source, tracked);
-        var template = TemplateBinder.Bind(expanded, output.Catalog.Has);
-        AnimatorUse.Check(template, path => AnimatorStep.Read(path, output), output.Catalog.Has);
+        var template = TemplateBinder.Bind(expanded, output.Catalog, sources);
+        AnimatorUse.Check(template, path => AnimatorStep.Read(path, output), output.Catalog);
         output.Add(file.Stem + ".prefab", SourceFormat.ToBytes(expanded));
     }
 
@@ -44,7 +44,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
-            this.templates = templates.ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
+            // Two that differ in their case alone are told of by their names.
+            this.templates = templates.DistinctBy(f => f.Stem, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.Stem, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
         }
@@ -55,6 +56,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
     /// <summary>Writes down which other templates a job looked into.</summary>
     private sealed class TrackedSources(Sources sources, ContentOutput output) : TemplateSources
     {
+        public override IEnumerable<string> PartNames => sources.PartNames;
+
         public override SourceElement? FindPart(string name) => sources.FindPart(name);
 
         public override SourceElement? FindTemplate(string path)

@@ -12,9 +12,9 @@ internal sealed partial class AnimatorBinder : ValueBinder
 
     private AnimatorBinder(AnimatorPlan plan) => this.plan = plan;
 
-    public static AnimatorPlan Bind(SourceElement root, string name, Func<Type, string, bool>? assetExists = null)
+    public static AnimatorPlan Bind(SourceElement root, string name, IAssetCatalog? assets = null)
     {
-        var binder = new AnimatorBinder(new AnimatorPlan(name)) { AssetExists = assetExists };
+        var binder = new AnimatorBinder(new AnimatorPlan(name)) { Assets = assets };
         if (root.Name != "Animator")
             throw new ContentException(root.Place, "ANM01", "An animator file's topmost element is <Animator>");
         binder.BindAll(root);

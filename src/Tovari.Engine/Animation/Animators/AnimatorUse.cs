@@ -7,9 +7,9 @@ namespace Tovari.Engine;
 internal sealed class AnimatorUse : ValueBinder
 {
     /// <param name="findPlan">Gives null for a plan with mistakes of its own, which are reported elsewhere.</param>
-    public static void Check(Template template, Func<string, AnimatorPlan?> findPlan, Func<Type, string, bool> assetExists)
+    public static void Check(Template template, Func<string, AnimatorPlan?> findPlan, IAssetCatalog assets)
     {
-        var check = new AnimatorUse { AssetExists = assetExists };
+        var check = new AnimatorUse { Assets = assets };
         check.CheckObject(template.Root, findPlan);
         if (check.Mistakes.Count > 0)
             throw new ContentException(check.Mistakes);

@@ -41,6 +41,7 @@ public abstract partial class Renderer : Component, IDrawable, ITinted
         }
     }
 
+    [SortingLayer]
     public string SortingLayerName
     {
         get => SortingLayers.NameOf(sortingLayer);

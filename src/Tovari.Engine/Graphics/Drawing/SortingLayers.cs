@@ -18,6 +18,8 @@ public static class SortingLayers
         layers = firstToLast;
     }
 
+    internal static IReadOnlyCollection<string> Names => [.. layers.Select(static l => l.Name)];
+
     /// <summary>The id of a layer; an unknown name is remarked on and gives the default layer.</summary>
     public static int IdOf(string name)
     {

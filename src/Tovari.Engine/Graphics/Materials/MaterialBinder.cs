@@ -9,7 +9,7 @@ internal sealed class MaterialBinder : ValueBinder
     private bool additive;
 
     /// <summary>What makes the material; its textures are loaded only then.</summary>
-    public static Func<string, Material> Bind(SourceElement source, Func<Type, string, bool>? assetExists = null)
+    public static Func<string, Material> Bind(SourceElement source, IAssetCatalog? assets = null)
     {
         if (source.Name != "Material" || source.Children.Count > 0)
             throw new ContentException(source.Place, "MAT01", "A material is written <Material shader=\"its name\" _MainTex=\"a picture\"/>");
@@ -19,7 +19,7 @@ internal sealed class MaterialBinder : ValueBinder
             var text = name == null ? "A material needs a shader" : $"There is no shader {name.Value}";
             throw new ContentException(name?.Place ?? source.Place, "MAT02", $"{text}; it is one of \"{string.Join("\", \"", Shader.Names)}\"");
         }
-        var binder = new MaterialBinder { AssetExists = assetExists };
+        var binder = new MaterialBinder { Assets = assets };
         foreach (var attribute in source.Attributes.Where(a => a != name))
             binder.BindValue(shader, attribute);
         if (binder.Mistakes.Count > 0)

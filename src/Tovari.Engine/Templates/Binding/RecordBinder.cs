@@ -3,11 +3,11 @@ namespace Tovari.Engine;
 /// <summary>Reads a settings file: one record, its fields written as in templates.</summary>
 internal sealed class RecordBinder : ValueBinder
 {
-    public static TemplateValue Bind(SourceElement root, Func<Type, string, bool>? assetExists = null)
+    public static TemplateValue Bind(SourceElement root, IAssetCatalog? assets = null)
     {
         if (TemplateTypes.FindRecord(root.Name) is not { } type)
             throw new ContentException(root.Place, "TMP10", $"{root.Name} is no record");
-        var binder = new RecordBinder { AssetExists = assetExists };
+        var binder = new RecordBinder { Assets = assets };
         var record = new TemplateValue.Record(type, binder.BindFields(type, root));
         if (binder.Mistakes.Count > 0)
             throw new ContentException(binder.Mistakes);

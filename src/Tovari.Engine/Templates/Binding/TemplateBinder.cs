@@ -8,14 +8,18 @@ internal sealed class TemplateBinder : ValueBinder
     /// <summary>How many names a message lists.</summary>
     private const int MostNames = 12;
 
+    private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
+
     private readonly List<PendingReference> references = [];
     private TemplateObject current = null!;
+    private TemplateSources? sources;
 
     private sealed record PendingReference(TemplateValue.Inside Value, Type Type, string Text, SourcePlace Place, TemplateObject From);
 
-    public static Template Bind(SourceElement root, Func<Type, string, bool>? assetExists = null)
+    /// <param name="sources">What the template was made of, to find names that were meant.</param>
+    public static Template Bind(SourceElement root, IAssetCatalog? assets = null, TemplateSources? sources = null)
     {
-        var binder = new TemplateBinder { AssetExists = assetExists };
+        var binder = new TemplateBinder { Assets = assets, sources = sources };
         var top = new TemplateObject(root["name"] ?? root.Name);
         binder.BindObject(root, top);
         foreach (var reference in binder.references)
@@ -38,7 +42,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (main != null)
                 BindAttribute(main.Type, attribute, main.Fields);
             else if (element.Name == "Object")
-                Mistake(attribute.Place, "TMP11", $"An object has no field {attribute.Name}; it has name, pos, rot, scale, active, tag, layer");
+                TellOfNoField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
         }
         // Own components first, so that their order doesn't depend on where children stand.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
@@ -73,7 +77,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (TemplateTypes.FindComponent(name) is not { } type)
         {
-            Mistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, TemplateTypes.ComponentNames)}");
+            Mistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, [.. TemplateTypes.ComponentNames, .. sources?.PartNames ?? []])}");
             return null;
         }
         var component = new TemplateComponent(type);

@@ -5,8 +5,8 @@ internal class ValueBinder
 {
     public List<ContentMistake> Mistakes { get; } = [];
 
-    /// <summary>Tells while content is built whether an asset exists; null takes them on trust.</summary>
-    public Func<Type, string, bool>? AssetExists { get; init; }
+    /// <summary>Null takes assets on trust.</summary>
+    public IAssetCatalog? Assets { get; init; }
 
     public void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
 
@@ -23,8 +23,11 @@ internal class ValueBinder
 
     protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
     {
-        if (FindMember(owner, attribute.Name, attribute.Place) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
+        if (FindMember(owner, attribute.Name, attribute.Place, attribute.Part) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
+        {
+            CheckLayer(member, attribute);
             to.Add(new TemplateField(member, value));
+        }
     }
 
     /// <summary>An element named after a field: a record with its fields, or a list with one element for each item.</summary>
@@ -44,12 +47,28 @@ internal class ValueBinder
         return fields;
     }
 
-    private MemberAccess? FindMember(Type owner, string name, SourcePlace place)
+    /// <param name="part">Where the author wrote a part, its parameters are what he can choose from.</param>
+    protected void TellOfNoField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
+    {
+        var text = part == null
+            ? $"{owner} has no field {name}; it has {string.Join(", ", fields)}"
+            : $"{part["name"]} has no parameter {name}{Spelling.Suggest(name, [.. part.Attributes.Select(static a => a.Name), .. fields])}";
+        Mistake(place, "TMP11", text);
+    }
+
+    private MemberAccess? FindMember(Type owner, string name, SourcePlace place, SourceElement? part = null)
     {
         var member = MemberAccess.Find(owner, name);
         if (member == null)
-            Mistake(place, "TMP11", $"{owner.Name} has no field {name}; it has {string.Join(", ", MemberTable.Of(owner).Names)}");
+            TellOfNoField(owner.Name, name, place, MemberTable.Of(owner).Names, part);
         return member;
+    }
+
+    private void CheckLayer(MemberAccess member, SourceAttribute attribute)
+    {
+        // Only the builder is sure to know the program's layers.
+        if (Assets != null && member.Member.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
+            Mistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
     }
 
     private TemplateValue? BindContent(Type type, SourceElement element)
@@ -89,9 +108,9 @@ internal class ValueBinder
 
     private TemplateValue? BindAsset(Type type, string path, SourcePlace place)
     {
-        if (AssetExists == null || AssetExists(type, path))
+        if (Assets == null || Assets.Has(type, path))
             return new TemplateValue.Asset(type, path);
-        Mistake(place, "TMP13", $"There is no {type.Name} {path}");
+        Mistake(place, "TMP13", $"There is no {type.Name} {path}{Assets.Suggest(type, path)}");
         return null;
     }
 

@@ -4,12 +4,13 @@ namespace Tovari.Engine;
 internal static class Spelling
 {
     private const int ShortList = 8;
+    private const int MostChanges = 3;
 
     /// <summary>To put behind a message: the nearest name, else all names when they are few, else nothing.</summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
         var nearest = known.MinBy(name => CountChanges(wrong, name));
-        if (nearest != null && CountChanges(wrong, nearest) <= Math.Max(1, wrong.Length / 3))
+        if (nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MostChanges))
             return $"; did you mean {nearest}?";
         return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
     }

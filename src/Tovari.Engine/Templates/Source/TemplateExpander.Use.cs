@@ -10,23 +10,30 @@ public sealed partial class TemplateExpander
 
     private SourceElement UsePart(SourceElement part, SourceElement use)
     {
-        var values = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        if (openParts.Contains(part))
+            throw new ContentException(use.Place, "TMP02", $"{part["name"]} contains itself");
+        var values = new Dictionary<string, Given>(StringComparer.OrdinalIgnoreCase);
         foreach (var parameter in part.Attributes)
-            values[parameter.Name] = parameter.Value;
-        values["name"] = NameOf(use);
+            values[parameter.Name] = new Given(parameter.Value);
+        values["name"] = new Given(NameOf(use), use.Find("name")?.Place);
         foreach (var attribute in use.Attributes.ToArray())
         {
-            if (!values.ContainsKey(attribute.Name) || attribute.Name == "name")
+            if (attribute.Name == "name")
                 continue;
-            values[attribute.Name] = attribute.Value;
             use.Attributes.Remove(attribute);
+            if (values.ContainsKey(attribute.Name))
+                values[attribute.Name] = new Given(attribute.Value, attribute.Place);
+            else
+                use.Attributes.Add(attribute with { Part = part });
         }
         var content = new List<SourceElement>(use.Children);
+        openParts.Push(part);
         var body = ExpandOne(part.Children[0], new Scope(values, content));
+        openParts.Pop();
         foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
             Mistake(lost.Place, "TMP07", $"{part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)
-            body.Set(new SourceAttribute("name", values["name"], use.Place));
+            body.Set(new SourceAttribute("name", values["name"].Text, use.Place));
         Override(body, use, content);
         return body;
     }
@@ -39,8 +46,10 @@ public sealed partial class TemplateExpander
             Mistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
             return use;
         }
+        if (files.Contains(found.Place.File))
+            throw new ContentException(src.Place, "TMP02", $"{src.Value} contains itself");
         use.Attributes.Remove(src);
-        var body = Expand(found, sources, depth);
+        var body = Expand(found, sources, depth, files);
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
         Override(body, use, use.Children);

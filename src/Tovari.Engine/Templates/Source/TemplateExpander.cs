@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Globalization;
 using System.Text.RegularExpressions;
 
@@ -15,15 +16,19 @@ public sealed partial class TemplateExpander
     private readonly TemplateSources sources;
     private readonly TemplateSources ownParts = new();
     private readonly List<ContentMistake> mistakes = [];
+    private readonly ImmutableStack<string> files;
+    private readonly Stack<SourceElement> openParts = new();
     private int depth;
 
-    private TemplateExpander(TemplateSources sources, int depth) => (this.sources, this.depth) = (sources, depth);
+    private TemplateExpander(TemplateSources sources, int depth, ImmutableStack<string> files)
+        => (this.sources, this.depth, this.files) = (sources, depth, files);
 
-    public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0);
+    public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0, []);
 
-    private static SourceElement Expand(SourceElement template, TemplateSources sources, int depth)
+    /// <param name="files">The templates around this one.</param>
+    private static SourceElement Expand(SourceElement template, TemplateSources sources, int depth, ImmutableStack<string> files)
     {
-        var expander = new TemplateExpander(sources, depth);
+        var expander = new TemplateExpander(sources, depth, files.Push(template.Place.File));
         foreach (var part in template.Children.Where(c => c.Name == "part"))
             expander.ownParts.AddPart(part);
         var result = expander.ExpandOne(template, Scope.Outside);
@@ -32,8 +37,11 @@ public sealed partial class TemplateExpander
         return result;
     }
 
+    /// <summary>A parameter's value. The place is known where the user of a part gave it.</summary>
+    private readonly record struct Given(string Text, SourcePlace? Place = null);
+
     /// <summary>What a part was given: values for its parameters and elements for its slots.</summary>
-    private sealed record Scope(Dictionary<string, string> Values, List<SourceElement>? Content)
+    private sealed record Scope(Dictionary<string, Given> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Outside = new([], null);
     }
@@ -41,15 +49,15 @@ public sealed partial class TemplateExpander
     private SourceElement ExpandOne(SourceElement element, Scope scope)
     {
         if (depth >= MaxDepth)
-            throw new ContentException(element.Place, "TMP02", $"{element} is made of itself");
+            throw new ContentException(element.Place, "TMP02", $"{element} lies too deep inside others");
         depth++;
-        var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope) };
+        var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope).Text };
         foreach (var attribute in element.Attributes)
         {
             // A parameter that nobody gave a value leaves the field alone.
-            var value = Fill(attribute.Value, attribute.Place, scope);
+            var (value, place) = Fill(attribute.Value, attribute.Place, scope);
             if (value.Length > 0 || attribute.Value.Length == 0)
-                result.Attributes.Add(attribute with { Value = value });
+                result.Attributes.Add(attribute with { Value = value, Place = place });
         }
         foreach (var child in element.Children)
         {
@@ -94,9 +102,9 @@ public sealed partial class TemplateExpander
         }
         for (var i = 0; i < (int)count; i++)
         {
-            var values = new Dictionary<string, string>(scope.Values, StringComparer.OrdinalIgnoreCase)
+            var values = new Dictionary<string, Given>(scope.Values, StringComparer.OrdinalIgnoreCase)
             {
-                [element["as"] ?? "i"] = (from + i * step).ToString(CultureInfo.InvariantCulture),
+                [element["as"] ?? "i"] = new Given((from + i * step).ToString(CultureInfo.InvariantCulture)),
             };
             foreach (var child in element.Children)
                 ExpandInto(into, child, scope with { Values = values });
@@ -105,7 +113,7 @@ public sealed partial class TemplateExpander
         bool Read(string name, decimal otherwise, out decimal value)
         {
             value = otherwise;
-            return element[name] is not { } text || TextValues.TryParse(Fill(text, element.Place, scope), out value);
+            return element[name] is not { } text || TextValues.TryParse(Fill(text, element.Place, scope).Text, out value);
         }
     }
 
@@ -129,24 +137,32 @@ public sealed partial class TemplateExpander
 
     /// <summary>
     /// Puts the values in for {name}, and for {name+1} the number above: a text must lie before the face whose depth the
-    /// user chose. Other braces, such as those of "{0}", stay as they are.
+    /// user chose. Other braces, such as those of "{0}", stay as they are. A value that the user gave is wrong where he
+    /// gave it.
     /// </summary>
-    private string Fill(string text, SourcePlace place, Scope scope)
+    private (string Text, SourcePlace Place) Fill(string text, SourcePlace place, Scope scope)
     {
         if (scope.Values.Count == 0 || !text.Contains('{'))
-            return text;
-        return ParameterPattern().Replace(text, match =>
+            return (text, place);
+        var filled = ParameterPattern().Replace(text, match =>
         {
             if (!scope.Values.TryGetValue(match.Groups[1].Value, out var value))
                 Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; known are {string.Join(", ", scope.Values.Keys.Order())}");
             else if (match.Groups[2].Length == 0)
-                return value;
-            else if (TextValues.TryParse(value, out decimal number))
+                return Use(value);
+            else if (TextValues.TryParse(Use(value), out decimal number))
                 return (number + decimal.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture)).ToString(CultureInfo.InvariantCulture);
             else
-                Mistake(place, "TMP04", $"{match.Value} needs a number, not \"{value}\"");
+                Mistake(place, "TMP04", $"{match.Value} needs a number, not \"{value.Text}\"");
             return "";
         });
+        return (filled, place);
+
+        string Use(Given value)
+        {
+            place = value.Place ?? place;
+            return value.Text;
+        }
     }
 
     private void Mistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));

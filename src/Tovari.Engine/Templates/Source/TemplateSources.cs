@@ -5,6 +5,8 @@ public class TemplateSources
 {
     private readonly Dictionary<string, SourceElement> parts = new(StringComparer.Ordinal);
 
+    public virtual IEnumerable<string> PartNames => parts.Keys;
+
     /// <summary>Takes in a file whose root is "parts".</summary>
     public void AddParts(SourceElement root)
     {

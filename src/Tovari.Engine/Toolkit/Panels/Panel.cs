@@ -21,6 +21,7 @@ public sealed partial class Panel : Area
     /// <summary>The id of the layer, see <see cref="SortingLayers"/>.</summary>
     public int SortingLayer { get; set => Reorder(ref field, value); }
 
+    [SortingLayer]
     public string SortingLayerName
     {
         get => SortingLayers.NameOf(SortingLayer);

@@ -1,0 +1,50 @@
+using System.Text.RegularExpressions;
+
+namespace Tovari.Content;
+
+/// <summary>The small language in which SVG files tell the way of a pen.</summary>
+internal static partial class PathData
+{
+    private const string Commands = "MZLHVCSQTA";
+
+    /// <summary>How many numbers each command takes at a time.</summary>
+    private static readonly int[] Takes = [2, 0, 2, 1, 1, 6, 4, 4, 2, 7];
+
+    /// <summary>Null for a way that can be drawn.</summary>
+    public static string? FindMistake(string text)
+    {
+        var (command, count, at) = (-1, 0, 0);
+        while (at < text.Length)
+        {
+            if (char.IsWhiteSpace(text[at]) || text[at] == ',')
+            {
+                at++;
+                continue;
+            }
+            if (char.IsAsciiLetter(text[at]))
+            {
+                if (IsCutShort(command, count))
+                    break;
+                (command, count) = (Commands.IndexOf(char.ToUpperInvariant(text[at])), 0);
+                if (command < 0)
+                    return $"The path has no command {text[at]}";
+                at++;
+                continue;
+            }
+            // The two switches of an arc may stand without a blank before the next number.
+            var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
+            var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : Number().Match(text, at).Length;
+            if (length == 0 || command < 0 || Takes[command] == 0)
+                return $"The path can't be read from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
+            at += length;
+            count++;
+        }
+        return IsCutShort(command, count) ? $"The path's command {Commands[command]} takes {Takes[command]} numbers at a time, not {count}" : null;
+    }
+
+    private static bool IsCutShort(int command, int count)
+        => command >= 0 && Takes[command] > 0 && (count == 0 || count % Takes[command] != 0);
+
+    [GeneratedRegex(@"\G[+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?")]
+    private static partial Regex Number();
+}

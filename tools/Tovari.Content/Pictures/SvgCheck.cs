@@ -1,0 +1,127 @@
+using System.Text.RegularExpressions;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Finds what the drawing library passes over in silence: a part with a slip in it is then missing, black or elsewhere.
+/// </summary>
+internal sealed partial class SvgCheck
+{
+    private static readonly string[] Elements =
+    [
+        "svg", "g", "defs", "symbol", "use", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "image", "text", "style",
+        "linearGradient", "radialGradient", "stop", "pattern", "clipPath", "mask", "marker", "filter", "title", "desc", "metadata", "a", "switch",
+    ];
+
+    private static readonly string[] SpriteFields = ["data-pivot", "data-border", "data-density"];
+
+    private static readonly string[] Numbers =
+    [
+        "x", "y", "x1", "y1", "x2", "y2", "cx", "cy", "r", "rx", "ry", "width", "height", "stroke-width", "opacity", "fill-opacity", "stroke-opacity",
+    ];
+
+    private readonly List<ContentMistake> mistakes = [];
+    private readonly HashSet<string> ids = [];
+
+    public static void Run(SourceElement drawing)
+    {
+        var check = new SvgCheck();
+        check.ListIds(drawing);
+        if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
+            check.Mistake(drawing.Place, "A drawing needs a width and a height");
+        foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteFields.Contains(a.Name)))
+            check.Mistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.Suggest(attribute.Name, SpriteFields)}");
+        check.Look(drawing);
+        if (check.mistakes.Count > 0)
+            throw new ContentException(check.mistakes);
+    }
+
+    private void ListIds(SourceElement element)
+    {
+        if (element["id"] is { } id)
+            ids.Add(id);
+        foreach (var child in element.Children)
+            ListIds(child);
+    }
+
+    private void Look(SourceElement element)
+    {
+        // Drawing programs keep notes of their own under a prefix.
+        if (element.Name.Contains(':') || element.Name is "metadata" or "style")
+            return;
+        if (element.Name == "text")
+            Mistake(element.Place, "Letters aren't drawn; turn them into paths, or put a Label over the picture");
+        else if (!Elements.Contains(element.Name) && !element.Name.StartsWith("fe", StringComparison.Ordinal))
+            Mistake(element.Place, $"There is no element {element.Name}{Spelling.Suggest(element.Name, Elements)}");
+        foreach (var attribute in element.Attributes)
+            Look(element, attribute);
+        foreach (var child in element.Children)
+            Look(child);
+    }
+
+    private void Look(SourceElement element, SourceAttribute attribute)
+    {
+        var value = attribute.Value.Trim();
+        switch (attribute.Name)
+        {
+            case "d":
+                if (PathData.FindMistake(value) is { } slip)
+                    Mistake(attribute.Place, slip);
+                break;
+            case "points":
+                if (!PointList().IsMatch(value))
+                    Mistake(attribute.Place, "Points are pairs of numbers");
+                break;
+            case "style":
+                foreach (var part in value.Split(';').Select(p => p.Split(':', 2)).Where(p => p.Length == 2))
+                    Look(element, new SourceAttribute(part[0].Trim(), part[1], attribute.Place));
+                break;
+            case "fill" or "stroke" or "stop-color" or "flood-color":
+                CheckColor(attribute, value);
+                break;
+            case "href" or "xlink:href":
+                CheckLink(element, attribute, value);
+                break;
+            default:
+                if (Numbers.Contains(attribute.Name) && !Length().IsMatch(value))
+                    Mistake(attribute.Place, $"{attribute.Name} is a number, not \"{value}\"");
+                break;
+        }
+    }
+
+    private void CheckColor(SourceAttribute attribute, string value)
+    {
+        if (Reference().Match(value) is { Success: true } link)
+        {
+            if (!ids.Contains(link.Groups[1].Value))
+                Mistake(attribute.Place, $"Nothing here has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
+            return;
+        }
+        var isName = System.Drawing.Color.FromName(value) is { IsKnownColor: true, IsSystemColor: false };
+        if (!isName && !ColorCode().IsMatch(value) && value is not ("none" or "currentColor" or "inherit"))
+            Mistake(attribute.Place, $"\"{value}\" is no colour; write one such as #4a3548");
+    }
+
+    private void CheckLink(SourceElement element, SourceAttribute attribute, string value)
+    {
+        if (element.Name == "image" && !value.StartsWith("data:", StringComparison.Ordinal))
+            Mistake(attribute.Place, $"The picture {value} isn't part of the drawing; embed it");
+        else if (value.StartsWith('#') && !ids.Contains(value[1..]))
+            Mistake(attribute.Place, $"Nothing here has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
+    }
+
+    private void Mistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));
+
+    [GeneratedRegex(@"^\s*(([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*)+$")]
+    private static partial Regex PointList();
+
+    [GeneratedRegex(@"^([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?(px|pt|pc|mm|cm|in|em|ex|%)?|inherit|auto)$")]
+    private static partial Regex Length();
+
+    [GeneratedRegex(@"^url\(\s*['""]?#([^'"")]+)['""]?\s*\)")]
+    private static partial Regex Reference();
+
+    [GeneratedRegex(@"^(#([0-9a-fA-F]{3,4}|[0-9a-fA-F]{6}|[0-9a-fA-F]{8})|(rgb|hsl)a?\([\d\s.,%/]+\))$")]
+    private static partial Regex ColorCode();
+}
