@@ -11,6 +11,8 @@ public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializ
 
     public int Id { get; private set; }
 
+    public int Level { get; private set; } = 1;
+
     public GeneralType Type => Master<GeneralType>.Get(Id);
 
     /// <summary>The hit points that the general gives his headquarters.</summary>

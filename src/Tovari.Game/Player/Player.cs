@@ -102,6 +102,11 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, 59) : Math.Clamp(change, -39, 0));
     }
 
+    /// <summary>The cards of the reinforcement castle that are ready, each with its number of units.</summary>
+    public List<Pair<Card, int>> GetAvailableReinforcementContents() => throw new NotImplementedException();
+
+    public List<Pair<Card, int>> GetTutorialReinforcementContents() => throw new NotImplementedException();
+
     public int GetTutorialReinforcementDamage() => throw new NotImplementedException();
 
     /// <summary>The damage that calls the reinforcements; 0 without a castle for them.</summary>

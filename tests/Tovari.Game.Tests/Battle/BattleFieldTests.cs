@@ -9,7 +9,7 @@ public sealed class BattleFieldTests : IDisposable
     public BattleFieldTests()
     {
         Master<SkillType>.ForceClearAll();
-        Master<SkillType>.Add(0, new SkillType(SkillLogicType.Assault));
+        Master<SkillType>.Add(0, SampleSkill.Create(0, SkillLogicType.Assault));
         var attacker = new Player { Id = 8, Field = Field.CreateInitialField(8), Resources = new UserResources(8) };
         attacker.Teams.Add(new Team());
         attacker.SelectedTeam.CardList.Add(new Card(8, SampleCardType.Create(5000101), 0, 0, [], 1));

@@ -13,6 +13,9 @@ public partial class Barrack : ArmyBuilding
     /// <summary>The units have gone out in this battle.</summary>
     public bool AttackStarted => throw new NotImplementedException();
 
+    /// <summary>Sends the units out at once.</summary>
+    public void AttackStartByForceExecute() => throw new NotImplementedException();
+
     /// <summary>The units that wait for the battle.</summary>
     public List<UnsummonedUnit<Card>> Contents => throw new NotImplementedException();
 
