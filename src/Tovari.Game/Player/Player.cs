@@ -107,11 +107,12 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
+    /// <summary>With the first cards of the box. A team can't fight with two of one line.</summary>
     public void ClearAndFillSelectedTeam()
     {
         var cards = SelectedTeam.CardList;
         cards.Clear();
-        cards.AddRange(Cards.Take(Team.MAX_MEMBER_COUNT));
+        cards.AddRange(Cards.DistinctBy(static card => card.Type.FirstCardTypeId()).Take(GetMaxCardNumberOfTeam()));
     }
 
     public bool HasTeamError() => SelectedTeam.GetErrorType(this) != TeamErrorType.None;
