@@ -36,6 +36,9 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public string Name { get; set; } = "";
 
+    /// <summary>The set of masters that the home base is built from.</summary>
+    public MapElementMasterType MapElementMasterType { get; set; }
+
     public UserSettings Settings { get; set; } = new();
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);

@@ -60,7 +60,7 @@ public partial class GameLogicComponent
     public Player LoadTutorialUser(int tutorialMapId)
     {
         TargetUser = tutorialMapId;
-        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId));
+        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId), "チュートリアル");
     }
 
     /// <summary>The player's own record comes back with <see cref="SendAdvanceTutorialStepCommand"/>.</summary>
@@ -70,12 +70,15 @@ public partial class GameLogicComponent
         SetPlayerInstance(LoadTutorialUser(tutorialMapId));
     }
 
+    /// <summary>The defender of a stage of the stories.</summary>
+    internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
+
     /// <summary>A base that came with the game. A battle against anything else in its place would be a lie.</summary>
-    private static Player LoadBase(string filename)
+    private static Player LoadBase(string filename, string name)
     {
         if (FileUtils.LoadTextMasterBytes(filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
             return player!;
-        throw new VokCommonException($"拠点データを読み込めませんでした。（{filename}）");
+        throw new VokCommonException($"「{name}」の拠点データを読み込めませんでした。");
     }
 
     public Player ClonePlayer(Player player)
