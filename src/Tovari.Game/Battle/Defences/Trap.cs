@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>Lies hidden in the ground until an attacker comes near.</summary>
 public abstract partial class Trap : MapElement
 {
+    /// <summary>Somebody has found it.</summary>
+    public ActionWrapper TrapTouchedObservers = new();
+
     public override bool[,] GetMatrix() => Matrix.TRAP;
 }
 
