@@ -18,10 +18,11 @@ internal sealed class SampleBattle
     {
         Attacker = SampleBuildings.CreatePlayer();
         Master<SkillType>.ForceClearAll();
-        Master<SkillType>.Add(SKILL_ID, new SkillType(SkillLogicType.AttackUp) { Id = SKILL_ID, SkillKind = SkillKind.SecretPlan, CostByGauge = 1 });
-        Master<SkillType>.Add(SKILL_ID + 1, new SkillType(SkillLogicType.Assault) { Id = SKILL_ID + 1, Effects = ["0", "0", "0", "0", "10", "0"] });
+        Master<SkillType>.Add(SKILL_ID, SampleSkill.Create(SKILL_ID, SkillLogicType.AttackUp, "500", "10"));
+        Master<SkillType>.Add(SKILL_ID + 1, SampleSkill.Create(SKILL_ID + 1, SkillLogicType.Assault, "0", "0", "0", "0", "10"));
         Master<GeneralType>.ForceClearAll();
-        Master<GeneralType>.Add(GENERAL_ID, new GeneralType { Id = GENERAL_ID, HpSeed = 5000 });
+        Master<GeneralType>.Add(GENERAL_ID, new GeneralType { Id = GENERAL_ID, HpSeed = 5000, HqAbilityType = new HqAbilityType() });
+        Attacker.CreateGeneral(GENERAL_ID, 1);
         foreach (var (index, card) in cards.Index())
             Attacker.Cards.Add(new Card(Attacker.Id, card, 0, 0, [], index + 1));
         var team = new Team();

@@ -1,3 +1,6 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Tovari;
 
 public sealed class ScreenTests : IDisposable
@@ -22,6 +25,17 @@ public sealed class ScreenTests : IDisposable
             where !templates.SelectMany(static names => names).Concat(frames).Any(name => Matches(name, needed.Name))
             select $"{needed.Screen} needs \"{needed.Name}\", which is in none of: {string.Join(", ", needed.Templates)}");
         Assert.True(missing.Length == 0, missing);
+    }
+
+    [Fact]
+    public void Every_text_that_the_game_asks_for_is_in_the_table()
+    {
+        var pack = packs.Find(static pack => pack.Names.Contains("UI/Texts/ui_strings.csv"))!;
+        var texts = UIUtils.ReadStrings(Encoding.UTF8.GetString(pack.Read("UI/Texts/ui_strings.csv")));
+        var asked = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), """(?:GetUIString|\bText)\("([A-Z0-9_]+)"[,)]"""))
+            .Select(static match => match.Groups[1].Value).Distinct();
+        Assert.Equal("", string.Join(", ", asked.Where(key => !texts.ContainsKey(key))));
     }
 
     private static bool Matches(string name, string needed) => needed.EndsWith('*') ? name.StartsWith(needed[..^1]) : name == needed;

@@ -5,7 +5,7 @@ namespace Tovari.Walkthrough.Tests;
 /// <summary>The game's own interface on an empty field, with a menu that opens every kind of view.</summary>
 internal static class ViewGallery
 {
-    private static readonly string[] Templates = ["Menu", "Hud", "Controls", "RowItem"];
+    private static readonly string[] Templates = ["Menu", "Hud", "Controls", "RowItem", "Choices", "Sign"];
 
     public static void Open(World world)
     {
@@ -21,9 +21,13 @@ internal static class ViewGallery
         new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
         Resources2.LoadAndInstantiatePrefab("LocalData/FieldElements/Prefabs/Swipe and Pinch");
         Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
+        var house = new SceneObject("House").AddComponent<SpriteRenderer>();
+        house.Sprite = assets.Load<Sprite>("FieldElements/Textures/Field:house");
+        house.Transform.Rotation = GameEnvironment.GetMainCameraTransform()!.Rotation;
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
         GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
         new HudAction().Perform();
+        new SignView { Target = house.Transform, Height = 12, Size = 0.1f }.Create();
     }
 
     private static byte[] MakePack()
@@ -50,9 +54,35 @@ public class HudView : GUIFixedView
 
 public class HudAction : GUISharedViewAction<HudView>
 {
-    public HudAction() => Properties.Add(new GUIControllerInfo { Name = "OpenMenu", ClickEvent = _ => new MenuAction().Perform() });
+    public HudAction()
+    {
+        Properties.Add(new GUIControllerInfo { Name = "OpenMenu", ClickEvent = _ => new MenuAction().Perform() });
+        Properties.Add(new GUIControllerInfo { Name = "Choose", ClickEvent = _ => new ChoicesView().Create() });
+    }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+/// <summary>What can be done with the chosen house.</summary>
+public class ChoicesView : GUIGroupButtonView
+{
+    public ChoicesView()
+    {
+        TemplatePathList.Add("ViewGallery/Choices");
+        Properties.Add(new GUIControllerInfo { Name = "Leave", ClickEvent = _ => Close() });
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Window!.Text = "家 レベル3";
+    }
+}
+
+/// <summary>Floats over the house.</summary>
+public class SignView : GUIHoverView
+{
+    public SignView() => TemplatePathList.Add("ViewGallery/Sign");
 }
 
 public class MenuView : GUIGridMenuView
@@ -83,6 +113,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
         Add("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
         Add("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
         Add("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
+        Add("Guide", () => View.RootObject!.StartCoroutine(Guide()));
         Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
     }
 
@@ -92,6 +123,17 @@ public class MenuAction : GUISharedViewAction<MenuView>
     {
         using (Loader.StartLoad(mode))
             yield return new WaitSeconds(1.5f);
+    }
+
+    /// <summary>Fades out with a word, and comes back with two fingers that show what to do.</summary>
+    private static System.Collections.IEnumerator Guide()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        yield return new WaitSeconds(1.5f);
+        GUIViewUtils.ShowTutorialPinchIndicator();
+        GUIViewUtils.FadeInScreen();
+        yield return new WaitSeconds(2);
+        GUIViewUtils.HideTutorialPinchIndicator();
     }
 
     private void Add(string button, Action open) => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => open() });
@@ -128,6 +170,7 @@ public class PageAction : GUISharedViewAction<PageView>
     {
         Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
         Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "Town", ClickEvent = _ => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。") });
         Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
     }
 

@@ -22,7 +22,7 @@ public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
         if (!isChangeAlgorithmBySkill || Master<SkillType>.GetOrDefault(unit.Card.Type.SkillId) is not { } skill)
             return;
         if (skill.SkillLogicType == SkillLogicType.MultipleLogic)
-            skill = Array.Find(MultipleEffectSkillLogic.GetChildSkillTypes(skill), static child => child.SkillLogicType == SkillLogicType.ChangeBattleSide);
+            skill = MultipleEffectSkillLogic.GetChildSkillTypes(skill).Find(static child => child.SkillLogicType == SkillLogicType.ChangeBattleSide);
         if (skill?.SkillLogicType == SkillLogicType.ChangeBattleSide)
             ChangeBattleSideSkillLogic.CreateTargetBranchesArrayFrom(skill, out targetBranches);
     }

@@ -11,3 +11,9 @@ public interface IMoveableTrap
 {
     VectorFixedPoint2 CurrentPosition { get; }
 }
+
+/// <summary>A trap whose damage abilities can change.</summary>
+public interface IAttackableTrap
+{
+    RaisableValue AttackDamageValue { get; }
+}

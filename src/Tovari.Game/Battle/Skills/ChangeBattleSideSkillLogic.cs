@@ -1,8 +1,105 @@
 namespace Tovari;
 
-/// <summary>Turns enemy units to the attacker's side for a while.</summary>
+/// <summary>
+/// Turns a number of defenders near its units to the attacker's side, for the rest of the battle. Barracks nearby must send
+/// their units out at once.
+/// </summary>
 public class ChangeBattleSideSkillLogic : SkillLogic
 {
-    /// <summary>The branches that such a skill converts; null for all. False when a name is unknown or there is none.</summary>
-    public static bool CreateTargetBranchesArrayFrom(SkillType type, out CardBranch[]? branches) => throw new NotImplementedException();
+    private const int SECONDARY_TARGET_EFFECT_FRAME = 100;
+
+    private readonly CardBranch[]? targetBranches;
+    private readonly int powerBuffPercentage;
+    private readonly FixedPoint maxSqrDist;
+    private int remainingConversionCount;
+
+    public ChangeBattleSideSkillLogic(SkillFiring firing) : base(firing)
+    {
+        (EffectFrame, EffectRange) = (GetIntValue(ID_X), GetPlainInt(ID_Y));
+        (remainingConversionCount, powerBuffPercentage) = (GetValue(ID_A).ToInt(), GetValue(ID_B).ToInt());
+        maxSqrDist = FixedPoint.Create(EffectRange * EffectRange);
+        if (!CreateTargetBranchesArrayFrom(skillType, out targetBranches))
+            LogService.LogWarning($"Couldn't parse branch from string [{skillType.Effects[ID_Z]}] when initializing ChangeBattleSideSkillLogic {skillType.Id}");
+    }
+
+    public override int EffectFrame { get; }
+
+    protected override int EffectRange { get; }
+
+    protected override int LogicUpdateDelay => 1;
+
+    protected override int LogicUpdateSpan => 10;
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.INVALID_TRAP;
+
+    /// <summary>The branches that such a skill converts; null for all. False when a name is unknown.</summary>
+    public static bool CreateTargetBranchesArrayFrom(SkillType type, out CardBranch[]? branches) =>
+        CardBranchExtension.CreateArrayFrom(type.Effects[ID_Z], out branches);
+
+    protected override void ExecuteInternal() => battlePlayer.Scheduler.AddTask(0, LogicUpdateInternal);
+
+    protected override void LogicUpdateInternal()
+    {
+        List<FieldElement>? fallen = null;
+        foreach (var target in Targets)
+        {
+            if (target is not Unit { IsAlive: true } converter)
+            {
+                (fallen ??= []).Add(target);
+                continue;
+            }
+            ConvertAround(converter);
+            RouseBarracks(converter);
+        }
+        if (fallen != null)
+            Targets.ExceptWith(fallen);
+    }
+
+    private void ConvertAround(Unit converter)
+    {
+        if (remainingConversionCount < 1)
+            return;
+        foreach (var defender in field.Units[BattleSide.Defence].All)
+        {
+            if ((defender.Position - converter.Position).SqrMagnitude <= maxSqrDist && TryConvertUnit(defender, converter) && remainingConversionCount < 1)
+                return;
+        }
+    }
+
+    private void RouseBarracks(Unit converter)
+    {
+        foreach (var element in field.GetAlivedMapElementsByType(typeof(Barrack)))
+        {
+            if (element is not Barrack { AttackStarted: false, Card: { } card } barrack || !IsTargetBranch(card.Type.Branch))
+                continue;
+            var way = barrack.GetNearestMapPositionFixed(converter.MapPosition) - converter.Position;
+            if (way.SqrMagnitude > maxSqrDist)
+                continue;
+            barrack.SummonUnitObservers += OnForcedUnitSummon;
+            barrack.AttackStartByForceExecute();
+        }
+    }
+
+    private bool IsTargetBranch(CardBranch branch) => targetBranches == null || targetBranches.Contains(branch);
+
+    /// <summary>The unit changes sides in its next frame.</summary>
+    private bool TryConvertUnit(Unit unit, Unit? converter)
+    {
+        if (remainingConversionCount < 1 || !IsTargetBranch(unit.Card.Type.Branch)
+            || !unit.EnqueueChangeBattleSide(BattleSide.Attacker, powerBuffPercentage, CanInvalidSkill))
+            return false;
+        PlaySecondaryEffect(unit, converter, SECONDARY_TARGET_EFFECT_FRAME, FieldElementStatusType.SIDE_CHANGER, SkillEffectType.Append, true);
+        if (--remainingConversionCount == 0)
+        {
+            foreach (var target in Targets)
+                RemovePrimaryEffect(target);
+        }
+        return true;
+    }
+
+    private void OnForcedUnitSummon(Unit unit)
+    {
+        if (RemainingEffectFrame > 0)
+            TryConvertUnit(unit, Targets.Min as Unit);
+    }
 }

@@ -1,12 +1,163 @@
 namespace Tovari;
 
-/// <summary>What a general's headquarters does to those around it, for the whole battle.</summary>
-public partial class HqAbilityLogic
+/// <summary>
+/// What a general's headquarters does to those around it, for the whole battle. Every few frames it raises anew whoever is
+/// inside; who leaves loses the raise at once.
+/// </summary>
+public abstract class HqAbilityLogic
 {
-    public static HqAbilityLogic Create(
-        VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) => new();
+    private const int ABILITY_UPDATE_SPAN = 3;
+    private const int ABILITY_CONTINUATION_TIME = 4;
+    private const int WHOLE_BATTLE = 9000;
 
-    public virtual void Destroy()
+    protected readonly int value;
+
+    private readonly SkillTargetFinder finder;
+    private readonly string effectDurationStateName;
+    private readonly SkillEffectParamaters skillEffectParameters;
+    private readonly SkillEffectParamaters skillEffectParametersEndless;
+    private readonly Units targetUnits;
+    private readonly IAreaOfEffect areaOfEffect;
+    private bool hasReachedBuildings;
+
+    protected HqAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
+    {
+        var type = general.Type.HqAbilityType!;
+        value = type.GetPower(player, general);
+        finder = type.TargetFinder ?? new SkillTargetFinder(null);
+        effectDurationStateName = type.EffectDurationStateName;
+        skillEffectParameters = CreateSkillEffectParameters(ABILITY_CONTINUATION_TIME);
+        skillEffectParametersEndless = CreateSkillEffectParameters(WHOLE_BATTLE);
+        targetUnits = field.Units[TargetSide];
+        areaOfEffect = CreateArea(type, startPosition.ToVector3dAppendY(FixedPoint.ZERO), endPosition, field, type.GetRangeA(player, general));
+        areaOfEffect.HitObservers += ExecuteByAOE;
+        ExecuteByAOE(areaOfEffect);
+    }
+
+    protected abstract BattleSide TargetSide { get; }
+
+    /// <param name="endPosition">The castle.</param>
+    public static HqAbilityLogic Create(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general) =>
+        general.Type.HqAbilityType!.LogicType switch
+        {
+            HqAbilityLogicType.AttackUp => new HqAttackUpAbilityLogic(startPosition, endPosition, field, player, general),
+            HqAbilityLogicType.AttackDown => new HqAttackDownAbilityLogic(startPosition, endPosition, field, player, general),
+            HqAbilityLogicType.MoveUp => new HqMoveUpAbilityLogic(startPosition, endPosition, field, player, general),
+            _ => throw new InvalidOperationException("Unkown HqAbilityLogicType !!"),
+        };
+
+    public void Destroy()
+    {
+        areaOfEffect.HitObservers -= ExecuteByAOE;
+        areaOfEffect.Destroy();
+    }
+
+    protected abstract void ExecuteUnit(Unit target, int effectFrame);
+
+    protected virtual void ExecuteDefenceBuilding(DefenceBuilding target, int effectFrame)
     {
     }
+
+    protected virtual void ExecuteAttackableTrap(IAttackableTrap target, int effectFrame)
+    {
+    }
+
+    private static IAreaOfEffect CreateArea(HqAbilityType type, VectorFixedPoint3 start, VectorFixedPoint2 end, Field field, int maxRange)
+    {
+        var ticks = field.BattlePlayer!.BattleStatus.FramesLeft / ABILITY_UPDATE_SPAN;
+        return type.GeometryType switch
+        {
+            HqAbilityGeometryType.Circle => new CircleAreaOfEffect(field, start, maxRange, ticks, ABILITY_UPDATE_SPAN, false, ABILITY_UPDATE_SPAN),
+            HqAbilityGeometryType.Line => new RectangularAreaOfEffect(field, start, maxRange, ticks, ABILITY_UPDATE_SPAN, false, ABILITY_UPDATE_SPAN),
+            HqAbilityGeometryType.Fan => new ConeAreaOfEffect(field, start, end, ticks, ABILITY_UPDATE_SPAN,
+                FixedPoint.Create(type.RangeB) * FixedPoint.HALF_PI / 45, maxRange, false, ABILITY_UPDATE_SPAN),
+            _ => throw new InvalidOperationException("Unknown HqAbilityGeometryType !!"),
+        };
+    }
+
+    /// <summary>Nothing but the flag of those affected, below all effects of skills.</summary>
+    private SkillEffectParamaters CreateSkillEffectParameters(int removeDelayFrame) => new()
+    {
+        Condition = new SkillEffectCondition
+        {
+            DurationStateName = effectDurationStateName,
+            Priorities = new() { [SkillEffectType.Duration] = 0 },
+        },
+        RemoveDelayFrame = removeDelayFrame,
+        StatusType = FieldElementStatusType.HQ_RAISE,
+        IsDirectPlay = true,
+    };
+
+    private void ExecuteByAOE(IAreaOfEffect aoe)
+    {
+        foreach (var unit in finder.Calculate(aoe.GetHitUnits(targetUnits)))
+        {
+            ExecuteUnit(unit, ABILITY_CONTINUATION_TIME);
+            unit.AddSkillEffectObservers.Execute(skillEffectParameters);
+        }
+        if (TargetSide != BattleSide.Defence)
+            return;
+
+        if (!hasReachedBuildings)
+            ReachBuildings(aoe);
+        foreach (var trap in finder.Calculate(aoe.GetHitTraps<Trap>()))
+        {
+            if (trap is not IAttackableTrap attackable)
+                continue;
+            ExecuteAttackableTrap(attackable, ABILITY_CONTINUATION_TIME);
+            trap.AddSkillEffectObservers.Execute(skillEffectParameters);
+        }
+    }
+
+    /// <summary>Buildings don't walk away: once is enough.</summary>
+    private void ReachBuildings(IAreaOfEffect aoe)
+    {
+        hasReachedBuildings = true;
+        foreach (var building in finder.Calculate(aoe.GetHitMapElements<DefenceBuilding>()))
+        {
+            if (!building.IsCompleted())
+                continue;
+            ExecuteDefenceBuilding(building, WHOLE_BATTLE + 1);
+            building.AddSkillEffectObservers.Execute(skillEffectParametersEndless);
+        }
+    }
+}
+
+public class HqAttackUpAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
+    : HqAbilityLogic(startPosition, endPosition, field, player, general)
+{
+    protected override BattleSide TargetSide => BattleSide.Attacker;
+
+    protected override void ExecuteUnit(Unit target, int effectFrame)
+    {
+        if (!target.IsExistsExecutingFountainAroundUnit)
+            target.AbilityValue.Raise(RaisableValue.RaiseType.Mul, value, effectFrame, Raiser.Type.HQ, true, null);
+    }
+}
+
+public class HqMoveUpAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
+    : HqAbilityLogic(startPosition, endPosition, field, player, general)
+{
+    protected override BattleSide TargetSide => BattleSide.Attacker;
+
+    protected override void ExecuteUnit(Unit target, int effectFrame)
+    {
+        if (!target.IsExistsExecutingFountainAroundUnit)
+            target.VelocityValue.Raise(RaisableValue.RaiseType.Mul, value, effectFrame, Raiser.Type.HQ, true, null);
+    }
+}
+
+public class HqAttackDownAbilityLogic(VectorFixedPoint2 startPosition, VectorFixedPoint2 endPosition, Field field, Player player, General general)
+    : HqAbilityLogic(startPosition, endPosition, field, player, general)
+{
+    protected override BattleSide TargetSide => BattleSide.Defence;
+
+    protected override void ExecuteUnit(Unit target, int effectFrame) => Weaken(target.AbilityValue, effectFrame);
+
+    protected override void ExecuteDefenceBuilding(DefenceBuilding target, int effectFrame) => Weaken(target.AttackDamageValue!, effectFrame);
+
+    protected override void ExecuteAttackableTrap(IAttackableTrap target, int effectFrame) => Weaken(target.AttackDamageValue, effectFrame);
+
+    private void Weaken(RaisableValue strength, int effectFrame) =>
+        strength.Raise(RaisableValue.RaiseType.Div, value, effectFrame, Raiser.Type.HQ, false, null);
 }

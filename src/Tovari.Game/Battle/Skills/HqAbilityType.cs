@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>What a general's headquarters does to those around it.</summary>
 [WireType]
-public partial class HqAbilityType
+public class HqAbilityType
 {
     public HqAbilityLogicType LogicType { get; set; }
 
@@ -28,7 +28,25 @@ public partial class HqAbilityType
 
     public string LongFlavor { get; set; } = "";
 
-    public int GetPower(Player player, General general) => throw new NotImplementedException();
+    public int GetPower(Player player, General general) =>
+        player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityPowerUp, CardBranch.None)
+            .Calculate(PowerSeed + PowerCoefficient * (general.Level - 1));
 
-    public int GetRangeA(Player player, General general) => throw new NotImplementedException();
+    public int GetRangeA(Player player, General general) =>
+        player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityRangeUp, CardBranch.None).Calculate(RangeA);
+}
+
+public enum HqAbilityLogicType : byte
+{
+    AttackUp,
+    AttackDown,
+    MoveUp,
+}
+
+/// <summary>The area that a headquarters ability covers.</summary>
+public enum HqAbilityGeometryType : byte
+{
+    Circle,
+    Line,
+    Fan,
 }

@@ -1,7 +1,71 @@
 namespace Tovari;
 
-/// <summary>Runs several skills as one.</summary>
+/// <summary>Runs several skills as one; it lasts as long as the longest of them.</summary>
 public class MultipleEffectSkillLogic : SkillLogic
 {
-    public static SkillType[] GetChildSkillTypes(SkillType type) => throw new NotImplementedException();
+    private readonly List<SkillLogic> logics = [];
+
+    public MultipleEffectSkillLogic(SkillFiring firing) : base(firing)
+    {
+        foreach (var child in GetChildSkillTypes(skillType))
+        {
+            try
+            {
+                logics.Add(SkillType.CreateSkillLogic(owner!, child, skillType, battlePlayer));
+            }
+            catch (Exception error)
+            {
+                // One bad part must not take the others with it.
+                LogService.LogError(error.ToString());
+            }
+        }
+    }
+
+    public SkillLogic? MainSkillLogic
+    {
+        get
+        {
+            if (logics.Count > 0)
+                return logics[0];
+            LogService.LogWarning("メインとなる効果が存在しない");
+            return null;
+        }
+    }
+
+    public override bool IsBattleContinueElement => logics.Exists(static logic => logic.IsBattleContinueElement);
+
+    public override bool IsCompleted => logics.TrueForAll(static logic => logic.IsCompleted);
+
+    public override int EffectFrame => logics.Count == 0 ? 0 : logics.Max(static logic => logic.EffectFrame);
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    /// <summary>The skills that a compound names by their ids. Compounds in it are left out.</summary>
+    public static List<SkillType> GetChildSkillTypes(SkillType skillType)
+    {
+        var children = new List<SkillType>();
+        foreach (var text in skillType.Effects)
+        {
+            if (string.IsNullOrEmpty(text))
+                continue;
+            if (!int.TryParse(text, out var id))
+                LogService.LogWarning("Parse失敗 : " + text);
+            else if (Master<SkillType>.GetOrDefault(id) is not { } child)
+                LogService.LogWarning("SkillTypeが見つかりませんでした : " + id);
+            else if (child.SkillLogicType == SkillLogicType.MultipleLogic)
+                LogService.LogWarning("複合対象となるスキルに複合効果スキルは指定できません : " + id);
+            else
+                children.Add(child);
+        }
+        return children;
+    }
+
+    protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
+
+    /// <summary>Each part has its own.</summary>
+    protected override void ApplySpendAllEffect(FixedPoint amount)
+    {
+    }
+
+    protected override void DestroyInternal() => logics.ForEach(static logic => logic.Destroy());
 }

@@ -1,12 +1,119 @@
 namespace Tovari;
 
-/// <summary>Brings back units that have fallen.</summary>
-public partial class RevivalSkillLogic
+/// <summary>Brings a part of the fallen back, as other units that march behind those who still stand.</summary>
+public class RevivalSkillLogic : SkillLogic
 {
-    /// <summary>The share of their hit points with which units come back, in percent.</summary>
-    public static FixedPoint CalcurateRevivalHpRate(SkillType type, int level)
+    private const long DUMMY_CARD_ID_OFFSET = 0x3FFFFFFFFFFFFFFF;
+    private const int LIMIT_BREAK_COUNT = 4;
+    private const int FORCE_MOVE_FRAME = 10;
+    private const int CELLS_BEHIND = 5;
+
+    // Cells, far beyond the map.
+    private const int WAY = 168;
+
+    private readonly List<SummonParamaters> summonList = [];
+    private readonly Dictionary<long, CountParamaters> countDictionary = [];
+    private readonly HashSet<int> summonedLineNumbers = [];
+    private readonly Card ownerCard;
+    private readonly Card revivalCard;
+    private readonly int revivalHp;
+
+    public RevivalSkillLogic(SkillFiring firing) : base(firing)
     {
-        var rate = type.EffectsToFixedPoint[2] + type.LevelUpRates[2] * (level - 1);
-        return rate < FixedPoint.ONE ? FixedPoint.ONE : rate > FixedPoint.HUNDRED ? FixedPoint.HUNDRED : rate;
+        ownerCard = ((SkillType.CardAbiritySkillLogicOwner)owner!).OwnerCard;
+        var player = battlePlayer.AttackerPlayer;
+        revivalCard = Card.CreateByLevel(player.Id, owner.Id + DUMMY_CARD_ID_OFFSET, Master<CardType>.Get(GetPlainInt(ID_Y)), GetValue(ID_X).ToInt(), LIMIT_BREAK_COUNT);
+        revivalHp = Math.Max(1, RevivalCardHp * CalcurateRevivalHpRate(skillType, Level).ToInt() / 100);
+    }
+
+    /// <summary>The units that come back behind one that still stands.</summary>
+    private record SummonParamaters(
+        Card Card, VectorFixedPoint2 MoveDirection, VectorFixedPoint2 GoalPosition, PriorityQueue<int, Pair<VectorFixedPoint2[], int>> SummonQueue);
+
+    /// <summary>How a card's units are shared out among its targets.</summary>
+    private class CountParamaters
+    {
+        public int DivisionCount;
+
+        /// <summary>Targets that still get one more.</summary>
+        public int RemainCount;
+    }
+
+    public override int EffectFrame => 0;
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    private int RevivalCardHp => revivalCard.Hp(battlePlayer.AttackerPlayer, battlePlayer.Team);
+
+    /// <summary>Percent, from 1 to 100.</summary>
+    public static FixedPoint CalcurateRevivalHpRate(SkillType type, int level) => type.GetValue(ID_Z, level).Clamp(FixedPoint.ONE, FixedPoint.HUNDRED);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        // Those who came back count for the card that brought them.
+        var card = target.Card == revivalCard ? ownerCard : target.Card;
+        if (!countDictionary.TryGetValue(card.Id, out var counts))
+            countDictionary[card.Id] = counts = CountFallen(card, target.MaxHp);
+        var count = counts.DivisionCount;
+        if (counts.RemainCount > 0)
+        {
+            counts.RemainCount--;
+            count++;
+        }
+        if (count == 0)
+            return;
+
+        var direction = target.GetDirectionVector();
+        var speed = revivalCard.Velocity(battlePlayer.AttackerPlayer, battlePlayer.Team);
+        var queue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(count);
+        FormationHelper.GetTriangleFormationFixedPositionsDelayed(field, target.Position - direction * CELLS_BEHIND, direction * speed >> FixedPoint.FP,
+            queue, battlePlayer.Scheduler.GameTime + 1, count, FormationAdjustType.OnMap, true, speed);
+        summonList.Add(new SummonParamaters(card, direction, target.Position + direction * WAY, queue));
+    }
+
+    protected override void ExecuteInternal()
+    {
+        if (summonList.Count == 0)
+            return;
+        battlePlayer.Scheduler.AddTask(1, ProcessSummonList);
+        // The battle isn't over as long as somebody is still to come.
+        battlePlayer.BattleContinueStatus.SummonScheduleCount++;
+    }
+
+    private CountParamaters CountFallen(Card card, int maxHp)
+    {
+        var standing = Math.Max(1, field.Units[BattleSide.Attacker].GetCountBy(card));
+        var fallen = card.Type.UnitTotalCount - standing;
+        var returning = Math.Max(0, (GetValue(ID_A) * fallen).Ceil().ToInt());
+        field.RefreshCardHpObservers.Execute(card, new Pair3<int, int, int>(standing * maxHp, returning * revivalHp, returning * RevivalCardHp));
+        return new CountParamaters { DivisionCount = returning / standing, RemainCount = returning % standing };
+    }
+
+    private void ProcessSummonList()
+    {
+        var isDone = true;
+        foreach (var summons in summonList)
+        {
+            while (summons.SummonQueue.Count > 0 && summons.SummonQueue.Peek().Key <= battlePlayer.Scheduler.GameTime)
+                Summon(summons, summons.SummonQueue.Dequeue().Value);
+            isDone &= summons.SummonQueue.Count == 0;
+        }
+        if (!isDone)
+            return;
+        field.SafeRemoveTask(ProcessSummonList);
+        battlePlayer.BattleContinueStatus.SummonScheduleCount--;
+    }
+
+    private void Summon(SummonParamaters summons, Pair<VectorFixedPoint2[], int> place)
+    {
+        var unit = new Unit(field, revivalCard, BattleSide.Attacker, place.t1[0], true, false);
+        ((BaseStraightMoveAlgorithm)unit.Algorithm).SetBaseMoveDirection(summons.MoveDirection, summons.GoalPosition, FORCE_MOVE_FRAME);
+        battlePlayer.AssaultSkillLogic?.AddIgnoreUnit(unit);
+        unit.CalculateDestination();
+        if (summonedLineNumbers.Add(place.t2))
+            field.RevivalSummonObservers.Execute(revivalCard.Type.Branch, place.t2);
+        unit.SetRevival(summons.Card, revivalHp);
+        field.PutUnit(unit, true);
+        PlaySecondaryAppendEffect(unit, null, FieldElementStatusType.NONE, SkillEffectType.Append, false);
     }
 }

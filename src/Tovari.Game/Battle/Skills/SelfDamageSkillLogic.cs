@@ -1,13 +1,37 @@
 namespace Tovari;
 
-/// <summary>Hurts the units that use it.</summary>
-public partial class SelfDamageSkillLogic
+/// <summary>Costs its own units a part of their hit points, but never the last one.</summary>
+public class SelfDamageSkillLogic : SkillLogic
 {
-    /// <summary>Moves with the level from the first parameter toward the second, and stops there.</summary>
+    public const int DAMAGE_DELAY_FRAME = 25;
+
+    private readonly FixedPoint damageRate;
+
+    public SelfDamageSkillLogic(SkillFiring firing) : base(firing)
+    {
+        damageRate = CalculateDamageRate(skillType, Level);
+        EffectRange = skillType.EffectsToFixedPoint[ID_Z].ToInt();
+        EffectFrame = GetValue(ID_A).ToInt();
+    }
+
+    public override int EffectFrame { get; }
+
+    protected override int EffectRange { get; }
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    /// <summary>Percent. It moves towards its bound with the level.</summary>
     public static FixedPoint CalculateDamageRate(SkillType type, int level)
     {
-        var (start, bound) = (type.EffectsToFixedPoint[0], type.EffectsToFixedPoint[1]);
-        var rate = start + type.LevelUpRates[0] * (level - 1);
-        return start > bound == rate > bound ? rate : bound;
+        var (start, bound) = (type.EffectsToFixedPoint[ID_X], type.EffectsToFixedPoint[ID_Y]);
+        var rate = type.GetValue(ID_X, level);
+        return start > bound ? MathUtils.Max(rate, bound) : MathUtils.Min(rate, bound);
     }
+
+    protected override void ExecuteForUnit(Unit target) => battlePlayer.Scheduler.AddTask(0, () =>
+    {
+        var damage = Math.Min((damageRate * target.MaxHp / 100).ToInt(), target.Hp - 1);
+        if (damage > 0)
+            target.TryAcceptDamage(damage, null, owner, executeDamageEffect: true, checkBattleSide: false);
+    }, DAMAGE_DELAY_FRAME);
 }

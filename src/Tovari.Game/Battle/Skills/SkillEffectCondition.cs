@@ -1,9 +1,15 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>How one effect of a skill looks.</summary>
 [WireType]
-public partial class SkillEffectCondition
+public class SkillEffectCondition : SkillEffectConditionInterface
 {
+    public const int SKILL_EFFECT_PRIORITY_DEFAULT = 10;
+    public const string NORMAL_CUTIN = "skill_cutin_normal";
+    public const string PASSIVE_CUTIN = "skill_cutin_passive";
+
     public Dictionary<SkillEffectType, string> EffectIds = [];
 
     /// <summary>Most copies of the effect on one element at a time.</summary>
@@ -23,4 +29,90 @@ public partial class SkillEffectCondition
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";
+
+    /// <summary>The strength of the latest firing; -1 for skills without strengths.</summary>
+    [JsonIgnore]
+    public int EffectNum = -1;
+
+    string SkillEffectConditionInterface.DurationStateName => DurationStateName;
+
+    /// <summary>The picture of a cut-in stands for no effect on the field.</summary>
+    public static bool IsSpecialEffectId(string id) => id is NORMAL_CUTIN or PASSIVE_CUTIN;
+
+    public static bool IsNormalEffectId(string id) => id.Length > 0 && !IsSpecialEffectId(id);
+
+    public string GetEffectId(SkillEffectType type)
+    {
+        var id = EffectIds.GetValueOrDefault(type, "");
+        return id.Length > 0 && IsVariableEffect(type) ? $"{id}_{EffectNum}" : id;
+    }
+
+    public bool IsVariableEffect(SkillEffectType type) => Variables != null && Variables.GetValueOrDefault(type);
+
+    public bool IsNormalEffect(SkillEffectType type) => IsNormalEffectId(GetEffectId(type));
+
+    public bool IsSpecialEffect(SkillEffectType type) => IsSpecialEffectId(GetEffectId(type));
+
+    public bool HasEffect(SkillEffectType type) => GetEffectId(type).Length > 0;
+
+    public bool HasDurationState() => DurationStateName.Length > 0;
+
+    public int MaxCount(SkillEffectType type) => MaxCounts.GetValueOrDefault(type, int.MaxValue);
+
+    public bool IsEnableRotateEffect(SkillEffectType type) => EnableRotates.GetValueOrDefault(type);
+
+    public int GetPriority(SkillEffectType type) => Priorities.GetValueOrDefault(type, SKILL_EFFECT_PRIORITY_DEFAULT);
+
+    /// <param name="diff">Gauges beyond the cost; below 0 for skills that don't grow with them.</param>
+    public void SetEffectNumber(int diff)
+    {
+        EffectNum = -1;
+        if (diff < 0 || EffectIdStep == null)
+            return;
+        var step = EffectIdStep.FindIndex(limit => limit >= diff);
+        EffectNum = step < 0 ? EffectIdStep.Count - 1 : step;
+    }
+}
+
+/// <summary>What views ask about the looks of an effect.</summary>
+public interface SkillEffectConditionInterface
+{
+    /// <summary>The animation flag that is set on the element while the effect lasts; empty for none.</summary>
+    string DurationStateName { get; }
+
+    bool IsNormalEffect(SkillEffectType type);
+
+    bool IsSpecialEffect(SkillEffectType type);
+
+    bool HasEffect(SkillEffectType type);
+
+    bool HasDurationState();
+
+    string GetEffectId(SkillEffectType type);
+
+    /// <summary>Most copies on one element at a time; 0 for no limit.</summary>
+    int MaxCount(SkillEffectType type);
+
+    bool IsEnableRotateEffect(SkillEffectType type);
+
+    /// <summary>The highest of several effects is shown.</summary>
+    int GetPriority(SkillEffectType type);
+}
+
+/// <summary>When a skill shows one of its effects.</summary>
+public enum SkillEffectType : byte
+{
+    None,
+    /// <summary>Once, when the skill reaches an element.</summary>
+    Append,
+    /// <summary>As long as it works on the element.</summary>
+    Duration,
+    /// <summary>In place of the element's projectiles.</summary>
+    Shell,
+    /// <summary>Where the element's attacks hit.</summary>
+    AttackHit,
+    /// <summary>When the element is damaged.</summary>
+    Reaction,
+    /// <summary>When the element uses its ability.</summary>
+    Ability,
 }

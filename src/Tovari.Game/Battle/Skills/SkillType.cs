@@ -5,7 +5,7 @@ namespace Tovari;
 /// mean depends on the logic.
 /// </summary>
 [WireType]
-public partial class SkillType(SkillLogicType type)
+public class SkillType(SkillLogicType type)
 {
     private SkillLogicType type = type;
 
@@ -46,10 +46,74 @@ public partial class SkillType(SkillLogicType type)
 
     public SkillLogicType SkillLogicType => type;
 
-    /// <summary>The skill power that a general pays.</summary>
-    public int Cost => throw new NotImplementedException();
+    /// <summary>In points of skill power.</summary>
+    public int Cost => CostByGauge * BattlePlayer.SKILL_POWER_VALUE;
 
-    public SkillLogic CreateSkillLogic(Card card, BattlePlayer battlePlayer) => new();
+    /// <summary>Fires by itself.</summary>
+    public bool IsPassive => SkillKind == SkillKind.NormalPlan;
+
+    public SkillEffectCondition FirstEffectCondition => EffectConditions[0];
+
+    public SkillEffectCondition SecondEffectCondition => EffectConditions[1];
+
+    /// <summary>In gauges.</summary>
+    public string GetCostString() => HasSpendAllSkill() ? "全" : CostByGauge.ToString();
+
+    /// <summary>Also of a skill that is made of others, when one of them does.</summary>
+    public bool HasSpendAllSkill() => Any(static skill => skill.IsSpendAll);
+
+    public bool HasSkillLogicType(SkillLogicType t) => Any(skill => skill.type == t);
+
+    /// <summary>The value in a slot, grown to the level.</summary>
+    public FixedPoint GetValue(int slot, int level) => EffectsToFixedPoint[slot] + LevelUpRates[slot] * (level - 1);
+
+    /// <summary>The same from the slot's text.</summary>
+    public int GetIntValue(int slot, int level) => int.Parse(Effects[slot]) + (LevelUpRates[slot] * (level - 1)).ToInt();
+
+    public override string ToString() => $"SkillType:[Id:{Id},Name:{Name},Type:{type}]";
+
+    public SkillLogic CreateSkillLogic(Card card, BattlePlayer battlePlayer) =>
+        CreateSkillLogic(new CardAbiritySkillLogicOwner(card), this, null, battlePlayer);
+
+    /// <param name="parentSkillType">The skill that this one is a part of.</param>
+    public static SkillLogic CreateSkillLogic(
+        ISkillLogicOwner owner, SkillType skillType, SkillType? parentSkillType, BattlePlayer battlePlayer)
+    {
+        var firing = new SkillFiring(owner, skillType, parentSkillType, battlePlayer);
+        var isRange = skillType.EffectTarget == SkillTargetType.OwnAndOwnAround;
+        return skillType.type switch
+        {
+            SkillLogicType.AttackUp => new AttackUpSkillLogic(firing),
+            SkillLogicType.RegeneHp => isRange ? new RangeRegeneHpSkillLogic(firing) : new RegeneHpSkillLogic(firing),
+            SkillLogicType.Cure => new CureSkillLogic(firing),
+            SkillLogicType.MoveUp => isRange ? new RangeMoveUpSkillLogic(firing) : new MoveUpSkillLogic(firing),
+            SkillLogicType.InvalidTrap => new InvalidTrapSkillLogic(firing),
+            SkillLogicType.ChangeFavorite => isRange ? new RangeChangeFavoriteSkillLogic(firing) : new ChangeFavoriteSkillLogic(firing),
+            SkillLogicType.MultipleLogic => new MultipleEffectSkillLogic(firing),
+            SkillLogicType.SummonUnit => new SummonUnitSkillLogic(firing),
+            SkillLogicType.RangeDamage => new RangeDamageUnitSkillLogic(firing),
+            SkillLogicType.RangeAttackUp => new RangeAttackUpSkillLogic(firing),
+            SkillLogicType.Stopper => new StopperSkillLogic(firing),
+            SkillLogicType.MaxRangeUp => new MaxRangeUpSkillLogic(firing),
+            SkillLogicType.TargetDamage => new TargetDamageSkillLogic(firing),
+            SkillLogicType.HealHp => new HealHpSkillLogic(firing),
+            SkillLogicType.InvalidWeak => isRange ? new RangeInvalidWeakSkillLogic(firing) : new InvalidWeakSkillLogic(firing),
+            SkillLogicType.DefenceUp => isRange ? new RangeDefenceUpSkillLogic(firing) : new DefenceUpSkillLogic(firing),
+            SkillLogicType.AssaultRangeDamage => new AssaultRangeDamageSkillLogic(firing),
+            SkillLogicType.ChangeBattleSide => new ChangeBattleSideSkillLogic(firing),
+            SkillLogicType.Stealth => new StealthSkillLogic(firing),
+            SkillLogicType.Undying => isRange ? new RangeUndyingSkillLogic(firing) : new UndyingSkillLogic(firing),
+            SkillLogicType.SelfDamage => new SelfDamageSkillLogic(firing),
+            SkillLogicType.Revival => new RevivalSkillLogic(firing),
+            SkillLogicType.TargetRangeUp => new TargetRangeUpSkillLogic(firing),
+            SkillLogicType.AttackSpeedUp => isRange ? new RangeAttackSpeedUpSkillLogic(firing) : new AttackSpeedUpSkillLogic(firing),
+            SkillLogicType.InvalidAbnormal => isRange ? new RangeInvalidAbnormalSkillLogic(firing) : new InvalidAbnormalSkillLogic(firing),
+            _ => throw new InvalidOperationException("Unknown skill: " + skillType.type),
+        };
+    }
+
+    private bool Any(Func<SkillType, bool> condition) =>
+        type == SkillLogicType.MultipleLogic ? MultipleEffectSkillLogic.GetChildSkillTypes(this).Exists(child => child.Any(condition)) : condition(this);
 
     /// <summary>A card whose skill runs.</summary>
     public class CardAbiritySkillLogicOwner(Card card) : ISkillLogicOwner
@@ -63,4 +127,57 @@ public partial class SkillType(SkillLogicType type)
 
         public bool IsTargetOwn(Unit t) => card.IsTargetOwn(t);
     }
+}
+
+public enum SkillKind : byte
+{
+    /// <summary>Fires by itself.</summary>
+    NormalPlan,
+    /// <summary>Fired by the player.</summary>
+    SecretPlan,
+}
+
+/// <summary>Whom a skill reaches.</summary>
+public enum SkillTargetType : byte
+{
+    Own,
+    OwnTarget,
+    OwnAround,
+    OwnAndOwnAround,
+    Area,
+    Soldier,
+    None,
+}
+
+/// <summary>What a skill does.</summary>
+public enum SkillLogicType : byte
+{
+    AttackUp,
+    RegeneHp,
+    Cure,
+    MoveUp,
+    InvalidTrap,
+    ChangeFavorite,
+    RegenMana,
+    MultipleLogic,
+    SummonUnit,
+    RangeDamage,
+    RangeAttackUp,
+    ManaSteal,
+    Stopper,
+    MaxRangeUp,
+    Assault,
+    TargetDamage,
+    HealHp,
+    InvalidWeak,
+    DefenceUp,
+    AssaultRangeDamage,
+    ChangeBattleSide,
+    Stealth,
+    Undying,
+    SelfDamage,
+    Revival,
+    TargetRangeUp,
+    AttackSpeedUp,
+    InvalidAbnormal,
 }

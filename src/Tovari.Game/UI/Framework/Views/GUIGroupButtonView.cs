@@ -35,8 +35,8 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         var row = RootObject!;
         grid = AddChild(row, LoadTemplateByOption(GridPath)).GetComponentInChildren<UISortedGrid>()
             ?? throw new InvalidOperationException($"{GridPath} has no {nameof(UISortedGrid)}");
-        foreach (var button in buttons)
-            button.Transform.SetParent(grid.Transform, Parenting.KeepLocal);
+        foreach (var button in buttons.SelectMany(GetButtons).ToArray())
+            button.SetParent(grid.Transform, Parenting.KeepLocal);
         grid.Reposition();
 
         var frame = AddChild(row.Transform.Parent!.SceneObject, LoadTemplateByOption(FramePath));
@@ -63,6 +63,10 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     protected override void OnFinishedAnimation(bool isPlayFoward)
     {
     }
+
+    /// <summary>A template holds one button, or several below an object that is none.</summary>
+    private static IEnumerable<Transform> GetButtons(SceneObject it)
+        => it.GetComponent<VKUIElementComponent>() != null ? [it.Transform] : it.Transform.Children;
 
     /// <summary>Each button takes a little longer than the one before it.</summary>
     private static void MoveButtons(UISortedGrid grid, bool isRising)

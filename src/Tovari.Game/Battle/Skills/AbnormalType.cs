@@ -1,7 +1,0 @@
-namespace Tovari;
-
-/// <summary>A state that an element can be immune to.</summary>
-public enum AbnormalType
-{
-    Poison = 1,
-}

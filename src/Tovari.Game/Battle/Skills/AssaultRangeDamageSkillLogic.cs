@@ -1,0 +1,122 @@
+namespace Tovari;
+
+/// <summary>Lets units rush straight on and pour a budget of damage over whatever comes near them.</summary>
+public class AssaultRangeDamageSkillLogic : SkillLogic
+{
+    private readonly int velocityValue;
+    private readonly int damageValue;
+    private readonly int range;
+    private readonly int waitFrame;
+    private readonly Dictionary<FieldElement, int> remainDamageResources = [];
+    private readonly Dictionary<Unit, OverrideAttackerAlgorithm> algorithms = [];
+
+    public AssaultRangeDamageSkillLogic(SkillFiring firing) : base(firing)
+    {
+        (EffectFrame, velocityValue, damageValue, range) = (GetIntValue(ID_X), GetPlainInt(ID_Y), GetIntValue(ID_Z), GetPlainInt(ID_A));
+        waitFrame = int.TryParse(skillType.Effects[ID_B], out var wait) ? wait : 0;
+    }
+
+    public override int EffectFrame { get; }
+
+    protected override int LogicUpdateDelay => waitFrame;
+
+    protected override int LogicUpdateSpan => 5;
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.ASSAULT_RANGE_DAMAGE;
+
+    protected override void PreExecute()
+    {
+        remainDamageResources.Clear();
+        algorithms.Clear();
+    }
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        remainDamageResources[target] = damageValue;
+        target.VelocityValue.SetFixedValue(velocityValue);
+        var rush = new RushAlgorithm(target, target.GetDirectionVector(), waitFrame);
+        rush.OnDestroyObservers += () => RemoveSkill(target);
+        algorithms[target] = new OverrideAttackerAlgorithm(target, rush);
+    }
+
+    protected override void DestroyForUnit(Unit target) => ResetAlgorithm(target);
+
+    protected override void OnInvalidSkillInternal(Unit target) => RemoveSkill(target);
+
+    protected override void LogicUpdateInternal()
+    {
+        var shownCells = new HashSet<int>();
+        foreach (var target in Targets.ToArray())
+        {
+            if (!target.IsAlive || remainDamageResources.GetValueOrDefault(target) == 0)
+                continue;
+            var centre = field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition);
+            var enemies = field.GetAllInRange<FieldElement>(GetTargets, new RangeCondition { Position = centre, RangeMax = range });
+            var rest = ExecuteDamage(remainDamageResources[target], enemies, shownCells, target);
+            remainDamageResources[target] = rest;
+            if (rest == 0)
+                RemoveSkill((Unit)target);
+        }
+    }
+
+    private IEnumerable<FieldElement> GetTargets(int pos)
+    {
+        foreach (var defender in field.Units[BattleSide.Defence].GetByPosition(pos))
+            yield return defender;
+        if (field.GetMapElement(pos) is { } element && !Unit.IsInvalidAttackBuilding(BattleSide.Attacker, element))
+            yield return element;
+    }
+
+    /// <summary>Returns what is left of the budget.</summary>
+    private int ExecuteDamage(int resource, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
+    {
+        var damages = Distribute(ref resource, enemies);
+        for (var i = 0; i < enemies.Length; i++)
+        {
+            if (damages[i] <= 0)
+                continue;
+            enemies[i].TryAcceptDamage(damages[i], null, owner);
+            if (shownCells.Add(enemies[i].MapPosition))
+                PlaySecondaryAppendEffect(enemies[i], attacker, FieldElementStatusType.NONE, SkillEffectType.Append, true);
+        }
+        return resource;
+    }
+
+    /// <summary>Evenly, but to nobody more than kills him. The first ones get what can't be divided.</summary>
+    private static int[] Distribute(ref int resource, FieldElement[] enemies)
+    {
+        var damages = new int[enemies.Length];
+        var open = enemies.Count(static enemy => enemy.JustKillDamage > 0);
+        while (open >= 1 && resource > 0)
+        {
+            var share = resource / open;
+            for (var i = 0; i < enemies.Length && resource > 0; i++)
+            {
+                var missing = enemies[i].JustKillDamage - damages[i];
+                if (missing <= 0)
+                    continue;
+                var damage = Math.Min(missing, Math.Max(share, 1));
+                damages[i] += damage;
+                resource -= damage;
+                if (damage == missing)
+                    open--;
+            }
+        }
+        return damages;
+    }
+
+    private void ResetAlgorithm(Unit unit)
+    {
+        if (!algorithms.Remove(unit, out var layer))
+            return;
+        layer.EndOverrideAlgorithm(true);
+        unit.VelocityValue.SetFixedValue(-1);
+    }
+
+    private void RemoveSkill(Unit unit)
+    {
+        ResetAlgorithm(unit);
+        remainDamageResources[unit] = 0;
+        RemovePrimaryEffect(unit);
+    }
+}

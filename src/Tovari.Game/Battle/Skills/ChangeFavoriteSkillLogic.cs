@@ -1,0 +1,131 @@
+namespace Tovari;
+
+/// <summary>Sends its units against another kind of target for a while, and makes them stronger against it.</summary>
+public class ChangeFavoriteSkillLogic : SkillLogic
+{
+    // In the order in which they were laid over the units, which is the order of their end.
+    private readonly OrderedDictionary<int, OverrideAttackerAlgorithm> overrideAlgorithms = [];
+    private readonly FixedPoint attackRate;
+
+    public ChangeFavoriteSkillLogic(SkillFiring firing) : base(firing) =>
+        (EffectFrame, Favorite, attackRate) = (GetIntValue(ID_X), ConvertStringToFavorite(skillType.Effects[ID_Y]), GetValue(ID_Z));
+
+    public override int EffectFrame { get; }
+
+    public CardFavorite Favorite { get; }
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.CHANGE_FAVORITE;
+
+    public static CardFavorite ConvertStringToFavorite(string name)
+    {
+        switch (name)
+        {
+            case "全て":
+                return CardFavorite.Any;
+            case "防衛施設":
+                return CardFavorite.DefenceBuilding;
+            case "壁":
+                return CardFavorite.Wall;
+            case "味方アタッカー(地上)" or "味方兵士":
+                return CardFavorite.SelfSideUnit;
+            case "資源施設":
+                return CardFavorite.Treasure;
+            case "死体":
+                return CardFavorite.Grave;
+            case "敵ユニット" or "敵兵士":
+                return CardFavorite.OtherSideUnit;
+            case "詰所":
+                return CardFavorite.Barracks;
+            default:
+                LogService.LogError("UnKnown favorite:" + name);
+                return CardFavorite.Any;
+        }
+    }
+
+    /// <summary>Assault attackers run on whatever they prefer.</summary>
+    protected bool IsChangeAlgorithm(Unit target) =>
+        target.Card.Type.Role != CardRole.AssaultAttacker || Favorite is not (CardFavorite.SelfSideUnit or CardFavorite.OtherSideUnit);
+
+    protected override void PreExecute() => overrideAlgorithms.Clear();
+
+    protected override IEnumerable<Unit> SearchTargetUnits() => base.SearchTargetUnits().Where(static unit => unit.Algorithm.IsOverridable);
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => target is Unit unit && IsChangeAlgorithm(unit);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        target.SpecificAttackValue.Raise((attackRate * 100).ToInt(), RemainingEffectFrame, Raiser.Type.Skill, Favorite, CanInvalidSkill, this);
+        if (!IsChangeAlgorithm(target))
+            return;
+        var layer = new OverrideAttackerAlgorithm(target, CardTypeExtension.CreateAlgorithm(target, Favorite, false, false, true));
+        layer.EndOverrideAlgorithmObservers += OnEndAlgorithm;
+        overrideAlgorithms[target.ObjectId] = layer;
+    }
+
+    protected virtual void OnEndAlgorithm(OverrideAttackerAlgorithm overriteAlgorithm)
+    {
+        overriteAlgorithm.EndOverrideAlgorithmObservers -= OnEndAlgorithm;
+        RemovePrimaryEffect(overriteAlgorithm.Unit);
+    }
+
+    protected override void DestroyInternal()
+    {
+        foreach (var layer in overrideAlgorithms.Values.ToArray())
+            layer.EndOverrideAlgorithm(true);
+        overrideAlgorithms.Clear();
+    }
+
+    protected override void OnInvalidSkillInternal(Unit target)
+    {
+        if (overrideAlgorithms.Remove(target.ObjectId, out var layer))
+            layer.EndOverrideAlgorithm(true);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+        if (attacker is Unit unit && unit.SpecificAttackValue.GetMaxRaised(target).Executer == this)
+            PlayHitEffect(target, attacker);
+    }
+}
+
+/// <summary>Reaches others, too. They show it the later the farther away they are.</summary>
+public class RangeChangeFavoriteSkillLogic(SkillFiring firing) : ChangeFavoriteSkillLogic(firing)
+{
+    private const int DELAY_FRAME = 5;
+
+    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target) && base.IsPlayPrimaryEffect(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        base.ExecuteForUnit(target);
+        if (IsChangeAlgorithm(target))
+            battlePlayer.Scheduler.AddTask(0, () => PlaySecondaryEffect(target, null, RemainingEffectFrame, FieldElementStatusType.NONE, SkillEffectType.Append, false), GetDelay(target));
+    }
+
+    protected override void OnEndAlgorithm(OverrideAttackerAlgorithm overriteAlgorithm)
+    {
+        base.OnEndAlgorithm(overriteAlgorithm);
+        RemoveSecondaryEffect(overriteAlgorithm.Unit);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+    }
+
+    private int GetDelay(Unit target)
+    {
+        if (IsOwn(target))
+            return 0;
+        var nearest = int.MaxValue;
+        foreach (var other in Targets)
+        {
+            if (IsOwn(other))
+                nearest = Math.Min(nearest, field.Map.GetSqrDistance(other.MapPosition, target.MapPosition));
+        }
+        return (MathUtils.Sqrt(nearest) >> 1) * DELAY_FRAME;
+    }
+}

@@ -1,0 +1,115 @@
+namespace Tovari;
+
+/// <summary>
+/// Raises a value of units for a while: those of the skill itself, or, as an enchantment, all whom they attack or heal.
+/// </summary>
+public abstract class EnchantSkillLogic : SkillLogic
+{
+    private readonly CardBranch[]? enchantableBranches;
+    private int effectFrame;
+    private int buffDuration;
+
+    protected EnchantSkillLogic(SkillFiring firing) : base(firing)
+    {
+        effectFrame = GetIntValue(ID_X);
+        effectValue = GetValue(ID_Y).ToInt();
+        buffDuration = effectFrame;
+        if (!skillType.IsEnchant)
+            return;
+        buffDuration = GetPlainInt(ID_A);
+        CardBranchExtension.CreateArrayFrom(skillType.Effects[ID_Z], out enchantableBranches);
+    }
+
+    protected int effectValue;
+
+    public override int EffectFrame => effectFrame;
+
+    /// <summary>Frames of a change that begins now.</summary>
+    protected int BuffDuration => skillType.IsEnchant ? buffDuration : GetRemainingFrames(buffDuration);
+
+    protected RaisableValue.RaiseType RaiseType => skillType.IsEnchant ? RaisableValue.RaiseType.Mul : RaisableValue.RaiseType.Add;
+
+    protected abstract void ApplyEffect(Unit target, FieldElement giver);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        if (!skillType.IsEnchant)
+            TryApplyEffect(target, target);
+    }
+
+    protected override void OnAttackOrHeal(FieldElement attacker, FieldElement target, int damage)
+    {
+        if (skillType.IsEnchant && target is Unit unit)
+            TryApplyEffect(attacker, unit);
+    }
+
+    protected override void ApplySpendAllEffect(FixedPoint amount)
+    {
+        effectFrame += CalculateSpendAll(ID_Z, amount).ToInt();
+        effectValue += CalculateSpendAll(ID_A, amount).ToInt();
+        if (!skillType.IsEnchant)
+            buffDuration = effectFrame;
+    }
+
+    private void TryApplyEffect(FieldElement giver, Unit target)
+    {
+        if (enchantableBranches == null || enchantableBranches.Contains(target.Card.Type.Branch))
+            ApplyEffect(target, giver);
+    }
+}
+
+public class AttackUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+{
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.ADD_ATTACK_UP;
+
+    protected override void ApplyEffect(Unit target, FieldElement giver)
+    {
+        target.AbilityValue.Raise(RaiseType, effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
+        if (skillType.IsEnchant)
+            PlaySecondaryEffect(target, giver, BuffDuration, StatusChangeType, SkillEffectType.Append, false);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+        if (!skillType.IsEnchant)
+            PlayHitEffect(target, attacker);
+    }
+}
+
+public class MoveUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+{
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.MOVE_SPEED_UP;
+
+    protected override void ApplyEffect(Unit target, FieldElement giver) =>
+        target.VelocityValue.Raise(RaiseType, effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
+}
+
+public class RangeMoveUpSkillLogic(SkillFiring firing) : MoveUpSkillLogic(firing)
+{
+    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_Z, firing.Owner!.Level).ToInt();
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        base.ExecuteForUnit(target);
+        PlaySecondaryEffect(target, target, EffectFrame, FieldElementStatusType.MOVE_SPEED_UP, SkillEffectType.Append, false);
+    }
+}
+
+/// <summary>Lets attacks reach all around their target.</summary>
+public class TargetRangeUpSkillLogic(SkillFiring firing) : EnchantSkillLogic(firing)
+{
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_RANGE_UP;
+
+    protected override void ApplyEffect(Unit target, FieldElement giver) =>
+        target.TargetRangeValue.SetStaticValue(effectValue, BuffDuration, Raiser.Type.Skill, CanInvalidSkill, skillType);
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+        if (!skillType.IsEnchant)
+            PlayHitEffect(target, attacker);
+    }
+}

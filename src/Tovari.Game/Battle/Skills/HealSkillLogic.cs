@@ -1,0 +1,49 @@
+namespace Tovari;
+
+/// <summary>Heals once.</summary>
+public class HealHpSkillLogic(SkillFiring firing) : SkillLogic(firing)
+{
+    public override int EffectFrame => 0;
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    protected override void ExecuteForFieldElement(FieldElement target) => target.Heal(null, GetValue(ID_X).ToInt(), true);
+}
+
+/// <summary>Heals again and again.</summary>
+public class RegeneHpSkillLogic : SkillLogic
+{
+    private readonly int effectValue;
+
+    public RegeneHpSkillLogic(SkillFiring firing) : base(firing)
+    {
+        (EffectFrame, effectValue) = (GetValue(ID_X).ToInt(), GetValue(ID_Z).ToInt());
+        LogicUpdateSpan = skillType.EffectsToFixedPoint[ID_Y].ToInt();
+    }
+
+    public override int EffectFrame { get; }
+
+    protected override int LogicUpdateSpan { get; }
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.REGENE_HP;
+
+    protected override bool LogicUpdateForFieldElement(FieldElement target)
+    {
+        if (!target.IsAlive)
+            return true;
+        target.Heal(null, effectValue, false);
+        return false;
+    }
+}
+
+public class RangeRegeneHpSkillLogic(SkillFiring firing) : RegeneHpSkillLogic(firing)
+{
+    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+
+    protected override void ExecuteForUnit(Unit target) =>
+        PlaySecondaryEffect(target, target, EffectFrame, FieldElementStatusType.REGENE_HP, SkillEffectType.Append, false);
+}

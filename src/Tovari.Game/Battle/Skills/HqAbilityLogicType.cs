@@ -1,8 +1,0 @@
-namespace Tovari;
-
-public enum HqAbilityLogicType : byte
-{
-    AttackUp,
-    AttackDown,
-    MoveUp,
-}

@@ -1,0 +1,87 @@
+namespace Tovari;
+
+/// <summary>Raises one value of each target unit until the skill ends.</summary>
+public abstract class RaiseSkillLogic(SkillFiring firing, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(firing)
+{
+    protected readonly int amount = amount;
+
+    public override int EffectFrame => effectFrame;
+
+    protected override FieldElementStatusType StatusChangeType => status;
+
+    protected void Raise(RaisableValue value, RaisableValue.RaiseType type, int frames) =>
+        value.Raise(type, amount, frames, Raiser.Type.Skill, CanInvalidSkill, skillType);
+
+    /// <summary>For forms that reach others, too: only the owner's units show the skill itself, all show its effect.</summary>
+    protected void ShowOn(Unit target, FieldElementStatusType shown) =>
+        PlaySecondaryEffect(target, target, EffectFrame, shown, SkillEffectType.Append, false);
+
+    protected static FixedPoint Value(SkillFiring firing, int slot) => firing.SkillType.GetValue(slot, firing.Owner!.Level);
+}
+
+public class AttackSpeedUpSkillLogic(SkillFiring firing, FieldElementStatusType status = FieldElementStatusType.ATTACK_SPEED_UP)
+    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), int.Parse(firing.SkillType.Effects[ID_Y]), status)
+{
+    protected override void ExecuteForUnit(Unit target) => Raise(target.AbilitySpeedValue, RaisableValue.RaiseType.Mul, EffectFrame);
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target) => PlayHitEffect(target, attacker);
+}
+
+public class RangeAttackSpeedUpSkillLogic(SkillFiring firing) : AttackSpeedUpSkillLogic(firing, FieldElementStatusType.NONE)
+{
+    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        base.ExecuteForUnit(target);
+        ShowOn(target, FieldElementStatusType.ATTACK_SPEED_UP);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+    }
+}
+
+public class DefenceUpSkillLogic(SkillFiring firing, FieldElementStatusType status = FieldElementStatusType.ADD_DEFENCE_UP)
+    : RaiseSkillLogic(firing, firing.SkillType.GetIntValue(ID_X, firing.Owner!.Level), Value(firing, ID_Y).ToInt(), status)
+{
+    protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityDefenceValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
+
+    /// <summary>The defence has swallowed the blow.</summary>
+    protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => damage < 2;
+}
+
+public class RangeDefenceUpSkillLogic(SkillFiring firing) : DefenceUpSkillLogic(firing, FieldElementStatusType.NONE)
+{
+    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        base.ExecuteForUnit(target);
+        ShowOn(target, FieldElementStatusType.ADD_DEFENCE_UP);
+    }
+}
+
+public class MaxRangeUpSkillLogic(SkillFiring firing)
+    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.ATTACK_RANGE_UP)
+{
+    protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityRangeValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
+}
+
+public class RangeAttackUpSkillLogic(SkillFiring firing)
+    : RaiseSkillLogic(firing, Value(firing, ID_X).ToInt(), Value(firing, ID_Y).ToInt(), FieldElementStatusType.NONE)
+{
+    protected override int EffectRange { get; } = Value(firing, ID_Z).ToInt();
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        Raise(target.AbilityValue, RaisableValue.RaiseType.Mul, RemainingEffectFrame);
+        ShowOn(target, FieldElementStatusType.MUL_ATTACK_UP);
+    }
+}

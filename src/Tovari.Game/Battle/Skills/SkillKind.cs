@@ -1,9 +1,0 @@
-namespace Tovari;
-
-public enum SkillKind : byte
-{
-    /// <summary>Fires by itself.</summary>
-    NormalPlan,
-    /// <summary>Fired by the player.</summary>
-    SecretPlan,
-}

@@ -1,0 +1,94 @@
+namespace Tovari;
+
+/// <summary>What views are told. Two records serve all notices of a firing; each is written anew before it is sent.</summary>
+public abstract partial class SkillLogic
+{
+    private readonly SkillEffectParamaters primaryEffectParamaters = new();
+    private readonly SkillEffectParamaters secondaryEffectParamaters = new();
+
+    /// <summary>By the ids of elements: when their secondary effect ends.</summary>
+    private readonly Dictionary<int, int> secondaryEffectTimes = [];
+
+    // Effects of the firing itself wait for the end of the cut-in.
+    private bool isExecuted;
+
+    /// <summary>What the primary effect stands for.</summary>
+    protected abstract FieldElementStatusType StatusChangeType { get; }
+
+    protected virtual bool IsForceDirectPlay => false;
+
+    protected virtual bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => false;
+
+    protected virtual bool IsPlayPrimaryEffect(FieldElement target) => true;
+
+    protected bool IsOwn(FieldElement target) => target is Unit unit && owner!.IsTargetOwn(unit);
+
+    protected void PlaySecondaryEffect(FieldElement target, FieldElement? attacker, int effectFrame, FieldElementStatusType statusType,
+        SkillEffectType appendType, bool isAppendAsHitEffect)
+    {
+        var notice = secondaryEffectParamaters;
+        (notice.Attacker, notice.RemoveDelayFrame, notice.StatusType) = (attacker, effectFrame, statusType);
+        (notice.AppendType, notice.IsAppendAsHitEffect, notice.IsDirectPlay) = (appendType, isAppendAsHitEffect, IsForceDirectPlay || isExecuted);
+        target.AddSkillEffectObservers.Execute(notice);
+        secondaryEffectTimes[target.ObjectId] = battlePlayer.Scheduler.GameTime + effectFrame;
+    }
+
+    protected void PlaySecondaryDurationEffect(FieldElement target, int effectFrame, FieldElementStatusType statusType) =>
+        PlaySecondaryEffect(target, null, effectFrame, statusType, SkillEffectType.None, false);
+
+    /// <summary>Shows once that an attack was helped by the skill.</summary>
+    protected void PlayHitEffect(FieldElement target, FieldElement? attacker) =>
+        PlaySecondaryAppendEffect(target, attacker, FieldElementStatusType.NONE, SkillEffectType.AttackHit, true);
+
+    protected void PlaySecondaryAppendEffect(FieldElement target, FieldElement? attacker, FieldElementStatusType statusType,
+        SkillEffectType appendType, bool isAppendAsHitEffect) =>
+        PlaySecondaryEffect(target, attacker, 0, statusType, appendType, isAppendAsHitEffect);
+
+    protected void RemovePrimaryEffect(FieldElement target) => target.RemoveSkillEffectObservers.Execute(primaryEffectParamaters);
+
+    protected void RemoveSecondaryEffect(FieldElement target)
+    {
+        target.RemoveSkillEffectObservers.Execute(secondaryEffectParamaters);
+        secondaryEffectTimes.Remove(target.ObjectId);
+    }
+
+    protected void Shake(string shakeName)
+    {
+        ShakeName = shakeName;
+        if (shakeName.Length > 0)
+            field.ShakeObservers.Execute(this);
+    }
+
+    private void TryPlayPrimaryEffect(FieldElement target)
+    {
+        if (!IsPlayPrimaryEffect(target))
+            return;
+        primaryEffectParamaters.RemoveDelayFrame = RemainingEffectFrame;
+        primaryEffectParamaters.IsDirectPlay = IsForceDirectPlay || isExecuted;
+        target.AddSkillEffectObservers.Execute(primaryEffectParamaters);
+    }
+
+    private bool TryEndSecondaryEffect(Unit unit)
+    {
+        if (!secondaryEffectTimes.TryGetValue(unit.ObjectId, out var end) || battlePlayer.Scheduler.GameTime >= end)
+            return false;
+        RemoveSecondaryEffect(unit);
+        return true;
+    }
+
+    private void BeginEffects()
+    {
+        isExecuted = false;
+        secondaryEffectTimes.Clear();
+    }
+
+    private void CreateEffectParameters()
+    {
+        var primary = primaryEffectParamaters;
+        (primary.Condition, primary.StatusType, primary.IsReused) = (skillType.FirstEffectCondition, StatusChangeType, IsReused);
+        (primary.CheckReactionEffect, primary.AppendType) = (CheckReactionEffect, SkillEffectType.Append);
+        (secondaryEffectParamaters.Condition, secondaryEffectParamaters.IsReused) = (skillType.SecondEffectCondition, IsReused);
+    }
+
+    private void EndFiring() => isExecuted = true;
+}

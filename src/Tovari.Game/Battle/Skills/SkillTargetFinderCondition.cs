@@ -1,3 +1,0 @@
-namespace Tovari;
-
-public partial interface SkillTargetFinderCondition;

@@ -1,4 +1,0 @@
-namespace Tovari;
-
-[WireType]
-public partial class SkillTargetFinderConditionAll : SkillTargetFinderCondition;

@@ -1,7 +1,0 @@
-namespace Tovari;
-
-[WireType]
-public partial class SkillTargetFinderConditionBranch(CardBranch branch) : SkillTargetFinderCondition
-{
-    public CardBranch Branch = branch;
-}

@@ -1,0 +1,95 @@
+namespace Tovari;
+
+/// <summary>What screens can rely on.</summary>
+public sealed class ViewTests : InterfaceStage
+{
+    public ViewTests()
+        => AddTemplate("Test/Window", """
+            <Panel>
+              <Word name="Title"/>
+              <Button name="Go" text="進む"><_VKUIActionCallerComponent action="BackWindowUIAction"/></Button>
+              <Button name="Other" text="他"><_BatchCountComponent/></Button>
+            </Panel>
+            """);
+
+    [Fact]
+    public void Records_reach_objects_by_name_also_after_the_view_is_up()
+    {
+        var clicks = 0;
+        var view = new PageView();
+        view.Properties.Add(new GUIViewInfo { Name = "Title", Text = "一" });
+        view.Properties.Add(new GUIControllerInfo { Name = "Other", Enabled = false });
+        view.Create();
+        Assert.Equal("一", view.Find<Label>("Title").Text);
+        Assert.False(view.Find<VKUIButtonComponent>("Other").IsEnabled);
+
+        view.UpdateProperty(new GUIViewInfo { Name = "Title", Text = "二" });
+        view.UpdateProperty(new GUIControllerInfo { Name = "Other", Enabled = true, ClickEvent = _ => clicks++ });
+        view.Find<VKUIButtonComponent>("Other").Click();
+        Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));
+    }
+
+    [Fact]
+    public void Windows_lie_on_each_other_and_go_back_one_by_one()
+    {
+        // A second window of one class would take the place of the first.
+        PageView[] pages = [new PageView(), new SecondView(), new ThirdView()];
+        foreach (var page in pages)
+        {
+            page.Create();
+            Step(1);
+        }
+        Assert.Equal([false, false, true], pages.Select(static page => page.Visible));
+
+        pages[2].Find<VKUIButtonComponent>("Go").Click();
+        Step(1);
+        Assert.Equal([false, true, false], pages.Select(static page => page.Visible));
+
+        new CloseAllStackableViewUIAction().Perform();
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews);
+    }
+
+    [Fact]
+    public void A_lock_gives_everything_back_as_it_was_however_often_it_was_locked()
+    {
+        var view = new PageView();
+        view.Create();
+        view.Find<VKUIButtonComponent>("Other").IsEnabled = false;
+        var before = Describe();
+        GUIViewUtils.SetDisabledModeAll(childrenOfView: true);
+        var locked = Describe();
+        GUIViewUtils.SetDisabledModeAll(childrenOfView: true);
+        GUIViewUtils.ClearDisabledModeAll();
+
+        Assert.DoesNotContain("True", locked);
+        Assert.Contains("True", before);
+        Assert.Equal(before, Describe());
+
+        string Describe() => string.Join(' ', view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Select(static button
+            => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponentInChildren<BoxCollider>(includeInactive: true)?.Enabled}"));
+    }
+
+    [Fact]
+    public void The_screen_fades_out_with_a_word_and_comes_back()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        Step(1);
+        var cover = Scene.Find("Cover")!.GetComponent<Panel>()!;
+        Assert.Equal((1, "その夜……"), (cover.Alpha, cover.SceneObject.GetComponentInChildren<Label>()!.Text));
+        GUIViewUtils.FadeInScreen();
+        Step(1);
+        Assert.Null(Scene.Find("Cover"));
+    }
+
+    private class PageView : GUIStackableView
+    {
+        public PageView() => TemplatePathList.Add("Test/Window");
+
+        public T Find<T>(string name) where T : Component => RootObject!.GetComponentInNamedChild<T>(name, includeInactive: true)!;
+    }
+
+    private class SecondView : PageView;
+
+    private class ThirdView : PageView;
+}
