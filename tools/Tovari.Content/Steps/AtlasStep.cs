@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A folder "Name.atlas" becomes one atlas: each SVG file in it is a sprite of its name, and each sketch holds several.</summary>
+/// <summary>A folder "Name.atlas" of SVG files becomes one atlas; each file is a sprite of its name.</summary>
 public sealed class AtlasStep : IContentStep
 {
     internal const string FolderEnding = ".atlas";
@@ -14,14 +14,12 @@ public sealed class AtlasStep : IContentStep
 
     private static ContentJob Plan(string atlas, List<ContentFile> files)
     {
-        var drawings = files.FindAll(f => f.Ending is ".svg" or SketchFile.Ending);
+        var drawings = files.FindAll(f => f.Ending == ".svg");
         return new ContentJob([atlas], files, output => Build(atlas, files, drawings, output))
         {
-            Inner = [.. drawings.SelectMany(GetNames).Select(name => $"{atlas}:{name}")],
+            Inner = drawings.ConvertAll(f => $"{atlas}:{f.ShortName}"),
         };
     }
-
-    private static IEnumerable<string> GetNames(ContentFile file) => file.Ending == SketchFile.Ending ? SketchFile.GetNames(file) : [file.ShortName];
 
     private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, ContentOutput output)
     {
@@ -29,7 +27,7 @@ public sealed class AtlasStep : IContentStep
         foreach (var file in files.Except(drawings))
         {
             if (file.ShortName != "atlas" || file.Ending != ".asset")
-                throw new ContentException(new SourcePlace(file.Path, 1, 1), "ATL01", "An atlas folder holds SVG files, sketches and atlas.asset only");
+                throw new ContentException(new SourcePlace(file.Path, 1, 1), "ATL01", "An atlas folder holds SVG files and atlas.asset only");
             TemplateTypes.Register(typeof(AtlasSettings).Assembly);
             settings = (AtlasSettings)RecordBinder.Bind(file.ReadXml()).Make([])!;
         }
@@ -39,7 +37,7 @@ public sealed class AtlasStep : IContentStep
         {
             try
             {
-                pictures.AddRange(file.Ending == SketchFile.Ending ? SketchFile.Draw(file, settings) : [SvgDrawing.Draw(file, settings)]);
+                pictures.Add(SvgDrawing.Draw(file, settings));
             }
             catch (ContentException error)
             {

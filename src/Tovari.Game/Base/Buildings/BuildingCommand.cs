@@ -1,80 +1,67 @@
 namespace Tovari;
 
-/// <summary>Does something to one element of the player's base. It fails when the element has changed meanwhile.</summary>
+/// <summary>Changes one element of the home base. It is named by its place and its master: an element that has changed meanwhile isn't meant.</summary>
 [WireType]
 public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
 {
     public DateTime CommandTime { get; set; }
 
-    /// <summary>The id of its master record.</summary>
     public int BuildingId { get; set; }
 
-    /// <summary>Its cell.</summary>
     public int Position { get; set; }
-
-    public bool IsModifiedPlayer => true;
 
     public T Building
     {
         set => (BuildingId, Position) = (value.GetId(), value.MapPosition);
     }
 
+    public bool IsModifiedPlayer => true;
+
     public void Execute(Player player) => Execute(player, CommandUtils.GetMapElement<T>(player.Field, Position, BuildingId));
 
     protected abstract void Execute(Player player, T building);
 }
 
-/// <summary>Does something to several elements at once. All must be there before the first one is touched.</summary>
-[WireType]
-public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
-{
-    public DateTime CommandTime { get; set; }
-
-    public int[] BuildingIds { get; set; } = [];
-
-    public int[] Positions { get; set; } = [];
-
-    public bool IsModifiedPlayer => true;
-
-    public void Execute(Player player)
-    {
-        if (Positions.Length == BuildingIds.Length)
-            Execute(player, [.. Positions.Zip(BuildingIds, (position, id) => CommandUtils.GetMapElement<T>(player.Field, position, id))]);
-    }
-
-    protected abstract void Execute(Player player, T[] buildings);
-}
-
-/// <summary>Turns a construction whose time is up into the finished building.</summary>
+/// <summary>Turns a finished construction or upgrade into the finished element.</summary>
 [WireType]
 public class CompleteUpgradeCommand : BuildingCommand<MapElement>
 {
     /// <summary>What stands there now.</summary>
-    public MapElement? OutMapElement { get; set; }
+    public MapElement? OutMapElement { get; private set; }
 
     protected override void Execute(Player player, MapElement building)
     {
+        if (!building.CheckCompletion())
+            throw new VokCommonException("まだ工事が終わっていません。");
         OutMapElement = building.CompleteUpgrade(player);
         player.Field.SyncUserResources();
     }
 }
 
-/// <summary>Stops a construction. Half the price comes back, and a building that grew is as it was.</summary>
+/// <summary>Gives a construction or upgrade up. Half of its price comes back, but no gems.</summary>
 [WireType]
 public class CancelConstructionCommand : BuildingCommand<MapElement>
 {
+    private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
+
     /// <summary>What stands there now; null for nothing.</summary>
-    public MapElement? OutMapElement { get; set; }
+    public MapElement? OutMapElement { get; private set; }
 
     protected override void Execute(Player player, MapElement building)
     {
         OutMapElement = null;
-        var wasUpgrading = building.IsUpgrading();
-        if (wasUpgrading || building.IsUnderConstructioning())
-            Refund(player, building, wasUpgrading ? building.GetUpgradeMaster()! : building.Master);
+        var isUpgrading = building.IsUpgrading();
+        if (!isUpgrading && !building.IsUnderConstructioning())
+            throw new VokCommonException("工事中ではありません。");
+        if ((isUpgrading ? building.GetUpgradeMaster() : building.Master) is { } master)
+        {
+            var (type, amount) = MapElementExtensions.GetPrice(master, building.Field);
+            if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))
+                player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
+        }
         building.LogBuildCancelKPI(player.Id);
         building.Destroy();
-        if (!wasUpgrading)
+        if (!isUpgrading)
             return;
         var former = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
         former.InheritExceptMaster(building);
@@ -82,14 +69,43 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
         former.Move(former.GetLeftTopPosition());
         OutMapElement = former;
     }
+}
 
-    private static void Refund(Player player, MapElement building, MapElementMaster paid)
-    {
-        var (type, amount) = MapElementExtensions.GetPrice(paid, building.Field);
-        if (type is ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk)
-        {
-            player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD,
-                "::建物建築キャンセルの返却(CancelConstructionCommand)", true, -1, building.ToString());
-        }
-    }
+/// <summary>Moves a producer's stock into the wallet.</summary>
+[WireType]
+public class CollectCommand : BuildingCommand<ResourceProduceBuilding>
+{
+    public int OutAmount { get; private set; }
+
+    protected override void Execute(Player player, ResourceProduceBuilding building) => OutAmount = building.RetrieveResource();
+}
+
+[WireType]
+public class BarrackChangeTimeCommand : BuildingCommand<Barrack>
+{
+    /// <summary>In seconds.</summary>
+    public int SpawnTime { get; set; }
+
+    protected override void Execute(Player player, Barrack building) => building.ChangeAttackTime(SpawnTime);
+}
+
+[WireType]
+public class BarrackChangePrototype : BuildingCommand<Barrack>
+{
+    /// <summary>−1 empties the barrack.</summary>
+    public long NewCardId { get; set; }
+
+    protected override void Execute(Player player, Barrack building) => building.SetCard(CommandUtils.GetCard(player, NewCardId));
+}
+
+[WireType]
+public class RotateRailgunCommand : BuildingCommand<Railgun>
+{
+    protected override void Execute(Player player, Railgun building) => building.Rotate();
+}
+
+[WireType]
+public class SwitchModeBallistaCommand : BuildingCommand<Ballista>
+{
+    protected override void Execute(Player player, Ballista building) => building.SwitchMode();
 }

@@ -1,15 +1,14 @@
 namespace Tovari;
 
-/// <summary>Moves elements of the base. They may take each other's places.</summary>
+/// <summary>Moves elements together: they may take each other's places.</summary>
 [WireType]
 public class MoveCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
-    /// <summary>The ids of their master records.</summary>
+    // Side by side: each entry is one element.
     public List<int> BuildingId { get; set; } = [];
 
-    /// <summary>Their cells, in the same order.</summary>
     public List<int> OldPosition { get; set; } = [];
 
     public List<int> NewPosition { get; set; } = [];
@@ -19,117 +18,203 @@ public class MoveCommand : PlayerCommand
     public void Execute(Player player)
     {
         if (BuildingId.Count != OldPosition.Count || BuildingId.Count != NewPosition.Count)
-        {
-            LogService.LogWarning($"User {player} attempted to move but input arrays had mismatched sizes!");
             throw new VokCommonException("無効な建物移動です。");
-        }
         var field = player.Field;
-        var elements = new List<MapElement>(BuildingId.Count);
-        for (var i = 0; i < BuildingId.Count; i++)
-            elements.Add(Find(player, i));
-        if (!field.IsPositionAvailable(elements, NewPosition))
+        var elements = new List<MapElement>();
+        foreach (var (id, position) in BuildingId.Zip(OldPosition))
         {
-            LogService.LogWarning($"User {player} attempted to move {Join(BuildingId)} from {Join(OldPosition)} to {Join(NewPosition)}, "
-                + "which was invalid (IsPositionAvailable returned false)");
-            throw new VokCommonException("移動先に既に建物があります。");
+            if (field.GetMapElement(position) is not { } element || element.GetId() != id || !element.CanMove())
+            {
+                LogService.LogWarning($"User {player} attempted to move {id} from {position}, which was invalid");
+                throw new VokCommonException("その建物を移動できません！");
+            }
+            elements.Add(element);
         }
+        if (!field.IsPositionAvailable(elements, NewPosition))
+            throw new VokCommonException("移動先に既に建物があります。");
 
-        var former = elements.ConvertAll(static element => element.Position);
-        var goals = NewPosition.ConvertAll(field.Map.GetFixedPointPositionFromMapPosition);
-        // All are lifted before the first is put down, so that they can change places.
-        for (var i = 0; i < elements.Count; i++)
-            elements[i].MoveFirstHalf(goals[i]);
-        for (var i = 0; i < elements.Count; i++)
-            elements[i].MoveSecondHalf(goals[i]);
-        for (var i = 0; i < elements.Count; i++)
-            elements[i].LogMoveKPI(player.Id, former[i], elements[i].Position);
-    }
-
-    private static string Join(List<int> numbers) => string.Join(",", numbers);
-
-    private MapElement Find(Player player, int i)
-    {
-        var found = player.Field.GetMapElement(OldPosition[i]);
-        if (found != null && found.GetId() == BuildingId[i] && found.CanMove())
-            return found;
-        LogService.LogWarning($"User {player} attempted to move {BuildingId[i]} from {OldPosition[i]} to {NewPosition[i]}, "
-            + $"which was invalid (target {found?.GetId().ToString() ?? "null"})");
-        throw new VokCommonException("その建物を移動できません！");
+        var targets = NewPosition.ConvertAll(field.Map.GetFixedPointPositionFromMapPosition);
+        foreach (var (element, target) in elements.Zip(targets))
+            element.MoveFirstHalf(target);
+        foreach (var (element, target) in elements.Zip(targets))
+        {
+            var from = element.Position;
+            element.MoveSecondHalf(target);
+            element.LogMoveKPI(player.Id, from, element.Position);
+        }
     }
 }
 
-/// <summary>Starts the upgrade of one building, or of a row of walls.</summary>
+/// <summary>Starts the upgrade of one or several elements: of all, or of none.</summary>
 [WireType]
-public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
+public class StartMultiUpgradeCommand : PlayerCommand
 {
-    /// <summary>What took the place of each building, in the same order.</summary>
-    public MapElement[] OutMapElements { get; set; } = [];
+    public DateTime CommandTime { get; set; }
+
+    // Side by side, as are the notices that tell of the ends.
+    public int[] BuildingIds { get; set; } = [];
+
+    public int[] Positions { get; set; } = [];
+
+    /// <summary>What stands there now, in the same order.</summary>
+    public MapElement[] OutMapElements { get; private set; } = [];
 
     public int[] AlertIds { get; set; } = [];
 
+    public bool IsModifiedPlayer => true;
+
     public void Verify()
     {
-        if (BuildingIds.Length != Positions.Length || Positions.Length != AlertIds.Length)
+        if (BuildingIds.Length != Positions.Length || BuildingIds.Length != AlertIds.Length)
         {
             throw new VokCommonException($"渡す変数の長さが等しくありません ... this.BuildingIds.Length:{BuildingIds.Length}, "
                 + $"this.Positions.Length:{Positions.Length}, this.AlertIds.Length:{AlertIds.Length}");
         }
     }
 
-    public static MapElement Upgrade(Player player, MapElement target)
-    {
-        var (id, position) = (target.GetId(), target.MapPosition);
-        var next = target.GetUpgradeMaster() ?? throw new VokCommonException("アップグレードする施設が存在しません！");
-        // Asked first: what can't be paid must not be replaced either.
-        if (target.CanAffordUpgrade(null) is var missing && missing.Type != ResourceType.None)
-            throw Refuse(player, id, position, missing);
-
-        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
-        target.Destroy();
-        var element = MapElement.InstantiateFromMaster(player.Field, isInstant ? next.Id : id, position, false, !isInstant, true, false)!;
-        element.InheritExceptMaster(target);
-        var unpaid = isInstant ? MapElement.TryToPay(element, player.Field, element.Master, true, null) : element.TryToPayUpgrade();
-        if (unpaid.Type != ResourceType.None)
-            throw Refuse(player, id, position, unpaid);
-        if (isInstant)
-        {
-            element.ForceNormalState();
-            element.InitializeCommonContext();
-        }
-        else
-            element.StartUpgrade();
-        element.LogBuildStartKPI(player.Id);
-        return element;
-    }
-
-    protected override void Execute(Player player, MapElement[] buildings)
+    public void Execute(Player player)
     {
         Verify();
-        OutMapElements = new MapElement[buildings.Length];
-        for (var i = 0; i < buildings.Length; i++)
+        if (Positions.Distinct().Count() != Positions.Length)
+            throw new VokCommonException("施設のアップグレードに失敗しました。");
+        var targets = Array.ConvertAll([.. BuildingIds.Zip(Positions)],
+            target => CommandUtils.GetMapElement<MapElement>(player.Field, target.Second, target.First));
+        CheckPrices(player, targets);
+        OutMapElements = [.. targets.Zip(AlertIds, (target, alertId) => Upgrade(player, target, alertId))];
+    }
+
+    /// <summary>Tries all upgrades with a copy of the wallet.</summary>
+    private static void CheckPrices(Player player, MapElement[] targets)
+    {
+        player.Field.TryToFreeBuilders();
+        var wallet = player.Resources.Clone();
+        foreach (var target in targets)
         {
-            buildings[i].SetAlertId(AlertIds[i]);
-            OutMapElements[i] = Upgrade(player, buildings[i]);
+            if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
+                throw new VokCommonException("施設のアップグレードに失敗しました。");
+            var missing = MapElement.CanAfford(player.Field, next, wallet);
+            if (missing.Type != ResourceType.None)
+            {
+                LogService.LogWarning("資源不足: " + missing);
+                throw new VokCommonException("施設のアップグレードに失敗しました。");
+            }
+            if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
+                wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
         }
     }
 
-    private static VokCommonException Refuse(Player player, int id, int position, (ResourceType Type, int Amount) missing)
+    /// <summary>An upgrade that takes no time is done at once.</summary>
+    private static MapElement Upgrade(Player player, MapElement target, int alertId)
     {
-        LogService.LogWarning("資源不足: " + missing);
-        LogService.LogError($"User {player} attempted to upgrade {id} at {position}, and could not afford it");
-        return new VokCommonException("施設のアップグレードに失敗しました。");
+        var next = target.GetUpgradeMaster()!;
+        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
+        target.SetAlertId(alertId);
+        target.Destroy();
+        var successor = MapElement.InstantiateFromMaster(
+            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
+        successor.InheritExceptMaster(target);
+        if (isInstant)
+        {
+            MapElement.TryToPay(null, player.Field, next, true, null);
+            successor.ForceNormalState();
+            successor.InitializeCommonContext();
+        }
+        else
+        {
+            successor.TryToPayUpgrade();
+            successor.StartUpgrade();
+        }
+        successor.LogBuildStartKPI(player.Id);
+        return successor;
     }
 }
 
-/// <summary>Cashes in the obstacles that have been cleared.</summary>
+/// <summary>Finishes a construction, an upgrade or a clearing at once for gems.</summary>
+[WireType]
+public class FinishUpgradeCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public int Position { get; set; }
+
+    public MapType MapType { get; set; }
+
+    public int SubId { get; set; }
+
+    public int Level { get; set; }
+
+    /// <summary>False without enough gems.</summary>
+    public bool Result { get; private set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        var element = player.Field.GetMapElement(Position) ?? throw new VokCommonException("座標に対象の施設が存在しません。");
+        var cost = element.GetInstantCompletionCost();
+        var gems = player.Resources.Gems!;
+        Result = gems.CanAfford(cost);
+        if (!Result)
+            return;
+        var reason = element.BuildingType == VKBuildingType.ObstacleType
+            ? ResourceChangeReason.FINISH_REMOVE_OBSTACLE
+            : ResourceChangeReason.FINISH_BUILD;
+        gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
+            $"{element} 短縮時間【{element.BuildCompleteTime - TimeService.CommandTime}】");
+        element.InstantlyComplete(false);
+    }
+}
+
+/// <summary>Puts a statue back into the storage.</summary>
+[WireType]
+public class RemoveDecorationCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public int Position { get; set; }
+
+    public int SubId { get; set; }
+
+    public int Level { get; set; }
+
+    public int AlertId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (player.Field.GetMapElement(Position) is not Decoration statue || statue.GetSubId() != SubId || statue.Level != Level)
+        {
+            throw new InvalidOperationException($"Tried to remove decoration that wasn't there? Got {player.Field.GetMapElement(Position)}, "
+                + $"expected {(DecorationType)SubId} level {Level}");
+        }
+        statue.Destroy();
+        player.StorageData.Add((DecorationType)SubId, 1, false);
+        statue.LogRemoveKPI(player.Id);
+    }
+}
+
+/// <summary>Pays for the obstacles that are cleared.</summary>
 [WireType]
 public class RemoveObstacleCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
-    public bool Result { get; set; }
+    public bool Result { get; private set; }
 
     public bool IsModifiedPlayer => true;
 
     public void Execute(Player player) => player.CashCompletedObstacles();
+}
+
+[WireType]
+public class ChangeBuildingElementCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public CardElement Element { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.Field.ChangeElement(Element);
 }

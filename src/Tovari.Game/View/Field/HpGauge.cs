@@ -121,7 +121,7 @@ public class HpGauge : UpdatableMonoBehaviour
         showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * 0.76f;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
         bar.LocalScale = bar.LocalScale with { X = width };
-        bar.LocalPosition = bar.LocalPosition with { X = initPositionX - (initScaleX - width) * 0.08f };
+        bar.LocalPosition = bar.LocalPosition with { X = initPositionX - (initScaleX - width) * 0.5f * hpGaudeSprite.Sprite!.Size.X };
         ChoosePicture();
         SetColor(Color.Neutral);
     }

@@ -250,11 +250,11 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     /// <summary>Pictures are named kind_01, kind_02 and so on; a level without one keeps that of the level before.</summary>
     private void ShowModelLevel(MapElement mapElement)
     {
-        if (buildingSpriteRenderer?.Sprite is not { Atlas: { } atlas } first || !first.Name.EndsWith("_01", StringComparison.Ordinal))
+        if (buildingSpriteRenderer?.Sprite is not { Atlas: { } atlas } first || !first.Name.Contains("_01", StringComparison.Ordinal))
             return;
         for (var level = mapElement.GetModelLevel(); level > 1; level--)
         {
-            if (atlas.Find($"{first.Name[..^3]}_{level:00}") is not { } picture)
+            if (atlas.Find(first.Name.Replace("_01", $"_{level:00}")) is not { } picture)
                 continue;
             buildingSpriteRenderer.Sprite = picture;
             return;
