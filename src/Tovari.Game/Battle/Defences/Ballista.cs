@@ -7,6 +7,8 @@ public partial class Ballista : Cannon
 
     public override MapType MapType => MapType.Ballista;
 
+    public void SwitchMode() => Mode = Mode == BallistaMode.Normal ? BallistaMode.Fire : BallistaMode.Normal;
+
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.BallistaMaster;
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)

@@ -8,6 +8,9 @@ public partial class Railgun : RotatingDefenceBuilding
 
     public override MapType MapType => MapType.Railgun;
 
+    /// <summary>Turns by an eighth.</summary>
+    public void Rotate() => RotNum = (RotNum + 2) % 16;
+
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);

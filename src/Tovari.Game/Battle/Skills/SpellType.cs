@@ -20,7 +20,17 @@ public partial class SpellType(SpellLogicType type)
 
     public int Level { get; set; }
 
+    /// <summary>The level of the laboratory, from 0, that can make it.</summary>
+    public int CreatableLaboratoryLevel { get; set; }
+
+    /// <summary>In wheat.</summary>
+    public int CreateCost { get; set; }
+
+    public TimeSpan CreateTime { get; set; }
+
     public SpellLogicType SpellLogicType => type;
+
+    public bool IsFirstEvolution => !Master<SpellType>.Exists(Id - 1);
 
     public int EvolutionLevel => Id % 100;
 }
