@@ -1,15 +1,24 @@
 namespace Tovari;
 
 /// <summary>The units of one card lie in ambush here.</summary>
-public partial class TrapAmbush : RangeTrap
+public class TrapAmbush : RangeTrap
 {
     public Card? Card { get; set; }
+
+    public override bool ToGround => true;
+
+    public override bool ToAir => true;
 
     public override MapType MapType => MapType.TrapAmbush;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.TrapAmbushMaster;
 
+    /// <summary>There must be somebody to lie in ambush.</summary>
+    protected override bool IsEnable => Card != null;
+
     public override bool[,] GetRoomsInternal() => Rooms.EMPTY_4_4;
+
+    protected override void EffectLate() => throw new NotImplementedException();
 
     public override void InheritExceptMaster(MapElement father)
     {
