@@ -62,7 +62,7 @@ public class Spell
         SpellType.EvolutionMaterials.ToDictionary(static material => Master<CardType>.Get(material.Key)!, static material => material.Value);
 
     public bool HasEvolutionMaterials(Player player) =>
-        GetEvolutionMaterialCardTypes().All(material => player.Cards.Count(card => card.Type.Id == material.Key.Id) >= material.Value);
+        GetEvolutionMaterialCardTypes().All(material => player.GetCardsBy(material.Key).Count >= material.Value);
 
     public bool HasEvolutionResource(Player player)
     {
