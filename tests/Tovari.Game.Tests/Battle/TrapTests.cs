@@ -39,7 +39,7 @@ public class TrapTests
     [Fact]
     public void Traps_for_all_around_rest_during_the_tutorial()
     {
-        battle.Attacker.TutorialData.IsNotOver = true;
+        battle.Attacker.TutorialData.CurrentStep = default;
         var trap = Dig(MapType.TrapBomb);
         battle.Place(soldier, 33, 30);
         battle.Run(100);
