@@ -21,7 +21,7 @@ internal static class SampleBuildings
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,
         VKBuildingType.AirDefenceTower, VKBuildingType.Railgun, VKBuildingType.SpearLauncher, VKBuildingType.Fountain, VKBuildingType.TrapBomb,
-        VKBuildingType.TrapSpring, VKBuildingType.AirDefenseTrap,
+        VKBuildingType.TrapSpring, VKBuildingType.AirDefenseTrap, VKBuildingType.TrapAmbush,
     ];
 
     public static void Load()
@@ -98,6 +98,9 @@ internal static class SampleBuildings
             case MapType.TrapBomb or MapType.AirDefenseTrap:
                 return (MapElementSpecialization.DamagingRangeTrapMaster,
                     DamagingRangeTrapMaster.CreateDamagingRangeTrapMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);
+            case MapType.TrapAmbush:
+                return (MapElementSpecialization.TrapAmbushMaster,
+                    TrapAmbushMaster.CreateTrapAmbushMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder), unitCapacity: 30).Value);
             case MapType.TrapSpring:
                 return (MapElementSpecialization.TrapSpringMaster,
                     TrapSpringMaster.CreateTrapSpringMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);

@@ -86,6 +86,26 @@ public class TrapTests
     }
 
     [Fact]
+    public void Units_in_ambush_come_out_and_an_empty_ambush_is_used_up_unseen()
+    {
+        var empty = (TrapAmbush)Dig(MapType.TrapAmbush);
+        battle.Place(soldier, 33, 31);
+        battle.Run(60);
+        Assert.Empty(events);
+
+        var trap = (TrapAmbush)battle.Build(MapType.TrapAmbush, 50, 30);
+        trap.Card = new Card(8, SampleBattle.CreateCard(501, units: 3), 0, 0, [], 50);
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), battle.Driver.Scheduler.GameTime));
+        battle.Place(soldier, 53, 31);
+        battle.Run(80);
+        var defenders = battle.Field.Units[BattleSide.Defence].All.ToList();
+        Assert.Equal(3, defenders.Count);
+        Assert.All(defenders, unit => Assert.True((unit.Position - trap.Position).Magnitude < 4));
+        battle.Run(500);
+        Assert.Equal((true, false), (empty.IsAlive, trap.IsAlive));
+    }
+
+    [Fact]
     public void The_missile_of_an_air_trap_follows_its_target_and_hits_all_around_it()
     {
         Dig(MapType.AirDefenseTrap);

@@ -170,6 +170,7 @@ public class PageAction : GUISharedViewAction<PageView>
     {
         Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
         Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "Town", ClickEvent = _ => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。") });
         Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
     }
 
