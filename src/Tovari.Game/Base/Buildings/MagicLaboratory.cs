@@ -168,7 +168,7 @@ public class AddProduceSpellCommand : BuildingCommand<MagicLaboratory>
     {
         if (!labo.CanCreateSpell)
             throw new VokCommonException("魔法がいっぱいです！");
-        var price = CommandUtils.GetSpell(player, Type).Type.CreateCost;
+        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
         var wheat = player.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
         if (!wheat.CanAfford(price))
             throw new VokCommonException("資源が足りません！");
@@ -187,7 +187,7 @@ public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
     {
         if (!labo.TimedMagicProducer.IsWorking)
             throw new VokCommonException("魔法が生産中ではありません。");
-        var price = CommandUtils.GetSpell(player, Type).Type.CreateCost;
+        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
         if (!labo.TimedMagicProducer.CancelProduce(Type))
             return;
         player.Resources.GetResourceByType(MagicLaboratory.resourceType)!.Add(
