@@ -6,6 +6,8 @@ public partial class GameLogicComponent
     /// <summary>Several changes in a row are one save.</summary>
     private const float SaveDelay = 2;
 
+    private const int SampleCards = 10;
+
     // Each set rotates over its names; the newest readable one counts.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
@@ -105,5 +107,13 @@ public partial class GameLogicComponent
     }
 
     /// <summary>What a newcomer starts with.</summary>
-    public Player CreateSamplePlayer() => new(1, "テストユーザー", fillField: true);
+    public Player CreateSamplePlayer()
+    {
+        var player = new Player(1, "テストユーザー", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);
+        // Nobody plays the tutorial yet, so he begins where it would have led him.
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        return player;
+    }
 }
