@@ -17,10 +17,11 @@ public partial class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             Properties.Add(new GUIControllerInfo
             {
                 Name = "Stage" + i,
-                Text = $"{stage.Title}\n{new string('★', stars).PadRight(BattleResult.MAX_STARS, '☆')}",
+                Text = stage.Title,
                 Enabled = i == 0 || results.IsStageCleared(stages[i - 1].Id),
                 ClickEvent = _ => Fight(stage.Id),
             });
+            Properties.Add(new GUIViewInfo { Name = "Stars" + i, Text = new string('★', stars).PadRight(BattleResult.MAX_STARS, '☆') });
         }
         View.Create();
     }

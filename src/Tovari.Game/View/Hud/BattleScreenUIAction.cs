@@ -83,7 +83,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private void ShowCards()
         => UpdateProperties(Battle.Team.CardList.Select((card, i) => new GUIControllerInfo
         {
-            Name = "Card" + i, Visible = true, Text = $"{card.Type.Name}", Enabled = Battle.CanSummon(card),
+            Name = "Card" + i, Visible = true, Text = card.Type.NameShort, Enabled = Battle.CanSummon(card),
         }));
 
     private void ShowCourse()
@@ -97,8 +97,9 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     private void ShowResult()
     {
-        var loot = string.Join("\n", Battle.BattleStatus.GetSimpleStolenResourceDict().Where(static entry => entry.Value > 0)
-            .Select(static entry => $"{UIUtils.GetDisplayResourceType(entry.Key)} +{entry.Value:N0}"));
+        var loot = string.Join("\n", UserResources.STORAGE_RESOURCE_TYPES
+            .Select(type => (Type: type, Battle.BattleStatus.GetStolenResourceByType(type).Amount)).Where(static entry => entry.Amount > 0)
+            .Select(static entry => $"{UIUtils.GetDisplayResourceType(entry.Type)} +{entry.Amount:N0}"));
         var title = Battle.BattleResult.Won ? "勝利" : "敗北";
         MessageBoxUIAction.CreatePopup(title, $"{Stars(Battle.BattleResult)}\n{loot}", () => Session.TryEndBattleInternal(null, isCreateField: true));
     }

@@ -67,7 +67,7 @@ internal static class StageBase
                 var letter = rows[row][column];
                 var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
                 // A building may fill its room with its letter.
-                if (letter is Free or ' ' || field.GetMapElement(cell) != null)
+                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter, -1))
                     continue;
                 if (!buildings.TryGetValue(letter, out var id))
                     throw new ContentException(placeOf(row, column), "BAS06", $"Nothing says what {letter} stands for");
