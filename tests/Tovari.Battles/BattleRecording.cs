@@ -5,7 +5,7 @@ public class BattleRecording
 {
     private readonly byte[] field;
     private readonly byte[] team;
-    private readonly byte[] inputs;
+    private byte[] inputs;
 
     private BattleRecording(int seed, byte[] field, byte[] team, byte[] inputs) =>
         (Seed, this.field, this.team, this.inputs) = (seed, field, team, inputs);
@@ -35,6 +35,9 @@ public class BattleRecording
     public List<Card> ReadTeam() => SerializeUtils.GetObject<List<Card>>(team)!;
 
     public EventRecorder ReadInputs() => SerializeUtils.GetObject<EventRecorder>(inputs)!;
+
+    /// <summary>Adds the inputs that were only made during the battle.</summary>
+    public void Keep(EventRecorder fought) => inputs = SerializeUtils.GetByteArray(fought);
 
     private static Card CreateCard(string text, int index)
     {

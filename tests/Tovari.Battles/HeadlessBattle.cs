@@ -39,8 +39,17 @@ public class HeadlessBattle
 
     public void Step() => Player.LogicUpdate();
 
+    /// <summary>Does as a player would who can't wait for his skills.</summary>
+    public void FireSkill()
+    {
+        var ready = Player.Team.CardList.Find(card => Player.GetSkill(card) is { CanActivate: true } skill && skill.AnyAlive());
+        if (ready != null && Player.EventRecorder.ReadSize == 0)
+            Player.EventRecorder.Add(new SkillEvent(ready.Id, Player.Scheduler.GameTime));
+    }
+
     public string Describe() =>
-        $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed";
+        $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed, "
+        + $"{Player.SkillPower,3} skill power";
 
     private static Player CreatePlayer(long id, Field field, bool isBattle)
     {

@@ -66,8 +66,24 @@ public sealed class ViewTests : InterfaceStage
         Assert.Contains("True", before);
         Assert.Equal(before, Describe());
 
-        string Describe() => string.Join(' ', view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Select(static button
-            => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponentInChildren<BoxCollider>(includeInactive: true)?.Enabled}"));
+        string Describe()
+        {
+            var buttons = view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true);
+            return string.Join(' ', buttons.Select(static button
+                => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponent<BoxCollider>()?.Enabled}"));
+        }
+    }
+
+    [Fact]
+    public void The_screen_fades_out_with_a_word_and_comes_back()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        Step(1);
+        var cover = Scene.Find("Cover")!.GetComponent<Panel>()!;
+        Assert.Equal((1, "その夜……"), (cover.Alpha, cover.SceneObject.GetComponentInChildren<Label>()!.Text));
+        GUIViewUtils.FadeInScreen();
+        Step(1);
+        Assert.Null(Scene.Find("Cover"));
     }
 
     private class PageView : GUIStackableView

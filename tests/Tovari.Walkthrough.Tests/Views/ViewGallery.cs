@@ -105,7 +105,8 @@ public class MenuAction : GUISharedViewAction<MenuView>
         Add("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
         Add("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
         Add("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
-        Add("Large", () => new MessageBoxUIAction("お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
+        Add("Large", () => new MessageBoxUIAction(
+            "お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
         Add("Input", () => new InputBoxUIAction("名前", Tell).Perform());
         Add("Next", () => new PageAction().Perform());
         Add("Help", () => new GUIWebViewAction(URLType.Help).Perform());
@@ -113,6 +114,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
         Add("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
         Add("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
         Add("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
+        Add("Guide", () => View.RootObject!.StartCoroutine(Guide()));
         Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
     }
 
@@ -122,6 +124,17 @@ public class MenuAction : GUISharedViewAction<MenuView>
     {
         using (Loader.StartLoad(mode))
             yield return new WaitSeconds(1.5f);
+    }
+
+    /// <summary>Fades out with a word, and comes back with two fingers that show what to do.</summary>
+    private static System.Collections.IEnumerator Guide()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        yield return new WaitSeconds(1.5f);
+        GUIViewUtils.ShowTutorialPinchIndicator();
+        GUIViewUtils.FadeInScreen();
+        yield return new WaitSeconds(2);
+        GUIViewUtils.HideTutorialPinchIndicator();
     }
 
     private void Add(string button, Action open) => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => open() });
@@ -158,6 +171,7 @@ public class PageAction : GUISharedViewAction<PageView>
     {
         Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
         Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "Town", ClickEvent = _ => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。") });
         Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
     }
 
