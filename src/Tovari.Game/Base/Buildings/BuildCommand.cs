@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Builds something new. The player's own client has put the element down and paid for it while he chose the place; anywhere
-/// else the command does that.
+/// Builds something new, or clears an obstacle. The player's own client has put the element down and paid for it while he
+/// chose the place; anywhere else the command does that.
 /// </summary>
 [WireType]
 public class BuildCommand : PlayerCommand
@@ -25,19 +25,25 @@ public class BuildCommand : PlayerCommand
 
     public void Execute(Player player)
     {
+        var element = player.Field.GetMapElement(Position);
         if (MapType == MapType.Decoration && player.StorageData.Get((DecorationType)SubId) < 1)
             throw new InvalidOperationException("Tried to place decoration without having any in storage! " + (DecorationType)SubId);
-        var element = player.Field.GetMapElement(Position) ?? Place(player);
+        if (element != null && (element.MapType != MapType || element.GetSubId() != SubId))
+            throw new VokCommonException("建設先に既に建物があります。");
+
+        element ??= Place(player.Field);
         if (MapType == MapType.Decoration)
             player.StorageData.TrySubtract((DecorationType)SubId);
+        else if (element.ConfirmPayment(player.Field, element, true).Type != ResourceType.None)
+            throw new VokCommonException("資源が足りません！");
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
         element.SetAlertId(AlertId);
     }
 
-    private MapElement Place(Player player)
+    /// <summary>Puts down what the player can pay for.</summary>
+    private MapElement Place(Field field)
     {
-        var field = player.Field;
         var master = MapElement.GetMaster(MapType, SubId, Level, field.MapElementMasterType)
             ?? throw new VokCommonException("建設する施設が存在しません！");
         var plan = MapElement.CreateFromMaster(master);
@@ -49,12 +55,6 @@ public class BuildCommand : PlayerCommand
             throw new VokCommonException("これ以上建設できません。");
         if (!isStatue && MapElement.CanAfford(field, master, null).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
-
-        var element = MapElement.InstantiateFromMaster(field, master.Id, Position, false, !isStatue, false, false)!;
-        if (isStatue)
-            element.InitializeCommonContext();
-        else
-            element.ConfirmPayment(field, element, true);
-        return element;
+        return MapElement.InstantiateFromMaster(field, master.Id, Position, false, !isStatue, false, false)!;
     }
 }
