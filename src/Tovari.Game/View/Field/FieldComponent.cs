@@ -60,8 +60,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     {
         GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
-        Field = player.Field;
-        if (!GameLogicComponent.IsBuildMode)
+        Field = player.Field;        if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;
         Field.MapElementDestroyObservers += OnMapElementDestroyed;
@@ -264,9 +263,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
             UnitTextureManager.Instance.ClearTextureDictionarys();
             FXPool.Destroy();
             field.Destroy();
+            DestroyPlaceTiles();
         }
         mapElementGameObjectDictionary.Clear();
-        DestroyPlaceTiles();
     }
 
     private static bool HasModelLevels(MapElement elem)
