@@ -6,8 +6,6 @@ public class HeadlessBattle
     public const long ATTACKER_ID = 1;
     public const long DEFENDER_ID = 2;
 
-    private const int GENERAL_ID = 101;
-
     public HeadlessBattle(BattleRecording recording)
     {
         var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
@@ -17,8 +15,8 @@ public class HeadlessBattle
         team.CardList.AddRange(cards);
         attacker.Teams.Clear();
         attacker.Teams.Add(team);
-        attacker.CreateGeneral(GENERAL_ID, 1);
-        team.SetGeneral(GENERAL_ID, attacker);
+        attacker.CreateGeneral(recording.GeneralId, 1);
+        team.SetGeneral(recording.GeneralId, attacker);
         Field = recording.ReadField();
         CreatePlayer(DEFENDER_ID, Field, true);
 

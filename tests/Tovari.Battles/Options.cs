@@ -13,6 +13,8 @@ public class Options
                             or a file with the record of a base or of its player
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, and fights no battle
+          --random N        a battle that is made up from the number N: base, team and inputs
+          --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this
           --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
           --every N         frames between two checksums, 100 without this
@@ -40,6 +42,10 @@ public class Options
 
     public bool IsCardList { get; private set; }
 
+    public int? Random { get; private set; }
+
+    public int Soak { get; private set; }
+
     public int Seed { get; private set; } = 1;
 
     public string? Inputs { get; private set; }
@@ -65,6 +71,8 @@ public class Options
                 case "--base": options.Base = Next(); break;
                 case "--team": options.Team = Next(); break;
                 case "--cards": options.IsCardList = true; break;
+                case "--random": options.Random = int.Parse(Next()); break;
+                case "--soak": options.Soak = int.Parse(Next()); break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;
                 case "--every": options.Every = Math.Max(1, int.Parse(Next())); break;
