@@ -14,7 +14,7 @@ internal sealed class BattleSetup(GameLogicComponent session)
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
-        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () => OpenScreen(isRevenge), null);
+        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, OpenScreen, null);
     }
 
     /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
@@ -54,10 +54,10 @@ internal sealed class BattleSetup(GameLogicComponent session)
         screen = null;
     }
 
-    private void OpenScreen(bool isRevenge)
+    private void OpenScreen()
     {
         GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
-        screen ??= new BattleScreenUIAction(isRevenge);
+        screen ??= new BattleScreenUIAction();
         screen.Perform();
     }
 
