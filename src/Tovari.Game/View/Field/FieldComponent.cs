@@ -60,7 +60,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     {
         GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
-        Field = player.Field;        if (!GameLogicComponent.IsBuildMode)
+        Field = player.Field;
+        if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;
         Field.MapElementDestroyObservers += OnMapElementDestroyed;
