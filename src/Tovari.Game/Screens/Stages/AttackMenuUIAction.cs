@@ -126,7 +126,10 @@ public class AttackMenuUIView : BeforeBattleUIView
     public void InitializeBeforeCreate(AttackMenuUIAction action, Tab selectTab)
     {
         (Action, SelectedTab) = (action, selectTab);
-        TemplatePathList.Add(selectTab == Tab.Event ? GUITemplatePaths.ATTACK_MENU_SELECT_EVENT : GUITemplatePaths.ATTACK_MENU_SELECT_NORMAL);
+        if (selectTab == Tab.Event)
+            TemplatePathList.Add(GUITemplatePaths.ATTACK_MENU_SELECT_EVENT);
+        else
+            TemplatePathList.Add(GUITemplatePaths.ATTACK_MENU_SELECT_NORMAL);
     }
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
