@@ -80,6 +80,16 @@ public sealed class SessionTests : InterfaceStage
     }
 
     [Fact]
+    public void A_record_that_cannot_be_read_is_kept_beside_the_new_one()
+    {
+        session.SaveUser(Player.Instance!);
+        var filename = Assert.Single(GameLogicComponent.userFilenames, static filename => FileUtils.Exists(filename));
+        File.WriteAllText(FileUtils.GetFullFilename(filename), "torn");
+        Assert.Equal(TutorialStep.END, session.LoadUser().TutorialData.CurrentStep);
+        Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
+    }
+
+    [Fact]
     public void An_error_ends_the_session_and_shows_only_its_first_message()
     {
         var cleanups = 0;

@@ -25,6 +25,7 @@ public class TransitionSceneComponent : Component
     private IEnumerator PrestartGame()
     {
         ClientLogManager.Initialize();
+        AttributionUtils.Initialize();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
         GameLogicComponent.IsSceneBuilt = false;
