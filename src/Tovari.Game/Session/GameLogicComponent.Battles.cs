@@ -68,6 +68,9 @@ public partial class GameLogicComponent
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
+    /// <summary>Writes what the player does into the battle's log, from which the simulation takes it.</summary>
+    public void SendAddReplayStep(ControlEvent controlEvent) => throw new NotImplementedException();
+
     /// <summary>Leaves a battle for the town.</summary>
     /// <param name="isCreateField">False for screens that build the field when they need it.</param>
     public void TryEndBattleInternal(Action? callback, bool isCreateField)

@@ -10,13 +10,19 @@ public sealed class PlayerLifeTests : IDisposable
 
     private readonly World world = new();
     private readonly TestClock clock = new(new DateTime(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc));
-    private Player player = new();
+    private Player player;
 
     public PlayerLifeTests()
     {
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         DLCComponent.LoadMaster();
         AllStoryData.CreateAll();
+        player = new Player(1, "トト", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        Restart();
     }
 
     public void Dispose()
@@ -28,13 +34,6 @@ public sealed class PlayerLifeTests : IDisposable
     [Fact]
     public void Whatever_a_player_does_he_owns_the_same_after_the_next_start()
     {
-        player = new Player(1, "トト", fillField: true);
-        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
-        player.TutorialData.CurrentStep = TutorialStep.END;
-        player.TutorialData.GiveReward(player);
-        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
-        Restart();
-
         // What the mines gave overnight pays for a better castle, and that fulfils a wish.
         Wait(TimeSpan.FromHours(12));
         var mine = Find(MapType.ResourceProduction, (int)ResourceType.Gold);
@@ -108,6 +107,17 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new FinishEvolutionByGemsCommand { Building = Laboratory });
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
+        // Another general takes over, and learns.
+        player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT, "", true, -1, "");
+        for (var level = 0; level < 10; level++)
+            player.UpgradeGeneral(102);
+        var general = player.GetGeneral(102);
+        var ability = Master<GeneralAbilityType>.GetList().First(type => general.IsUnlockableAbility(type));
+        general.UnlockAbility(ability.Id, player);
+        Do(new SetGeneralCommand(102, 0));
+        Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
+        Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
+
         // Things from the shop and from the storage.
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
         Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
@@ -130,6 +140,48 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal(owned, (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel()));
         Assert.False(player.IsBoostBattleExp(clock.UtcNow));
         Assert.Contains(player.QuestData.Quests, quest => quest.IsDailyQuest && !quest.IsExpired);
+    }
+
+    [Fact]
+    public void What_is_refused_changes_nothing()
+    {
+        foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])
+            player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT, "", "");
+        Restart();
+        var (castle, mine, tree) = (Find(MapType.Castle), Find(MapType.ResourceProduction, (int)ResourceType.Gold), Find(MapType.Obstacle, 1));
+        var place = FindSpace(MapType.Cannon);
+        PlayerCommand[] wishes =
+        [
+            new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] },
+            new CompleteUpgradeCommand { Building = castle },
+            new CancelConstructionCommand { Building = castle },
+            new BuildCommand { MapType = MapType.Cannon, Position = place },
+            new BuildCommand { MapType = MapType.Cannon, Position = castle.MapPosition },
+            new BuildCommand { MapType = MapType.Castle, Position = place },
+            new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = place },
+            new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition },
+            new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [castle.MapPosition] },
+            new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [-1] },
+            new MoveCommand { BuildingId = [tree.GetId()], OldPosition = [tree.MapPosition], NewPosition = [place] },
+            new RemoveDecorationCommand { Position = mine.MapPosition },
+            new BuyResourceCommand(ResourceType.Gold, 100),
+            new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, Master<BoostBattleTicketType>.GetList()[0].Id),
+            new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, Master<BoostBattleTicketType>.GetList()[0].Id),
+            new BeginEvolutionCommand { Building = Laboratory, BaseCardId = player.Cards[0].Id },
+            new EndEvolutionCommand { Building = Laboratory },
+            new FinishEvolutionByGemsCommand { Building = Laboratory },
+            new ExpendMaxCardCountCommand(player.MaxCardCount),
+            new ModifyTeamCommand(0, 1, player.SelectedTeam.CardList[0].Id),
+            new ModifyTeamCommand(0, 1, 12345),
+            new SetGeneralCommand(102, 0),
+            new EquipGeneralAbilityCommand(101, 10102, 0),
+        ];
+        var record = SerializeUtils.GetByteArray(player);
+        Assert.All(wishes, wish =>
+        {
+            Assert.ThrowsAny<Exception>(() => wish.Execute(player));
+            Assert.Equal(record, SerializeUtils.GetByteArray(player));
+        });
     }
 
     private int Gold => player.Resources.Gold.Amount;

@@ -31,6 +31,8 @@ public class CompleteUpgradeCommand : BuildingCommand<MapElement>
 
     protected override void Execute(Player player, MapElement building)
     {
+        if (building.IsCompleted())
+            throw new VokCommonException("工事中ではありません。");
         if (!building.CheckCompletion())
             throw new VokCommonException("まだ工事が終わっていません。");
         OutMapElement = building.CompleteUpgrade(player);

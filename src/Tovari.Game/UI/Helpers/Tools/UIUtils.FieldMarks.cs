@@ -87,7 +87,7 @@ public static partial class UIUtils
             Array.ForEach(corners, corner => DrawLine(corner, middle, color, duration));
     }
 
-    private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 place) => field.GetWorldPositionFromFixedPointPosition(place.x, place.y);
+    private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 place) => field.GetWorldPositionFromFixedPointPosition(place);
 
     /// <summary>Lines from corner to corner, flat on the ground.</summary>
     private static void DrawMark(FieldComponent field, Color color, float duration, params Vector3[] corners)
