@@ -102,6 +102,15 @@ public sealed class SessionTests : InterfaceStage
         Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
     }
 
+    [Fact]
+    public void A_closed_server_says_why_and_shows_the_way_to_its_site()
+    {
+        session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
+        Step(1);
+        Assert.Equal("正午まで閉じています", Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
+        Assert.NotNull(Scene.Find("MaintButtonController"));
+    }
+
     private void Fight(int stageId)
     {
         session.TargetUser = stageId;
