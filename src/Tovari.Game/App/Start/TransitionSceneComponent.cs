@@ -26,6 +26,7 @@ public class TransitionSceneComponent : Component
     {
         ClientLogManager.Initialize();
         AttributionUtils.Initialize();
+        SoundManager.Create();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
         GameLogicComponent.IsSceneBuilt = false;
