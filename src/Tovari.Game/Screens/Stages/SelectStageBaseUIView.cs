@@ -48,7 +48,8 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         foreach (var record in GetStoryMapGUIViewInfo())
             Properties.Add(record);
         Properties.Add(new GUIControllerInfo { Name = "Start_Button", Enabled = !isDisabled, ClickEvent = _ => SetUpBattle(SelectedStage) });
-        Properties.Add(new GUIViewInfo { Name = "CostLabel", Text = Player.Instance!.GetBattleCost().ToString() });
+        Properties.Add(GetCostRecord());
+        Properties.Add(new GUIControllerInfo { Name = "TeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
     }
@@ -84,6 +85,12 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         base.OnCreated();
         CenteringMapPosition();
         UpdateGUIViews(SelectedStage, FirstTab);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateProperty(GetCostRecord());
     }
 
     protected override void OnDestroyed()
@@ -166,6 +173,8 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         yield return new GUIViewInfo { Name = "RewardNoTab_Label", Text = isUnlocked ? "獲得可能報酬" : "開放条件" };
         yield return new GUIViewInfo { Name = "ReleaseConditionLabel", Visible = !isUnlocked, Text = isUnlocked ? null : GetReleaseCondition(stage) };
     }
+
+    private static GUIViewInfo GetCostRecord() => new() { Name = "CostLabel", Text = Player.Instance!.GetBattleCost().ToString() };
 
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";
