@@ -50,7 +50,8 @@ public sealed class StageMapTests : SessionStage
     public void A_team_that_cannot_fight_is_told_so_and_a_battle_beyond_the_means_is_offered_for_gems()
     {
         Open();
-        Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!.Add(-1_000_000, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
+        wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
         Button("Start_Button").Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is NeedMoreResourceUIView);
 
@@ -99,5 +100,5 @@ public sealed class StageMapTests : SessionStage
 
     private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 
-    private static string Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
 }
