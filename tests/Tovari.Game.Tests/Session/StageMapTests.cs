@@ -55,7 +55,7 @@ public sealed class StageMapTests : SessionStage
         Button("Start_Button").Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is NeedMoreResourceUIView);
 
-        Player.Instance.SelectedTeamIndex = 1;
+        Player.Instance.SelectedTeam.CardList.Clear();
         Button("Start_Button").Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is TeamHasErrorUIView);
         Assert.True(session.IsBuildMode);
