@@ -25,6 +25,7 @@ public class TransitionSceneComponent : Component
     private IEnumerator PrestartGame()
     {
         ClientLogManager.Initialize();
+        AttributionUtils.Initialize();
         SoundManager.Create();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
