@@ -12,7 +12,9 @@ public sealed class CharacterStep : IContentStep
     private const string Cards = "UI/Textures/UnitImages/";
     private const string Generals = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
     private const string Backgrounds = "UI/Textures/BackgroundImages/";
-    private const string Faces = "UI/UIResource/Images/Atlases/Unit_faces" + AtlasStep.FolderEnding;
+    private const string Faces = "Unit_faces";
+    private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
+    private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
     private static readonly Shot Main = new("0 0 400 560", 480, 672);
     private static readonly Shot Thumbnail = new("50 40 300 420", 200, 280);
@@ -40,7 +42,7 @@ public sealed class CharacterStep : IContentStep
             }
         }
         if (cards.Count > 0)
-            yield return new ContentJob([Faces], [.. cards.Select(card => characters[card.Name]), .. parts], output => DrawFaces(cards, characters, parts, output));
+            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.Select(card => characters[card.Name]), .. parts], output => DrawFaces(cards, characters, parts, output));
 
         foreach (var general in MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)))
         {
@@ -67,14 +69,17 @@ public sealed class CharacterStep : IContentStep
             });
     }
 
+    /// <summary>Lists show cards among other things, so the game has to be told which of its sprites are faces.</summary>
     private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, List<ContentFile> parts, ContentOutput output)
     {
         var drawer = ReadParts(parts);
-        var faces = from card in cards
-                    let source = characters[card.Name].ReadXml()
-                    from stage in card.Stages
-                    select Face.Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage);
-        AtlasPages.Write(Faces, [.. faces], new AtlasSettings(), output);
+        var faces = (from card in cards
+                     let source = characters[card.Name].ReadXml()
+                     from stage in card.Stages
+                     select Face.Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage)).ToList();
+        AtlasPages.Write(FaceAtlas, faces, new AtlasSettings(), output);
+        var infos = string.Concat(faces.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
+        output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
     }
 
     private static PartsDrawing ReadParts(List<ContentFile> files) => new(files.SelectMany(static f => f.ReadXml().Children));
