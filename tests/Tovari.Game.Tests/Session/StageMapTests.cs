@@ -47,18 +47,23 @@ public sealed class StageMapTests : SessionStage
     }
 
     [Fact]
-    public void A_team_that_cannot_fight_is_told_so_and_a_battle_beyond_the_means_is_offered_for_gems()
+    public void A_battle_beyond_the_means_is_offered_for_gems()
     {
         Open();
         var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
         wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
         Button("Start_Button").Click();
         Assert.Contains(GUIView.CreatedViews, static view => view is NeedMoreResourceUIView);
-
-        Player.Instance.SelectedTeam.CardList.Clear();
-        Button("Start_Button").Click();
-        Assert.Contains(GUIView.CreatedViews, static view => view is TeamHasErrorUIView);
         Assert.True(session.IsBuildMode);
+    }
+
+    [Fact]
+    public void An_empty_team_does_not_become_the_one_that_fights()
+    {
+        new EditTeamUIAction(false, 1).Perform();
+        Button("SelectBattleTeamButton").Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is TeamHasErrorUIView);
+        Assert.Equal(0, Player.Instance!.SelectedTeamIndex);
     }
 
     [Fact]
