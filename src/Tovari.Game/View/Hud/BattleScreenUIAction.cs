@@ -1,0 +1,79 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens the display of one battle. Each battle gets a display of its own: teams and fields change between them.</summary>
+public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
+{
+    public const string SKIP_BUTTON = "SkipTutorialButton";
+    public const string STOP_BUTTON = "StopBattleButton";
+
+    private readonly bool isRevenge;
+
+    /// <param name="isRevenge">Whoever leaves before the assault goes home instead of back to the choice of opponents.</param>
+    /// <param name="createdSubviewEvent">Runs when the display has changed to the running battle.</param>
+    public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
+    {
+        this.isRevenge = isRevenge || GameLogicComponent!.IsTestBattle;
+        var isTutorial = Player!.TutorialData.IsNotOver;
+        View.StopBattleButtonName = isTutorial ? SKIP_BUTTON : STOP_BUTTON;
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = View.StopBattleButtonName,
+            Visible = GameLogicComponent!.BattleMode != BattleMode.League,
+            ClickEvent = OnStopBattleButton,
+        });
+        Properties.Add(new GUIControllerInfo { Name = isTutorial ? STOP_BUTTON : SKIP_BUTTON, Visible = false });
+        View.CallNextUIActionEvent += OnChangeBattleMain;
+        View.CreatedSubviewEvent += createdSubviewEvent;
+        View.Initialize(isTutorial);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnChangeBattleMain()
+    {
+        View.ClearEvents(View.StopBattleButtonName);
+        View.UpdateProperty(new GUIControllerInfo { Name = View.StopBattleButtonName, Visible = true });
+        GameLogicComponent!.TransitionToMode(
+            GameMode.BATTLE, true, null, () => new BattleMainUIAction(View).Perform(View.RootObject), null, null);
+    }
+
+    private void OnStopBattleButton(VKUIElementComponent element)
+    {
+        if (Player!.TutorialData.IsNotOver)
+        {
+            TutorialScenes.ShowSkipPopup();
+            return;
+        }
+        View.IsBattleCanceled = true;
+        GameLogicComponent!.TryEndBattle(View, ReturnToChoice, isRevenge);
+    }
+
+    private void ReturnToChoice()
+    {
+        if (!isRevenge && GameLogicComponent!.BattleMode == BattleMode.Single)
+            GameLogicComponent.CreateReturnToSelectStageUI(Player!, null);
+    }
+}
+
+/// <summary>From the assault on, the stop button asks before it ends the battle.</summary>
+public class BattleMainUIAction(BattleScreenUIView view) : GUIController
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        view.UpdateProperties(
+        [
+            new GUIControllerInfo { Name = view.StopBattleButtonName, ClickEvent = OnClickStopButton },
+            new GUIControllerInfo { Name = "TeamArea", Visible = true },
+        ]);
+    }
+
+    private void OnClickStopButton(VKUIElementComponent element)
+    {
+        if (Player!.TutorialData.IsNotOver)
+            TutorialScenes.ShowSkipPopup();
+        else
+            GameLogicComponent!.TryEndBattle(view, GameLogicComponent.DestroyBattleScreenUIActionCache, true);
+    }
+}
