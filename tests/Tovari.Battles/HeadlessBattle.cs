@@ -17,6 +17,7 @@ public class HeadlessBattle
         team.CardList.AddRange(cards);
         attacker.Teams.Clear();
         attacker.Teams.Add(team);
+        attacker.CreateGeneral(GENERAL_ID, 1);
         team.SetGeneral(GENERAL_ID, attacker);
         Field = recording.ReadField();
         CreatePlayer(DEFENDER_ID, Field, true);

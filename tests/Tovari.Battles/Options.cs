@@ -12,6 +12,7 @@ public class Options
           --base BASE       new (a new player's base, as without this), full (all buildings of a high castle), a stage's id,
                             or a file with the record of a base or of its player
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
+          --cards           lists the cards that there are, and fights no battle
           --seed N          the seed of the battle, 1 without this
           --inputs FILE     what the attacker does; without this he storms with all cards from one corner
           --every N         frames between two checksums, 100 without this
@@ -37,6 +38,8 @@ public class Options
 
     public string Team { get; private set; } = "9200101,9200201,9200301";
 
+    public bool IsCardList { get; private set; }
+
     public int Seed { get; private set; } = 1;
 
     public string? Inputs { get; private set; }
@@ -58,6 +61,7 @@ public class Options
             {
                 case "--base": options.Base = Next(); break;
                 case "--team": options.Team = Next(); break;
+                case "--cards": options.IsCardList = true; break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;
                 case "--every": options.Every = Math.Max(1, int.Parse(Next())); break;

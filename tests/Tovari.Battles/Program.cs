@@ -17,6 +17,12 @@ public static class Program
             LogService.DefaultLogger = ConsoleLogger.Create();
             var options = Options.Read(args);
             GameContent.Load();
+            if (options.IsCardList)
+            {
+                foreach (var card in Master<CardType>.GetList().OrderBy(card => card.Id))
+                    Console.WriteLine($"{card.Id} {card.Name}");
+                return 0;
+            }
             var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
             if (options.Save != null)
                 recording.Write(options.Save);

@@ -13,6 +13,10 @@ public sealed class Stage : IDisposable
     /// <summary>What moves faster, in pixels a frame, is waited for.</summary>
     private const float StandsStill = 2;
 
+    /// <summary>The game has no use for it, so that only what was put there shows.</summary>
+    private const int LayerOfShown = 31;
+
+    private readonly World world;
     private readonly GameWindow window;
     private readonly string pictures;
     private readonly Sight sight;
@@ -21,7 +25,7 @@ public sealed class Stage : IDisposable
 
     public Stage(World world, GameWindow window, string pictures, TextWriter output)
     {
-        this.window = window;
+        (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
         sight = new Sight(world);
@@ -90,6 +94,18 @@ public sealed class Stage : IDisposable
 
     /// <summary>Writes the names and texts of all that can be seen.</summary>
     internal void List(Target? of) => new Listing(sight, Output).Write(of == null ? null : sight.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
+
+    /// <summary>Lets an author see a template that no screen opens yet.</summary>
+    internal void Show(string path)
+    {
+        if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
+            throw new StepException($"There is no template {path}");
+        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
+        (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
+        root.SceneObject.AddComponent<Panel>();
+        Scene.Instantiate(template, root.Transform).SetLayerRecursively(LayerOfShown);
+        Step();
+    }
 
     internal string TakePicture(string name)
     {

@@ -56,6 +56,11 @@ internal static class StepKinds
             var keys = words.Next("The key").Split('+').Select(ReadKey).ToList();
             return stage => stage.Hand.Strike(keys);
         }),
+        new("show TEMPLATE", "puts a template on the screen before all else, such as UI/Prefabs/Shop", words =>
+        {
+            var path = words.Next("The template").Trim('"', '\'');
+            return stage => stage.Show(path);
+        }),
         new("picture FILE", "a PNG file in the folder for pictures", words =>
         {
             var file = words.Next("The file").Trim('"', '\'');

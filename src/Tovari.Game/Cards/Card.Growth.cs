@@ -124,7 +124,7 @@ public partial class Card
     public Dictionary<EvolutionMaterialType, int> GetEvolutionMaterialTypes() => Type.GetEvolutionMaterialTypes();
 
     public bool HasEvolutionQuest(Player player) =>
-        Type.EvolutionQuestId < 0 || player.QuestData.IsCompletedAndGotReward(Type.EvolutionQuestId);
+        Type.EvolutionQuestId < 0 || player.QuestData.IsQuestCompletedAndCollected(Type.EvolutionQuestId);
 
     public bool HasEvolutionMaterials(Player player) => GetEvolutionMaterialTypes().All(
         need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) >= need.Value);

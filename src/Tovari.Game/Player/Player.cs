@@ -1,128 +1,192 @@
+using Velmora;
+
 namespace Tovari;
 
-/// <summary>The whole state of one player.</summary>
+/// <summary>
+/// The whole state of one player: his own record, or as much of somebody else's as others may see. Own records are changed
+/// by player commands.
+/// </summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable
 {
+    private const int TEAM_COUNT = 5;
+
+    private int selectedTeamIndex;
+
+    /// <summary>For records, and for somebody with nothing but a base.</summary>
     public Player()
     {
     }
 
+    /// <summary>A newcomer.</summary>
+    /// <param name="fillField">With the first base; else the field stays empty.</param>
     public Player(long userId, string name, bool fillField)
     {
         (Id, Name) = (userId, name);
         Resources = new UserResources(userId);
         Field = fillField ? Field.CreateInitialField(userId) : new Field();
-        Teams.Add(new Team());
+        TutorialData = new TutorialData(TutorialStep.OPENING, false);
+        CreateEmptyTeams();
+        UpdateRank();
+        UpdateRank();
+        serializedMasterVersion = Masters.VERSION;
+        UpdateRating();
+        InitializeGenerals();
+        InitializeReinforcements();
     }
 
     /// <summary>The player of this session; null before the record is there.</summary>
     public static Player? Instance { get; set; }
 
+    public event Action? OnSkillUsed;
+
+    public event Action? OnGeneralAbilityUsed;
+
     public long Id { get; set; }
+
+    public string Name { get; set; } = "";
 
     /// <summary>The home base.</summary>
     public Field Field { get; set; } = null!;
 
     public UserResources Resources { get; set; } = null!;
 
-    public StageResultDatabase StageResults { get; } = new();
+    public ItemBox ItemBox { get; private set; } = new();
 
-    public QuestData QuestData { get; } = new();
+    public QuestData QuestData => questData ??= new QuestData();
 
-    /// <summary>Teams take as many cards as the castle's level allows.</summary>
-    public void OnChangeCastleLevel()
-    {
-    }
+    public CampaignData.StageResultDatabase StageResults { get; private set; } = new();
 
-    public string Name { get; set; } = "";
+    /// <summary>Over, unless the record says otherwise.</summary>
+    public TutorialData TutorialData { get; private set; } = new(TutorialStep.END, true);
+
+    public StorageData StorageData { get; private set; } = new();
+
+    public StampDatabase StampDatabase => stampDatabase ??= new StampDatabase();
 
     public UserSettings Settings { get; set; } = new();
 
-    public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
+    public AlertIdAllocator AlertIdAllocator { get; private set; } = new();
 
-    public List<Card> Cards { get; } = [];
+    /// <summary>Somebody else's record, without what only its owner may know.</summary>
+    public bool IsAnonymous { get; set; }
 
-    public List<Team> Teams { get; } = [];
+    /// <summary>Which buildings the base is made of: those of the stage that is played.</summary>
+    public MapElementMasterType MapElementMasterType { get; set; }
 
-    public int SelectedTeamIndex { get; set; }
+    public List<Team> Teams { get; private set; } = [];
+
+    public int SelectedTeamIndex
+    {
+        get
+        {
+            GuaranteeTeamsSane();
+            return selectedTeamIndex;
+        }
+        set => selectedTeamIndex = value;
+    }
 
     public Team SelectedTeam => Teams[SelectedTeamIndex];
 
-    public Card? LeaderCard => SelectedTeam.GetLeaderCard();
+    /// <summary>Those with cards.</summary>
+    public List<Team> ActiveTeam => Teams.FindAll(static team => team.IsActive);
 
-    public TutorialData TutorialData { get; } = new();
+    /// <summary>Of the first team.</summary>
+    public Card? LeaderCard
+    {
+        get
+        {
+            GuaranteeTeamsSane();
+            return Teams.FirstOrDefault()?.GetLeaderCard();
+        }
+    }
 
-    public List<int> GotCardTypeIdList { get; } = [];
+    /// <summary>What the laboratory keeps.</summary>
+    public List<Spell> Spells => Field.GetAnyMapElement<MagicLaboratory>()?.SpellList ?? [];
 
-    public Velmora.ItemBox ItemBox { get; } = new();
+    public bool IsAprilFools => UIUtils.IsAprilFools;
 
-    public bool IsAprilFools => false;
+    public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
-    public bool CanAddCard(int num) => throw new NotImplementedException();
+    /// <summary>With the first cards of the box. A team can't fight with two of one line.</summary>
+    public void ClearAndFillSelectedTeam()
+    {
+        var cards = SelectedTeam.CardList;
+        cards.Clear();
+        cards.AddRange(Cards.DistinctBy(static card => card.Type.FirstCardTypeId()).Take(GetMaxCardNumberOfTeam()));
+    }
 
-    public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId) => throw new NotImplementedException();
+    public bool HasTeamError() => SelectedTeam.GetErrorType(this) != TeamErrorType.None;
 
-    public void UpdateGotCardInfos(int cardTypeId) => throw new NotImplementedException();
+    public int GetBattleCost() => SelectedTeam.TotalCost(this);
 
-    public bool HasEnoughLimitBreakingMaterial(Card baseCard) => throw new NotImplementedException();
+    /// <summary>The battle begins with a sane team. It is paid for at its end.</summary>
+    public void PayForTeam() => GuaranteeTeamsSane();
 
-    /// <summary>What a boost multiplies the experience of battles by.</summary>
-    public FixedPoint BoostBattleExpRate => throw new NotImplementedException();
+    /// <summary>What battles are paid with.</summary>
+    public BaseResource GetBattleResource() => Resources.Wheat;
 
-    public bool IsBoostBattleExp(DateTime utcTime) => false;
+    public bool CanAffordBattle() => GetBattleResource().CanAfford(GetBattleCost());
+
+    /// <summary>Teams take as many cards as the castle's level allows.</summary>
+    public void OnChangeCastleLevel() => Teams.ForEach(team => team.UpdateMaxCard(GetMaxCardNumberOfTeam()));
+
+    public int GetMaxCardNumberOfTeam()
+    {
+        if (Field.Castle is { } castle)
+            return castle.MaxCardNum;
+        LogService.LogWarning("this.Field.Castle == null");
+        return Team.MAX_MEMBER_COUNT;
+    }
 
     /// <summary>What the wheat storages of the home base hold for battles.</summary>
     public int GetMaxMana() => Field.MapElements.OfType<ResourceStoreBuilding>().Sum(static storage => storage.MaxMana);
 
-    /// <summary>What battles are paid with.</summary>
-    public BaseResource GetBattleResource() => Resources.GetResourceByType(ResourceType.Wheat)!;
+    public Spell? GetSpellBy(SpellLogicType logicType) => Spells.Find(spell => spell.SpellLogicType == logicType);
 
-    public General GetGeneral(int generalId, bool forceGetLockedGeneral) => new(generalId);
+    public void TriggerOnSkillUsed() => OnSkillUsed?.Invoke();
 
-    public bool IsUnlockedGeneral(int generalId) => Master<GeneralType>.Exists(generalId);
+    public void TriggerOnGeneralAbilityUsed() => OnGeneralAbilityUsed?.Invoke();
 
-    /// <summary>The sum of all bonuses of the kind: those of the player and of the team's general.</summary>
-    public GeneralPassiveParamaters GetGeneralPassiveParamaters(Team? team, GeneralAbilityLogicType logicType, CardBranch branch) =>
-        GeneralPassiveParamaters.Create(logicType, branch, 0);
-
-    public GeneralPassiveParamaters GetGeneralPassiveParamaters(
-        Team? team, GeneralAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
-        GeneralPassiveParamaters.Create(logicType, CardBranch.None, enemyCategory, 0);
-
-    public GeneralPassiveParamaters GetGeneralPassiveParamaters(General general, GeneralAbilityLogicType logicType, CardBranch branch) =>
-        GeneralPassiveParamaters.Create(logicType, branch, 0);
-
-    /// <summary>The attacker's change of trophies, at least that of the limits.</summary>
-    public int CalculateGetTrophy(int stars, Player defender, Dictionary<int, int> trophyDownLimits)
+    /// <summary>A copy on which a battle can be fought again. It shares what battles don't change.</summary>
+    public Player CloneForReplay()
     {
-        var expectation = FixedPoint.Exp10(FixedPoint.Create(defender.Trophy - Trophy) / 400).GetRaw();
-        var chance = (256 << 16) / (expectation + 256);
-        var change = stars > 0 ? stars * 20 * (65536 - chance) : 40 * -chance;
-        change = (change + 128 >> 8) + 128 >> 8;
-        return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, 59) : Math.Clamp(change, -39, 0));
+        var clone = (Player)MemberwiseClone();
+        clone.Field = Field.Clone();
+        clone.Cards = Cards.ConvertAll(static card => card.Clone());
+        clone.Teams = Teams.ConvertAll(team => team.Clone(clone));
+        clone.Resources = Resources.Clone();
+        return clone;
     }
 
-    /// <summary>The cards of the reinforcement castle that are ready, each with its number of units.</summary>
-    public List<Pair<Card, int>> GetAvailableReinforcementContents() => throw new NotImplementedException();
+    /// <summary>Leaves out what attackers don't need.</summary>
+    public void OptimizeBattleTarget() => (Cards, Teams, questData, StageResults, IsAnonymous) = ([], [], null, new(), true);
 
-    public List<Pair<Card, int>> GetTutorialReinforcementContents() => throw new NotImplementedException();
+    public override string ToString() => $"Player[{Name}::{Id}]";
 
-    public int GetTutorialReinforcementDamage() => throw new NotImplementedException();
+    /// <summary>Makes sure that there is a selected team with a card in it. Others' records are left as they are.</summary>
+    private void GuaranteeTeamsSane()
+    {
+        foreach (var team in Teams)
+            team.GuaranteeSane(Cards);
+        if (selectedTeamIndex < 0 || selectedTeamIndex >= Teams.Count)
+            selectedTeamIndex = 0;
+        if (Teams.Count > 0 && Teams[selectedTeamIndex].IsActive)
+            return;
+        if (Teams.FindIndex(static team => team.IsActive) is >= 0 and var active)
+        {
+            selectedTeamIndex = active;
+            return;
+        }
+        if (IsAnonymous)
+            return;
 
-    /// <summary>The damage that calls the reinforcements; 0 without a castle for them.</summary>
-    public int GetAvailableReinforcementDamage() => Field.GetAnyMapElement<ReinforcementCastle>()?.AvailableDamage ?? 0;
-
-    public int GetAvailableReinforcementUnitCount() => throw new NotImplementedException();
-
-    public void PayForTeam() => throw new NotImplementedException();
-
-    public void TriggerOnSkillUsed() => throw new NotImplementedException();
-
-    public void TriggerOnGeneralAbilityUsed() => throw new NotImplementedException();
-
-    public Offset<PlayerData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
-
-    public void Deserialize(PlayerData data) => throw new NotImplementedException();
-
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+        if (Teams.Count == 0)
+            CreateEmptyTeams();
+        if (Cards.Count == 0)
+        {
+            LogService.LogWarning("Player has no cards?!");
+            AddInitialCard();
+        }
+        Teams[selectedTeamIndex].CardList.Add(Cards[0]);
+    }
 }

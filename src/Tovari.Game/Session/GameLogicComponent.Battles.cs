@@ -3,6 +3,8 @@ namespace Tovari;
 /// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
 public partial class GameLogicComponent
 {
+    private readonly BattleSetup battleSetup;
+    private readonly BattleEnding battleEnding;
     private bool hasModeSettled;
 
     /// <summary>None outside of battles.</summary>
@@ -36,6 +38,8 @@ public partial class GameLogicComponent
 
     public EvolutionMaterialKind SelectedEvolutionMaterialKind { get; set; }
 
+    public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
+
     /// <summary>The stage that the selection shows again after the battle.</summary>
     public int ReturnSingleStageId { get; set; }
 
@@ -45,9 +49,6 @@ public partial class GameLogicComponent
 
     /// <summary>The pace of battles and replays.</summary>
     public FixedPoint LogicSpeed { get; set; } = FixedPoint.ONE;
-
-    /// <summary>Whether pictures and effects of the coming battle are still on their way.</summary>
-    public bool IsPreLoading { get; internal set; }
 
     /// <summary>A battle in the story.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
@@ -61,16 +62,29 @@ public partial class GameLogicComponent
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>Opens a battle against the chosen target.</summary>
-    public void SetupBattle(BattleMode battleMode, bool isRevenge) => throw new NotImplementedException();
+    public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
 
-    public void StartBattle() => throw new NotImplementedException();
+    /// <summary>Takes over an opponent that the server chose.</summary>
+    public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
+        => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
-    internal void InitializeBattle(Player attackPlayer, Dictionary<ResourceType, int>? campaignResources, DateTime? campaignDateTime)
-        => throw new NotImplementedException();
-
-    public void DestroyBattleScreenUIActionCache()
+    /// <summary>Leaves a battle for the town.</summary>
+    /// <param name="isCreateField">False for screens that build the field when they need it.</param>
+    public void TryEndBattleInternal(Action? callback, bool isCreateField)
     {
+        if (isCreateField)
+            BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+        else
+            StartCoroutine(battleEnding.ShowHome(callback));
     }
+
+    public void DestroyBattleScreenUIActionCache() => battleSetup.DestroyScreen();
+
+    internal void StartBattle() => battleSetup.Start();
+
+    internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer);
+
+    internal void OnBattleEnd() => battleEnding.Report();
 
     /// <summary>A new mode begins at the usual pace.</summary>
     internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);

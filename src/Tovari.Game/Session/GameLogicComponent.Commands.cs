@@ -19,6 +19,12 @@ public partial class GameLogicComponent
         {
             playerCommand.Execute(Player.Instance!);
         }
+        catch (VokCommonException error)
+        {
+            // The player hears why; whoever asked for the change stops there.
+            TryShowMessageBox("エラー", error.Message);
+            throw;
+        }
         finally
         {
             TimeService.CommandTime = former;

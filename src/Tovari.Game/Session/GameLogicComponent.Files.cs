@@ -6,6 +6,8 @@ public partial class GameLogicComponent
     /// <summary>Several changes in a row are one save.</summary>
     private const float SaveDelay = 2;
 
+    private const int SampleCards = 10;
+
     // Each set rotates over its names; the newest readable one counts.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
@@ -60,7 +62,7 @@ public partial class GameLogicComponent
     public Player LoadTutorialUser(int tutorialMapId)
     {
         TargetUser = tutorialMapId;
-        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId));
+        return tutorialPlayer = LoadBase(string.Format(GameEnvironment.TutorialIdPath, tutorialMapId), "チュートリアル");
     }
 
     /// <summary>The player's own record comes back with <see cref="SendAdvanceTutorialStepCommand"/>.</summary>
@@ -70,12 +72,15 @@ public partial class GameLogicComponent
         SetPlayerInstance(LoadTutorialUser(tutorialMapId));
     }
 
+    /// <summary>The defender of a stage of the stories.</summary>
+    internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
+
     /// <summary>A base that came with the game. A battle against anything else in its place would be a lie.</summary>
-    private static Player LoadBase(string filename)
+    private static Player LoadBase(string filename, string name)
     {
         if (FileUtils.LoadTextMasterBytes(filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
             return player!;
-        throw new VokCommonException($"拠点データを読み込めませんでした。（{filename}）");
+        throw new VokCommonException($"「{name}」の拠点データを読み込めませんでした。");
     }
 
     public Player ClonePlayer(Player player)
@@ -102,5 +107,13 @@ public partial class GameLogicComponent
     }
 
     /// <summary>What a newcomer starts with.</summary>
-    public Player CreateSamplePlayer() => new(1, "テストユーザー", fillField: true);
+    public Player CreateSamplePlayer()
+    {
+        var player = new Player(1, "テストユーザー", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);
+        // Nobody plays the tutorial yet, so he begins where it would have led him.
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        return player;
+    }
 }

@@ -21,6 +21,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
+        battleSetup = new BattleSetup(this);
+        battleEnding = new BattleEnding(this);
     }
 
     /// <summary>Raised by every clean-up, before the session starts over.</summary>
@@ -70,7 +72,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             Field = Field.CreateInitialField(-1);
         }
         var isBattle = currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY or GameMode.TUTORIAL_PREBATTLE;
-        Field.InitializeCommonContext(player, isBattle, MapElementMasterType.Normal);
+        Field.InitializeCommonContext(player, isBattle, player.MapElementMasterType);
     }
 
     public void ResetAndInitialize(Player player)
@@ -189,6 +191,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         waitingLoad = false;
         BattleMode = null;
         TargetUser = 1;
+        AllStoryData.CreateAll();
         Instance = this;
         new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
         StartNormalGame();

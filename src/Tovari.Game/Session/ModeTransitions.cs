@@ -45,7 +45,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             }
             ChangeInternal(mode, freezeTime);
             internalCallback?.Invoke();
-            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
+            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements)
                 yield return null;
             endCallback?.Invoke();
             session.IsCreatedField = true;
@@ -137,7 +137,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;
         }
         else if (mode == GameMode.PREBATTLE)
-            session.InitializeBattle(Player.Instance!, null, null);
+            session.InitializeBattle(Player.Instance!);
         else
             Rebuild(session.IsVisitorMode ? session.TargetPlayer! : Player.Instance!);
     }

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>A chapter of the main story with its stages in the order of play.</summary>
 [WireType]
-public partial class CampaignChapter
+public class CampaignChapter : IStoryChapter
 {
     public int Id { get; set; }
 
@@ -16,4 +16,72 @@ public partial class CampaignChapter
 
     /// <summary>From when on clear times count.</summary>
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
+
+    IReadOnlyList<IStoryStage> IStoryChapter.Stages => Campaigns;
+}
+
+/// <summary>A stage of the main story. Stages are compared by their place in it.</summary>
+[WireType]
+public class Campaign : IStoryStage
+{
+    /// <summary>Unique among the stages of all stories.</summary>
+    public int Id { get; set; }
+
+    public int ChapterId { get; set; }
+
+    public int StoryNumber { get; set; }
+
+    public string Title { get; set; } = "";
+
+    public MapElementMasterType MapElementMasterType { get; set; }
+
+    public int RewardCardTypeId { get; set; }
+
+    /// <summary>For the first, second and third star.</summary>
+    public StoryMedalReward[] MedalRewards { get; set; } = [];
+
+    /// <summary>The castle can't be raised to this level, as players see it, before the stage has a star; 0 for none.</summary>
+    public int OpenCastleLevel { get; set; }
+
+    public CampaignReleaseCondition? ReleaseCondition { get; set; }
+
+    public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
+
+    public static int OrderComparative(Campaign campA, Campaign campB) =>
+        (campA.ChapterId, campA.StoryNumber).CompareTo((campB.ChapterId, campB.StoryNumber));
+
+    public static bool operator >(Campaign campA, Campaign campB) => OrderComparative(campA, campB) > 0;
+
+    public static bool operator <(Campaign campA, Campaign campB) => OrderComparative(campA, campB) < 0;
+
+    public static bool operator >=(Campaign campA, Campaign campB) => OrderComparative(campA, campB) >= 0;
+
+    public static bool operator <=(Campaign campA, Campaign campB) => OrderComparative(campA, campB) <= 0;
+}
+
+/// <summary>Buildings that must stand before a stage can be fought.</summary>
+[WireType]
+public class CampaignReleaseCondition(VKBuildingType? buildingType, int level, int constructionNum)
+{
+    /// <summary>Null when there is no condition.</summary>
+    public VKBuildingType? BuildingType { get; set; } = buildingType;
+
+    /// <summary>As players see it: the master's level plus 1.</summary>
+    public int Level { get; set; } = level;
+
+    public int ConstructionNum { get; set; } = constructionNum;
+
+    public bool CheckCondition(Player player) => GetRemainingNeedCount(player) < 1;
+
+    /// <summary>How many such buildings are still missing; below 0 when there are more. One under construction counts a level lower.</summary>
+    public int GetRemainingNeedCount(Player player) => BuildingType is { } type
+        ? ConstructionNum - player.Field.GetBuildingsByBuildingType(type).Count(element => element.Level + (element.IsCreated() ? 1 : 0) >= Level)
+        : 0;
+
+    /// <summary>Whether there are enough of them, whatever their level.</summary>
+    public bool CheckBuildingCountByKind(Player player) =>
+        BuildingType is not { } type || player.Field.GetBuildingsByBuildingType(type).Count() >= ConstructionNum;
+
+    public override string ToString() =>
+        $"[CampaignReleaseCondition: BuildingType={BuildingType}, Level={Level}, ConstructionNum={ConstructionNum}]";
 }

@@ -2,9 +2,72 @@ namespace Tovari;
 
 /// <summary>A chapter that is open for a time.</summary>
 [WireType]
-public partial class LimitedStoryChapter
+public class LimitedStoryChapter : IStoryChapter
 {
     public int Id { get; set; }
 
+    public string Title { get; set; } = "";
+
+    public List<LimitedStory> LimitedStories { get; set; } = [];
+
+    public DateTime ReleaseDate { get; set; }
+
+    /// <summary>The first moment after it.</summary>
     public DateTime CloseDate { get; set; }
+
+    public DateTime ClearTimeRewardReleaseDateTime { get; set; }
+
+    IReadOnlyList<IStoryStage> IStoryChapter.Stages => LimitedStories;
+
+    public bool IsOpen(DateTime serverTime) => ReleaseDate <= serverTime && serverTime < CloseDate;
+}
+
+[WireType]
+public class LimitedStory : IStoryStage
+{
+    public int Id { get; set; }
+
+    public int ChapterId { get; set; }
+
+    public int StoryNumber { get; set; }
+
+    /// <summary>The card whose picture stands for the stage.</summary>
+    public int VisualCardId { get; set; }
+
+    public string Title { get; set; } = "";
+
+    public MapElementMasterType MapElementMasterType { get; set; }
+
+    public StoryMedalReward[] MedalRewards { get; set; } = [];
+
+    public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
+
+    public DropReward[] DropRewards { get; set; } = [];
+}
+
+/// <summary>What a stage can drop. The server draws it.</summary>
+[WireType]
+public class DropReward
+{
+    public MedalRewardType RewardType { get; set; }
+
+    public int RewardId { get; set; }
+
+    public int BaseDropCount { get; set; }
+
+    public int RandomDropRate { get; set; }
+
+    public List<DropRewardBonus> Bonuses { get; set; } = [];
+
+    public static DropReward[] GetList(int stageNum) =>
+        (AllStoryData.GetStoryData(stageNum).GetRecord(stageNum) as LimitedStory)?.DropRewards ?? [];
+}
+
+/// <summary>Some cards raise the rate.</summary>
+[WireType]
+public class DropRewardBonus
+{
+    public int CardTypeId { get; set; }
+
+    public int Rate { get; set; }
 }

@@ -1,5 +1,40 @@
 namespace Tovari;
 
-/// <summary>A chapter of stories that certain cards open.</summary>
+/// <summary>The story of one card. Its stages open as the player gets the card and its later stages.</summary>
 [WireType]
-public partial class SideStoryChapter;
+public class SideStoryChapter : IStoryChapter
+{
+    public int Id { get; set; }
+
+    public string Title { get; set; } = "";
+
+    /// <summary>The card's first stage.</summary>
+    public int CardId { get; set; }
+
+    public List<SideStory> SideStries { get; set; } = [];
+
+    public DateTime ClearTimeRewardReleaseDateTime { get; set; }
+
+    IReadOnlyList<IStoryStage> IStoryChapter.Stages => SideStries;
+}
+
+[WireType]
+public class SideStory : IStoryStage
+{
+    public int Id { get; set; }
+
+    public int ChapterId { get; set; }
+
+    public int StoryNumber { get; set; }
+
+    public string Title { get; set; } = "";
+
+    public MapElementMasterType MapElementMasterType { get; set; }
+
+    public StoryMedalReward[] MedalRewards { get; set; } = [];
+
+    /// <summary>The card that opens the stage.</summary>
+    public int CardId { get; set; }
+
+    public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
+}

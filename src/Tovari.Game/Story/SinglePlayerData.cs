@@ -1,17 +1,51 @@
 namespace Tovari;
 
-/// <summary>The catalogue of the main story.</summary>
-public partial class SinglePlayerData
+/// <summary>The catalogue of the main story, and how far players are in it.</summary>
+public class SinglePlayerData : MainStoryData
 {
-    private Dictionary<int, int>? unlockNextCastleLevelStageIdDic;
-
     public static SinglePlayerData Instance { get; } = new();
 
+    public override CampaignData.StageCategory Category => CampaignData.StageCategory.SingleStage;
+
+    /// <summary>Null for a stage of another story.</summary>
+    public static Campaign? GetCampaignByStageId(int stageId) => Instance.GetRecord(stageId) as Campaign;
+
     /// <summary>The stage that opens the next castle level, or −1. Levels count from 1 here.</summary>
-    public int GetUnLockNextCastleLevelStageId(int currentCastleLevel)
+    public int GetUnLockNextCastleLevelStageId(int currentCastleLevel) => Master<CampaignChapter>.GetList()
+        .SelectMany(static chapter => chapter.Campaigns).FirstOrDefault(stage => stage.OpenCastleLevel == currentCastleLevel + 1)?.Id ?? -1;
+
+    public bool HasNotPlayStory(Player player) => player.NotPlaySingleStageId != -1;
+
+    public bool IsClearStage(Player player, int areaIndex, int stageIndex) =>
+        player.StageResults.IsStageCleared(Areas[areaIndex].Stages[stageIndex].id);
+
+    /// <summary>The furthest stage that the player sees; null before there is one.</summary>
+    public Campaign? GetLatestStage(Player player) => GetLastShownStage(player, GetShownAreas(player).LastOrDefault());
+
+    public bool IsClearLatestStage(Player player) => GetLatestStage(player) is { } stage && player.StageResults.IsStageCleared(stage.Id);
+
+    public bool IsOpenedLatestStage(Player player) => IsOpened(player, GetLatestStage(player));
+
+    public bool IsClearAreaByAreaIndex(Player player, int areaIndex) => IsClearArea(player, Areas[areaIndex]);
+
+    public bool IsClearArea(Player player, CampaignData.Area area) => player.StageResults.IsStageCleared(area.Stages[^1].id);
+
+    public bool IsOpenedLatestStageByAreaIndex(Player player, int areaIndex) =>
+        IsOpened(player, GetLastShownStage(player, GetShownAreas(player)[areaIndex]));
+
+    /// <summary>A stage waits that the player hasn't tried yet.</summary>
+    public bool HasNewMainStage(Player player) => IsOpenedLatestStage(player) && !IsClearLatestStage(player) && HasNotPlayStory(player);
+
+    protected override void CreateAreas()
     {
-        unlockNextCastleLevelStageIdDic ??= Master<CampaignChapter>.GetList().SelectMany(chapter => chapter.Campaigns)
-            .Where(stage => stage.OpenCastleLevel > 0).ToDictionary(stage => stage.OpenCastleLevel, stage => stage.Id);
-        return unlockNextCastleLevelStageIdDic.GetValueOrDefault(currentCastleLevel + 1, -1);
+        foreach (var chapter in Master<CampaignChapter>.GetList())
+            AddArea(chapter, chapter.ReleaseDateTime, null);
     }
+
+    private static bool IsOpened(Player player, Campaign? stage) => stage != null && stage.ReleaseCondition?.CheckCondition(player) != false;
+
+    private static Campaign? GetLastShownStage(Player player, CampaignData.Area? area) =>
+        area == null ? null : GetCampaignByStageId(player.StageResults.GetShowStageListForSingleStage(area)[^1].id);
+
+    private List<CampaignData.Area> GetShownAreas(Player player) => player.StageResults.GetShowAreaList(this, true);
 }

@@ -43,6 +43,19 @@ public sealed class AnchorTests : ToolkitScene
     }
 
     [Fact]
+    public void What_opens_from_nothing_has_its_parts_in_place()
+    {
+        var window = Add<Widget>(Panel);
+        (window.Size, window.Transform.LocalScale) = (new Vector2(300, 200), Vector3.Zero);
+        var title = Add<SideAnchor>(window);
+        title.Side = Pivot.Top;
+        World.Step();
+        window.Transform.LocalScale = Vector3.One;
+        World.Step();
+        AssertNear(new Vector3(0, 100, 0), title.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void Anchors_reach_past_their_frame_to_the_screen()
     {
         var frame = Add<Widget>(Panel);

@@ -12,7 +12,8 @@ public sealed class BattleFieldTests : IDisposable
         Master<SkillType>.Add(0, SampleSkill.Create(0, SkillLogicType.Assault));
         var attacker = new Player { Id = 8, Field = Field.CreateInitialField(8), Resources = new UserResources(8) };
         attacker.Teams.Add(new Team());
-        attacker.SelectedTeam.CardList.Add(new Card(8, SampleCardType.Create(5000101), 0, 0, [], 1));
+        attacker.CreateGeneral(0, 1);
+        attacker.Teams[0].CardList.Add(new Card(8, SampleCardType.Create(5000101), 0, 0, [], 1));
         battle = new BattlePlayer(new Scheduler(), null, Field, attacker, new Team(), 5, BattleMode.Single, null, default);
         Field.InitializeBattleContext(battle);
     }

@@ -22,6 +22,7 @@ internal sealed class SampleBattle
         Master<SkillType>.Add(SKILL_ID + 1, SampleSkill.Create(SKILL_ID + 1, SkillLogicType.Assault, "0", "0", "0", "0", "10"));
         Master<GeneralType>.ForceClearAll();
         Master<GeneralType>.Add(GENERAL_ID, new GeneralType { Id = GENERAL_ID, HpSeed = 5000, HqAbilityType = new HqAbilityType() });
+        Attacker.CreateGeneral(GENERAL_ID, 1);
         foreach (var (index, card) in cards.Index())
             Attacker.Cards.Add(new Card(Attacker.Id, card, 0, 0, [], index + 1));
         var team = new Team();

@@ -70,6 +70,19 @@ public class SchedulerTests
         Assert.Equal(["False", "False", "False", "True"], ran);
     }
 
+    [Fact]
+    public void A_failing_task_ends_its_frame_but_repeats_nothing_and_does_not_stop_the_clock()
+    {
+        scheduler.AddTask(0, Note("before"));
+        scheduler.AddTask(0, () => throw new InvalidOperationException());
+        scheduler.AddTask(0, Note("after"));
+        Assert.Throws<InvalidOperationException>(scheduler.LogicUpdate);
+        Assert.Equal(["before"], ran);
+        Run(2);
+        Assert.Equal(["before", "after"], ran);
+        Assert.Equal(3, scheduler.GameTime);
+    }
+
     private Action Note(string name) => () => ran.Add(name);
 
     private void Run(int frames)

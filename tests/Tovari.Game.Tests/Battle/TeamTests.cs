@@ -17,6 +17,7 @@ public class TeamTests
     {
         foreach (var (index, type) in ((CardType[])[soldier, soldierStage2, healer, rider]).Index())
             player.Cards.Add(new Card(player.Id, type, 0, 0, [], index + 1));
+        player.CreateGeneral(0, 1);
         player.Teams.Clear();
         player.Teams.AddRange([team, new Team { MaxCards = 3 }]);
     }

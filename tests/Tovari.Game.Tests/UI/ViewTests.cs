@@ -70,6 +70,18 @@ public sealed class ViewTests : InterfaceStage
             => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponentInChildren<BoxCollider>(includeInactive: true)?.Enabled}"));
     }
 
+    [Fact]
+    public void The_screen_fades_out_with_a_word_and_comes_back()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        Step(1);
+        var cover = Scene.Find("Cover")!.GetComponent<Panel>()!;
+        Assert.Equal((1, "その夜……"), (cover.Alpha, cover.SceneObject.GetComponentInChildren<Label>()!.Text));
+        GUIViewUtils.FadeInScreen();
+        Step(1);
+        Assert.Null(Scene.Find("Cover"));
+    }
+
     private class PageView : GUIStackableView
     {
         public PageView() => TemplatePathList.Add("Test/Window");

@@ -113,6 +113,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
         Add("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
         Add("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
         Add("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
+        Add("Guide", () => View.RootObject!.StartCoroutine(Guide()));
         Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
     }
 
@@ -122,6 +123,17 @@ public class MenuAction : GUISharedViewAction<MenuView>
     {
         using (Loader.StartLoad(mode))
             yield return new WaitSeconds(1.5f);
+    }
+
+    /// <summary>Fades out with a word, and comes back with two fingers that show what to do.</summary>
+    private static System.Collections.IEnumerator Guide()
+    {
+        GUIViewUtils.FadeOutScreen("その夜……");
+        yield return new WaitSeconds(1.5f);
+        GUIViewUtils.ShowTutorialPinchIndicator();
+        GUIViewUtils.FadeInScreen();
+        yield return new WaitSeconds(2);
+        GUIViewUtils.HideTutorialPinchIndicator();
     }
 
     private void Add(string button, Action open) => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => open() });

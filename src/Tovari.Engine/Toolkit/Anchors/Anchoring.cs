@@ -78,7 +78,13 @@ public abstract class Anchoring : Component
             return false;
 
         (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        var toParent = Transform.Parent?.WorldToLocal ?? Matrix4x4.Identity;
+        var toParent = Matrix4x4.Identity;
+        if (Transform.Parent != null && !Matrix4x4.Invert(Transform.Parent.LocalToWorld, out toParent))
+        {
+            // A window that opens from nothing has no inside yet.
+            isDue = true;
+            return false;
+        }
         foreach (var corner in corners)
         {
             var point = Vector3.Transform(corner, toParent);

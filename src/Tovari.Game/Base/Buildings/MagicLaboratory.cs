@@ -18,6 +18,8 @@ public partial class MagicLaboratory : Building
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
+    public List<Spell> SpellList => throw new NotImplementedException();
+
     public Spell GetSpellBy(SpellLogicType type) => throw new NotImplementedException();
 
     /// <summary>Takes one spell from the stock.</summary>

@@ -1,12 +1,14 @@
 namespace Tovari;
 
 /// <summary>A quest that the player was given.</summary>
-public partial class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
+public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 {
     private QuestCondition[] conditions = [];
     private bool checkedCompletion;
     private int questCountId;
     private DateTime? timeLimit;
+    private QuestMaster? master;
+    private RewardDefinition? reward;
 
     public Quest()
     {
@@ -23,6 +25,60 @@ public partial class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializ
 
     /// <summary>The player hasn't seen it yet.</summary>
     public bool IsNew { get; set; } = true;
+
+    public int[] RequirementIds => GetRequirementIds(Master);
+
+    public Schedule Schedule => QuestExtensions.GetSchedule(Master);
+
+    public RewardDefinition Reward => reward ??= RewardDefinition.Create(Master);
+
+    public int Priority => Master.Priority;
+
+    /// <summary>It stays listed after its reward is claimed.</summary>
+    public bool IsLast => Master.IsLast;
+
+    public bool IsDailyQuest => Schedule is CyclicSchedule;
+
+    public bool IsLimitedQuest => Schedule is OneTimeSchedule;
+
+    public bool IsExpired => TimeService.UtcNow > timeLimit;
+
+    private QuestMaster Master => master ?? throw new InvalidOperationException($"The quest {Id} has no master");
+
+    public static int[] GetRequirementIds(QuestMaster master) => FlatArray.ReadNumbers<int>(master.GetRequirementsBytes());
+
+    public bool IsCompleted(QuestData data) => Array.TrueForAll(conditions, condition => condition.IsComplete(data));
+
+    /// <summary>True only once.</summary>
+    public bool IsJustCompleted(QuestData data) => !checkedCompletion && (checkedCompletion = IsCompleted(data));
+
+    /// <summary>Takes the master's present state over; false when there is none any more. Conditions that remain keep their counts.</summary>
+    public bool RefreshData()
+    {
+        master = Master<QuestMaster>.GetOrDefault(Id);
+        if (master == null)
+        {
+            LogService.LogWarning($"!! QUEST [id = {Id}] NOT FOUND IN MASTER! Server and client masters may be different? !!");
+            return false;
+        }
+        conditions = Array.ConvertAll(FlatArray.ReadNumbers<int>(master.GetConditionIdsBytes()),
+            id => Array.Find(conditions, condition => condition.Id == id) ?? new QuestCondition(id));
+        reward = null;
+        CalculateEndTime();
+        return true;
+    }
+
+    /// <summary>What the player gets. Whether the quest is complete is the caller's to know.</summary>
+    public ItemSet ClaimReward(Player player)
+    {
+        if (GotReward)
+            throw new InvalidOperationException($"Already got reward for quest {Id}!");
+        if (Reward is DailyQuestResourceRewardDefinition daily)
+            daily.CurrentCastleLevel = player.Field.GetCastleLevel();
+        var set = Reward.CreateItemSet();
+        GotReward = true;
+        return set;
+    }
 
     public Offset<QuestFlatData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
@@ -43,4 +99,22 @@ public partial class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializ
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"Quest[{Id}]({string.Join(",", conditions.AsEnumerable())})";
+
+    /// <summary>A quest of an earlier period keeps the end of that one.</summary>
+    private void CalculateEndTime()
+    {
+        var schedule = Schedule;
+        if (schedule.IsPermanent())
+        {
+            timeLimit = null;
+            return;
+        }
+        var period = schedule.GetUniqueId();
+        if (timeLimit != null && period != questCountId)
+            return;
+        questCountId = period;
+        timeLimit = schedule.GetExpirationDate();
+    }
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>One condition of a quest. Some count for themselves, the others read a counter that all quests share.</summary>
-public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFlatSerializable
+public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFlatSerializable
 {
     private int localCurrentCount;
     private bool isCompleted;
@@ -16,6 +16,8 @@ public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>,
     /// <summary>Of the master, also of one that is missing; -1 before it is known.</summary>
     public int Id { get; private set; } = -1;
 
+    public bool HasMaster => master != null;
+
     public QuestConditionType ConditionType => Master.ConditionType;
 
     public int CompleteCount => Master.CompleteCount;
@@ -27,7 +29,7 @@ public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>,
     public QuestConditionDestination Destination => Master.Destination;
 
     /// <summary>The condition counts from when its quest was given.</summary>
-    public bool IsLocal => Master.Local;
+    public bool IsLocal => master is { Local: true };
 
     public string? Name => Master.Name;
 
@@ -47,6 +49,32 @@ public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>,
         master = Master<QuestConditionMaster>.GetOrDefault(masterId);
         if (master == null)
             LogService.LogWarning($"QuestConditionMaster with id {masterId} is null!");
+    }
+
+    public int GetCount(QuestData questData) => IsLocal ? localCurrentCount : questData.GetGlobalCount(ConditionId);
+
+    /// <summary>Once complete, always complete.</summary>
+    public bool IsComplete(QuestData questData) => isCompleted = isCompleted || IsPreComplete(questData, 0);
+
+    /// <summary>Notices the completion; true when it is new.</summary>
+    public bool UpdateCompleteStatus(QuestData questData) => !isCompleted && IsComplete(questData);
+
+    /// <summary>Whether so much more would complete it.</summary>
+    public bool IsPreComplete(QuestData questData, int addCount) =>
+        master != null && MathUtils.SafeAdd(GetCount(questData), addCount) >= CompleteCount;
+
+    public void ResetCount() => localCurrentCount = 0;
+
+    public void SynchronizeCount(int count) => localCurrentCount = count;
+
+    public void SynchronizeCountToHighest(QuestCondition other) => localCurrentCount = Math.Max(localCurrentCount, other.localCurrentCount);
+
+    /// <summary>Takes the server's count of the play time.</summary>
+    public void SyncTime(QuestData questData, int time)
+    {
+        IsWaiting = false;
+        questData.SetGlobalCount(ConditionId, time);
+        questData.UpdateWithCount(ConditionType, 0, []);
     }
 
     public void Increment(int addCount)
@@ -76,4 +104,6 @@ public partial class QuestCondition : IFlatSerializable<QuestConditionFlatData>,
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"QuestCondition[{master?.ConditionType}, comp = {master?.CompleteCount}]({master?.ConditionId})";
 }

@@ -1,18 +1,214 @@
 namespace Tovari;
 
-/// <summary>The player's quests and what they count.</summary>
-public partial class QuestData
+/// <summary>
+/// The player's quests and what they count. Every event is counted, whether or not a quest asks for it: a later one may.
+/// </summary>
+public class QuestData
 {
-    private readonly Dictionary<int, int> counters = [];
+    private readonly Dictionary<int, Quest> quests;
+    private readonly Dictionary<int, int> globalCounts;
 
-    /// <summary>Counts one occurrence.</summary>
-    public void Update(QuestConditionType type, int[] parameters)
+    // By what they count.
+    private readonly Dictionary<int, List<QuestCondition>> conditions = [];
+
+    public QuestData() : this([], [])
     {
-        var id = QuestConditionMaster.CalculateConditionId(type, parameters);
-        counters[id] = counters.GetValueOrDefault(id) + 1;
     }
 
-    public void UpdateWithCount(QuestConditionType type, int count, int[] parameters) => throw new NotImplementedException();
+    public QuestData(Dictionary<int, Quest> questDict, Dictionary<int, int> globalCounts)
+    {
+        (quests, this.globalCounts) = (questDict, globalCounts);
+        ForceFullRefresh();
+    }
 
-    public bool IsCompletedAndGotReward(int questId) => throw new NotImplementedException();
+    /// <summary>Right after the quest became complete.</summary>
+    public event Action<Quest>? OnQuestCompleted;
+
+    public event Action? OnClaimQuestReward;
+
+    public IReadOnlyDictionary<int, Quest> QuestDictionary => quests;
+
+    public IReadOnlyDictionary<int, int> GlobalCount => globalCounts;
+
+    public IReadOnlyCollection<Quest> Quests => quests.Values;
+
+    /// <summary>How many rewards wait. Those of limited quests are lost at their end.</summary>
+    public int TotalRewardCount => quests.Values.Count(
+        quest => !quest.GotReward && quest.IsCompleted(this) && (!quest.IsLimitedQuest || quest.Schedule.IsActive()));
+
+    public Quest? GetQuest(int questId) => quests.GetValueOrDefault(questId);
+
+    public bool IsQuestCompletedAndCollected(int questId) => GetQuest(questId) is { GotReward: true } quest && quest.IsCompleted(this);
+
+    /// <summary>What the player should do next; null when all is done.</summary>
+    public Quest? GetRecommendedQuest(Player player) =>
+        quests.Values.Where(quest => !quest.IsCompleted(this)).MinBy(static quest => quest.Priority);
+
+    /// <summary>The quests that let a card evolve.</summary>
+    public Dictionary<Quest, CardType> GetUnlockedEvolutions()
+    {
+        var evolutions = new Dictionary<Quest, CardType>();
+        foreach (var type in Master<CardType>.GetList())
+        {
+            if (GetQuest(type.EvolutionQuestId) is { } quest)
+                evolutions.TryAdd(quest, type);
+        }
+        return evolutions;
+    }
+
+    public int GetGlobalCount(int id) => globalCounts.GetValueOrDefault(id);
+
+    public void SetGlobalCount(int id, int count) => globalCounts[id] = count;
+
+    /// <summary>Counts one occurrence.</summary>
+    public void Update(QuestConditionType type, int[] parameters) => UpdateWithCount(type, 1, parameters);
+
+    /// <summary>A count of 0 only looks whether something is complete by now.</summary>
+    public void UpdateWithCount(QuestConditionType type, int count, int[] parameters)
+    {
+        RefreshQuests(false);
+        var wasDailyComplete = CheckDailyQuestIsCompleted();
+        Count(type, count, parameters);
+        if (!wasDailyComplete && type != QuestConditionType.DailyQuestCompletedDay && CheckDailyQuestIsCompleted())
+            Count(QuestConditionType.DailyQuestCompletedDay, 1, []);
+        if (AnnounceCompleted())
+            RefreshQuests(false);
+    }
+
+    /// <summary>Counts up to the total. Counters are never lowered.</summary>
+    public void RaiseCount(QuestConditionType type, int total)
+    {
+        if (total - GetGlobalCount(QuestConditionMaster.CalculateConditionId(type)) is > 0 and var missing)
+            UpdateWithCount(type, missing, []);
+    }
+
+    public void ResetCount(QuestConditionType type, int[] parameters)
+    {
+        var key = QuestConditionMaster.CalculateConditionId(type, parameters);
+        globalCounts[key] = 0;
+        conditions.GetValueOrDefault(key)?.ForEach(static condition => condition.ResetCount());
+    }
+
+    /// <summary>Every daily quest of today is held and complete.</summary>
+    public bool CheckDailyQuestIsCompleted()
+    {
+        var daily = quests.Values.Where(static quest => quest.IsDailyQuest).ToList();
+        return daily.Count > 0 && daily.TrueForAll(quest => quest.IsCompleted(this))
+            && Master<QuestMaster>.GetList().Count(QuestExtensions.IsCyclicScheduleActive) <= daily.Count;
+    }
+
+    /// <summary>Lets expired quests go and gives new ones. A completed quest stays until its reward is claimed.</summary>
+    public void RefreshQuests(bool forceRefreshConditions)
+    {
+        var expired = quests.Values.Where(quest => quest.IsExpired && (quest.GotReward || !quest.IsCompleted(this))).ToList();
+        expired.ForEach(quest => quests.Remove(quest.Id));
+
+        var released = Master<QuestMaster>.GetList().FindAll(CanRelease).ConvertAll(static master => new Quest(master.Id));
+        var formerCounts = released.ConvertAll(quest => SumLocalCounts(Quest.GetRequirementIds(Master<QuestMaster>.Get(quest.Id))));
+        released.ForEach(quest => quests.Add(quest.Id, quest));
+        if (!forceRefreshConditions && expired.Count == 0 && released.Count == 0)
+            return;
+
+        RefreshConditions();
+        // What the former quests have counted for themselves goes on in those that follow them.
+        foreach (var (quest, counts) in released.Zip(formerCounts))
+        {
+            foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
+                condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
+        }
+    }
+
+    public void ForceFullRefresh() => RefreshQuests(true);
+
+    public void SynchronizeConditions(QuestConditionData[]? syncConditions)
+    {
+        foreach (var data in syncConditions ?? [])
+            SynchronizeCount(data.Id, data.ConditionId, data.Count);
+    }
+
+    public void SynchronizeConditions(QuestCondition[]? syncConditions)
+    {
+        foreach (var condition in syncConditions ?? [])
+            SynchronizeCount(condition.Id, condition.ConditionId, condition.GetCount(this));
+    }
+
+    public void SynchronizeCount(int id, int conditionId, int count)
+    {
+        globalCounts[conditionId] = count;
+        foreach (var condition in conditions.GetValueOrDefault(conditionId) ?? [])
+        {
+            if (condition.Id == id)
+                condition.SynchronizeCount(count);
+        }
+    }
+
+    public void ExecuteOnClaimQuestReward() => OnClaimQuestReward?.Invoke();
+
+    private void Count(QuestConditionType type, int count, int[] parameters)
+    {
+        var key = QuestConditionMaster.CalculateConditionId(type, parameters);
+        globalCounts[key] = MathUtils.SafeAdd(GetGlobalCount(key), count);
+        var completed = 0;
+        foreach (var condition in conditions.GetValueOrDefault(key) ?? [])
+        {
+            condition.Increment(count);
+            if (condition.UpdateCompleteStatus(this))
+                completed++;
+        }
+        if (completed > 0)
+            Count(QuestConditionType.CompletedQuestCount, completed, []);
+    }
+
+    private bool AnnounceCompleted()
+    {
+        var completed = quests.Values.Where(quest => quest.IsJustCompleted(this)).ToList();
+        completed.ForEach(quest => OnQuestCompleted?.Invoke(quest));
+        return completed.Count > 0;
+    }
+
+    private bool CanRelease(QuestMaster master) => !quests.ContainsKey(master.Id)
+        && Array.TrueForAll(Quest.GetRequirementIds(master), IsQuestCompletedAndCollected) && QuestExtensions.GetSchedule(master).IsActive();
+
+    private Dictionary<QuestConditionType, int> SumLocalCounts(int[] questIds) =>
+        questIds.SelectMany(id => quests[id].Conditions).Where(static condition => condition.IsLocal)
+            .GroupBy(static condition => condition.ConditionType)
+            .ToDictionary(static group => group.Key, group => group.Sum(condition => condition.GetCount(this)));
+
+    private void RefreshConditions()
+    {
+        conditions.Clear();
+        foreach (var quest in quests.Values.ToList())
+        {
+            if (!quest.RefreshData())
+            {
+                quests.Remove(quest.Id);
+                continue;
+            }
+            foreach (var condition in quest.Conditions.Where(static condition => condition.HasMaster))
+                Add(condition);
+        }
+    }
+
+    /// <summary>Of two with the same master one is enough: the one that has counted more.</summary>
+    private void Add(QuestCondition condition)
+    {
+        if (!conditions.TryGetValue(condition.ConditionId, out var list))
+            conditions[condition.ConditionId] = list = [];
+        foreach (var same in list.Where(other => other.Id == condition.Id))
+            condition.SynchronizeCountToHighest(same);
+        list.RemoveAll(other => other.Id == condition.Id);
+        list.Add(condition);
+    }
+}
+
+/// <summary>A counter as the server has it.</summary>
+[WireType]
+public class QuestConditionData
+{
+    /// <summary>Of the condition's master.</summary>
+    public int Id { get; set; }
+
+    public int ConditionId { get; set; }
+
+    public int Count { get; set; }
 }

@@ -42,6 +42,11 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
 
     public BattleResult BattleResult => battleResult;
 
+    /// <summary>The place of the attacker's team among his.</summary>
+    public int SelectedTeam => selectedTeam;
+
+    public IReadOnlyDictionary<VKBuildingType, int> DeadBuildings => deadBuildingDict;
+
     /// <summary>Known only to the one who made the report, as is the next one.</summary>
     public int UsedMana { get; }
 

@@ -67,31 +67,45 @@ public class Scheduler
         toRemove.Clear();
     }
 
-    /// <summary>Runs one frame.</summary>
+    /// <summary>
+    /// Runs one frame. The error of a task ends it and reaches the caller; still no task that ran once comes back, and the
+    /// clock goes on, so that a view that always fails can't keep a battle from its end.
+    /// </summary>
     public void LogicUpdate()
     {
-        for (index = 0; index < schedule.size; index++)
+        try
         {
-            var element = schedule[index];
-            if (gameTime < element.StartTime)
-                continue;
-            if (element.Interval == 0)
-            {
-                element.Task();
-                toRemoveElems.Enqueue(index);
-            }
-            else if (element.Interval == 1 || gameTime % element.Interval == 0)
-                element.Task();
-        }
-        ProcessRemoveTaskList();
-
-        if (lateAction != null)
-        {
-            lateAction();
+            RunTasks();
+            lateAction?.Invoke();
             lateAction = null;
         }
-        if (TimeLimit < 0 || TimeLimit >= gameTime)
-            gameTime++;
+        finally
+        {
+            if (TimeLimit < 0 || TimeLimit >= gameTime)
+                gameTime++;
+        }
+    }
+
+    private void RunTasks()
+    {
+        try
+        {
+            for (index = 0; index < schedule.size; index++)
+            {
+                var element = schedule[index];
+                if (gameTime < element.StartTime)
+                    continue;
+                if (element.Interval == 0)
+                    toRemoveElems.Enqueue(index);
+                if (element.Interval is 0 or 1 || gameTime % element.Interval == 0)
+                    element.Task();
+            }
+        }
+        finally
+        {
+            index = schedule.size;
+            ProcessRemoveTaskList();
+        }
     }
 
     private void ProcessRemoveTaskList()

@@ -1,8 +1,53 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
+
+public enum GeneralAbilityUsage : byte
+{
+    /// <summary>Fired in battle.</summary>
+    Active,
+    /// <summary>A bonus.</summary>
+    Passive,
+    /// <summary>The call for reinforcements, which has a slot of its own.</summary>
+    Reinforce,
+}
+
+/// <summary>When a bonus counts.</summary>
+public enum GeneralAbilityTiming : byte
+{
+    /// <summary>For teams that the general leads.</summary>
+    SET_TEAM = 1,
+    /// <summary>As soon as the general is unlocked.</summary>
+    ALWAYS = 2,
+    /// <summary>While the ability is in a slot.</summary>
+    EQUIPMENT = 3,
+}
+
+/// <summary>What an ability does: it calls a skill, or raises a value.</summary>
+public enum GeneralAbilityLogicType : byte
+{
+    CallCardSkill,
+    UnitExpUp,
+    UnitAttackUp,
+    UnitHpUp,
+    UnitCostDown,
+    HqHpUp,
+    HqAbilityPowerUp,
+    HqAbilityRangeUp,
+    MaxSkillPowerUp,
+    SkillPowerIncrementUp,
+    UnitMoveSpeedUp,
+    SkillPowerDefaultValueUp,
+    SkillPowerDestoryBonus,
+    SkillPowerEffectUp,
+}
+
+/// <summary>What an ability needs to know, by its logic.</summary>
+public interface GeneralAbilityParamaters;
 
 /// <summary>An ability that a general can learn. An upgrade is the child of the ability whose place it takes.</summary>
 [WireType]
-public partial class GeneralAbilityType
+public class GeneralAbilityType
 {
     public int Id { get; set; }
 
@@ -16,6 +61,7 @@ public partial class GeneralAbilityType
 
     public int UnlockCost { get; set; }
 
+    /// <summary>0 or less for none, as is the child's.</summary>
     public int ParentId { get; set; }
 
     public int ChildId { get; set; }
@@ -39,4 +85,74 @@ public partial class GeneralAbilityType
     public int SortOrder { get; set; }
 
     public bool IsShowTeamEdit { get; set; }
+
+    /// <summary>Every general of the type has it from the beginning.</summary>
+    public bool IsInitialAbility => UnlockGeneralLevel == 1 && UnlockCost == 0;
+
+    public bool HasParent => ParentId > 0;
+
+    public bool HasChild => ChildId > 0;
+
+    public GeneralAbilityType ParentType => Master<GeneralAbilityType>.Get(ParentId);
+
+    public GeneralAbilityType ChildType => Master<GeneralAbilityType>.Get(ChildId);
+
+    public GeneralType UnlockableGeneralType => Master<GeneralType>.Get(UnlockableGeneralTypeId);
+
+    /// <summary>1 for the first ability of a line.</summary>
+    public int Level => HasParent ? ParentType.Level + 1 : 1;
+
+    public bool UsableInLeague => Usage != GeneralAbilityUsage.Reinforce || LogicType != GeneralAbilityLogicType.CallCardSkill;
+
+    public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
+
+    public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
+
+    /// <summary>Adds the ability's bonuses to those of their kind.</summary>
+    /// <param name="overwrite">The greater one counts, not the sum.</param>
+    public void AddBonuses(Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> bonuses, bool overwrite)
+    {
+        if (Paramaters is MultipleGeneralPassiveParamaters multiple)
+            multiple.Paramaters.SelectMany(GeneralPassiveParamaters.Unfold).ToList().ForEach(bonus => Add(bonus.LogicType, bonus));
+        else
+            GeneralPassiveParamaters.Unfold(Paramaters).ToList().ForEach(bonus => Add(LogicType, bonus));
+
+        void Add(GeneralAbilityLogicType logicType, GeneralPassiveParamaters bonus)
+        {
+            var key = new GeneralPassiveParamatersKey(logicType, bonus.Branch, bonus.EnemyCategory);
+            if (!bonuses.TryGetValue(key, out var total))
+                bonuses[key] = total = GeneralPassiveParamaters.Create(logicType, bonus.Branch, bonus.EnemyCategory, 0);
+            total.Add(bonus, overwrite);
+        }
+    }
+
+    public override string ToString() =>
+        $"GeneralAbilityType[{Id}:{Name},GeneralId:{UnlockableGeneralTypeId},UnlockLevel:{UnlockGeneralLevel}]";
+}
+
+/// <summary>An ability that calls a skill.</summary>
+[WireType]
+public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParamaters
+{
+    public int Id { get; set; } = id;
+
+    public int Level { get; set; } = level;
+
+    /// <summary>What the last call in this session started. A new battle must not take it for its own.</summary>
+    [field: JsonIgnore]
+    public SkillLogic? SkillLogic { get; set; }
+
+    public SkillType GetSkillType() => Master<SkillType>.Get(Id);
+
+    /// <summary>Fires the skill in the general's name.</summary>
+    public void Execute(BattlePlayer battlePlayer)
+    {
+        var type = GetSkillType();
+        SkillLogic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
+        SkillLogic.Execute();
+    }
+
+    private SkillLogicOwnerGeneral GetSkillLogicOwner(Player player, SkillType skillType) => skillType.SkillLogicType == SkillLogicType.SummonUnit
+        ? new SkillLogicOwnerGeneralForReinforce(player, skillType, Level)
+        : new SkillLogicOwnerGeneral(Level);
 }

@@ -1,5 +1,8 @@
 namespace Tovari;
 
+/// <summary>Bonuses are added up by what they raise, whose it is and against whom.</summary>
+public readonly record struct GeneralPassiveParamatersKey(GeneralAbilityLogicType LogicType, CardBranch Branch, AbilityEnemyCategory EnemyCategory);
+
 /// <summary>One bonus. Bonuses of the same kind are added into one before they are applied.</summary>
 [WireType]
 public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
@@ -32,8 +35,100 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
         _ => throw new ArgumentException("動作未定義の部隊長特性:" + logicType),
     };
 
+    /// <summary>The single bonuses of an ability; none of one that calls a skill.</summary>
+    public static IEnumerable<GeneralPassiveParamaters> Unfold(GeneralAbilityParamaters? paramaters) => paramaters switch
+    {
+        GeneralPassiveParamaters bonus => [bonus],
+        GeneralPassiveParamatersForMultiBranch multi => multi.Branches.Select(branch => Create(multi.LogicType, branch, multi.Value)),
+        GeneralPassiveParamatersForMultiEnemyCategores multi =>
+            multi.EnemyCategores.Select(category => Create(multi.LogicType, CardBranch.None, category, multi.Value)),
+        _ => [],
+    };
+
     /// <summary>Takes another bonus in: the sum of both, or the greater one.</summary>
     public abstract void Add(GeneralPassiveParamaters paramaters, bool overwrite);
 
     public abstract int Calculate(int source);
+}
+
+/// <summary>Raises by a percentage.</summary>
+public class GeneralRatioUpParamaters : GeneralPassiveParamaters
+{
+    public GeneralRatioUpParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
+        : base(branch, enemyCategory, logicType) => Value = Math.Max(0, value);
+
+    public override void Add(GeneralPassiveParamaters paramaters, bool overwrite) =>
+        Value = Math.Max(0, overwrite ? Math.Max(Value, paramaters.Value) : Value + paramaters.Value);
+
+    public override int Calculate(int source) => source * (Value + 100) / 100;
+}
+
+/// <summary>Lowers by a percentage.</summary>
+public class GeneralRatioDownParamaters : GeneralPassiveParamaters
+{
+    public GeneralRatioDownParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
+        : base(branch, enemyCategory, logicType) => Value = Math.Min(100, value);
+
+    public override void Add(GeneralPassiveParamaters paramaters, bool overwrite) =>
+        Value = Math.Min(100, overwrite ? Math.Max(Value, paramaters.Value) : Value + paramaters.Value);
+
+    public override int Calculate(int source) => (100 - Value) * source / 100;
+}
+
+/// <summary>Adds an amount, which may begin below 0.</summary>
+public class GeneralLinearUpParamaters : GeneralPassiveParamaters
+{
+    public GeneralLinearUpParamaters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
+        : base(branch, enemyCategory, logicType) => Value = value;
+
+    public override void Add(GeneralPassiveParamaters paramaters, bool overwrite) =>
+        Value = overwrite ? Math.Max(0, Math.Max(Value, paramaters.Value)) : Value + paramaters.Value;
+
+    public override int Calculate(int source) => source + Value;
+}
+
+/// <summary>Adds an amount.</summary>
+public class GeneralUpParameters : GeneralPassiveParamaters
+{
+    public GeneralUpParameters(int value, CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
+        : base(branch, enemyCategory, logicType) => Value = Math.Max(0, value);
+
+    public override void Add(GeneralPassiveParamaters paramaters, bool overwrite) =>
+        Value = Math.Max(0, overwrite ? Math.Max(Value, paramaters.Value) : Value + paramaters.Value);
+
+    public override int Calculate(int source) => source + Value;
+}
+
+/// <summary>The same bonus for several branches; for all when none is named.</summary>
+[WireType]
+public class GeneralPassiveParamatersForMultiBranch(GeneralAbilityLogicType logicType, int value, CardBranch[]? branches) : GeneralAbilityParamaters
+{
+    private CardBranch[]? branches = branches;
+
+    public GeneralAbilityLogicType LogicType { get; set; } = logicType;
+
+    public CardBranch[] Branches => branches ??= Enum.GetValues<CardBranch>();
+
+    public int Value { get; set; } = value;
+}
+
+/// <summary>The same bonus against several kinds of enemies; against all when none is named.</summary>
+[WireType]
+public class GeneralPassiveParamatersForMultiEnemyCategores(GeneralAbilityLogicType logicType, int value, AbilityEnemyCategory[]? enemyCategores)
+    : GeneralAbilityParamaters
+{
+    private AbilityEnemyCategory[]? enemyCategores = enemyCategores;
+
+    public GeneralAbilityLogicType LogicType { get; set; } = logicType;
+
+    public AbilityEnemyCategory[] EnemyCategores => enemyCategores ??= Enum.GetValues<AbilityEnemyCategory>();
+
+    public int Value { get; set; } = value;
+}
+
+/// <summary>Several bonuses of one ability.</summary>
+[WireType]
+public class MultipleGeneralPassiveParamaters(List<GeneralAbilityParamaters> paramaters) : GeneralAbilityParamaters
+{
+    public List<GeneralAbilityParamaters> Paramaters { get; set; } = paramaters;
 }

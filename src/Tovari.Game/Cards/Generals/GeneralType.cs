@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>A commander whom players can unlock.</summary>
 [WireType]
-public partial class GeneralType
+public class GeneralType
 {
     public int Id { get; set; }
 
@@ -42,4 +42,28 @@ public partial class GeneralType
     public GeneralParamaterInfo? ParamaterInfo { get; set; }
 
     public DateTime ReleaseDateTime { get; set; }
+
+    public int GetMaxHp(int level) => HpSeed + (level - 1) * HpCoefficient;
+
+    /// <summary>The cost of the step from the level to the next.</summary>
+    public int GetLevelUpCost(int level) => MathUtils.PowPercentage(100 + LevelUpCostCoefficient, level - 1, LevelUpCostSeed);
+
+    public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
+
+    public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
+}
+
+/// <summary>A value that the dialogs of generals show.</summary>
+[WireType]
+public class GeneralParamaterInfo
+{
+    public string Name { get; set; } = "";
+
+    public int Value { get; set; }
+
+    public string ValueKey { get; set; } = "";
+
+    public string Unit { get; set; } = "";
+
+    public override string ToString() => $"{Name} {Value} {ValueKey} {Unit}";
 }

@@ -1,6 +1,11 @@
+using Velmora;
+
 namespace Tovari;
 
-/// <summary>Several things given together, in the order in which they are shown.</summary>
+/// <summary>
+/// Several things given together, in the order in which they are shown. What the player has no room for stays in the set and
+/// can be given later.
+/// </summary>
 [WireType]
 public partial class ItemSet
 {
@@ -8,7 +13,17 @@ public partial class ItemSet
 
     public List<Content> Contents => contents ??= [];
 
-    public List<Content> Resources => Contents.FindAll(c => c.Data is ResourceData);
+    public List<Content> Cards => Contents.FindAll(static c => c.Data is CardData);
+
+    public List<Content> Resources => Contents.FindAll(static c => c.Data is ResourceData);
+
+    public List<Content> Items => Contents.FindAll(static c => c.Data is ItemData);
+
+    public List<Content> Storables => Contents.FindAll(static c => c.Data is StorableData);
+
+    public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
+
+    public static ItemSet CreateEmpty() => new();
 
     public static ItemSet CreateByCardType(int cardTypeId, int exp, int limitBreakCount, int amount)
     {
@@ -26,26 +41,197 @@ public partial class ItemSet
 
     public static ItemSet CreateByFreeGems(int amount) => CreateByResource(ResourcePlatformType.ANY, ResourceType.Gems, amount, 0, 0);
 
-    public static ItemSet CreateByPurchaseGems(ResourcePlatformType platformType, int amount, int baseCost, int baseAmount)
-        => CreateByResource(platformType, ResourceType.Gems, amount, baseCost, baseAmount);
+    public static ItemSet CreateByPurchaseGems(ResourcePlatformType platformType, int amount, int baseCost, int baseAmount) =>
+        CreateByResource(platformType, ResourceType.Gems, amount, baseCost, baseAmount);
+
+    public static ItemSet CreateByTournamentPrizeResource(int amount) => CreateByNotGemsResource(ResourceType.TournamentPrizeResource, amount);
+
+    public static ItemSet CreateByGeneralResource(int amount) => CreateByNotGemsResource(ResourceType.GeneralResource, amount);
+
+    public static ItemSet CreateByItemBoxItem(ItemBox.CategoryType category, int typeId, int amount)
+    {
+        var set = new ItemSet();
+        set.AddItem(category, typeId, amount);
+        return set;
+    }
+
+    public static ItemSet CreateByStoreble(DecorationType decorationType, int amount)
+    {
+        var set = new ItemSet();
+        set.AddStorable(decorationType, amount);
+        return set;
+    }
+
+    public static ItemSet CreateByStamp(int[] stampIds)
+    {
+        var set = new ItemSet();
+        set.AddStamps(stampIds);
+        return set;
+    }
+
+    /// <summary>Sums up equal contents. Each goes into the first set that has it.</summary>
+    public static List<ItemSet> MergeList(List<ItemSet> a)
+    {
+        var merged = new List<ItemSet>();
+        foreach (var set in a.Select(static set => set.Clone(true)))
+        {
+            set.Contents.RemoveAll(content =>
+            {
+                if (merged.SelectMany(static other => other.Contents).FirstOrDefault(other => other.Data.EqualsData(content.Data)) is not { } same)
+                    return false;
+                same.Amount.CurrentAmount += content.Amount.CurrentAmount;
+                same.Amount.InitializeAmount += content.Amount.InitializeAmount;
+                return true;
+            });
+            if (set.Contents.Count > 0)
+                merged.Add(set);
+        }
+        return merged;
+    }
 
     public void AddCard(int cardTypeId, int exp, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList, int amount)
     {
         if (!Master<CardType>.Exists(cardTypeId))
             throw new ArgumentException("存在しないカードをItemBoxに追加しようとしました ID:" + cardTypeId);
-        Contents.Add(new Content(new CardData(cardTypeId, exp, limitBreakCount, cardAbilityParamaterTypeIdList), new Amount(amount)));
+        Add(new CardData(cardTypeId, exp, limitBreakCount, cardAbilityParamaterTypeIdList), amount);
     }
 
-    public void AddResource(ResourcePlatformType platformType, ResourceType resourceType, int amount, int baseCost, int baseAmount)
-        => Contents.Add(new Content(new ResourceData(platformType, resourceType, baseCost, baseAmount), new Amount(amount)));
+    public void AddCardByLevel(int cardTypeId, int level, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList, int amount)
+    {
+        var card = Card.CreateByLevelAndCardAbility(0, 0, Master<CardType>.Get(cardTypeId), level, limitBreakCount, cardAbilityParamaterTypeIdList);
+        AddCard(cardTypeId, card.Exp, card.LimitBreakCount, cardAbilityParamaterTypeIdList, amount);
+    }
+
+    public void AddResource(ResourcePlatformType platformType, ResourceType resourceType, int amount, int baseCost, int baseAmount) =>
+        Add(new ResourceData(platformType, resourceType, baseCost, baseAmount), amount);
+
+    public void AddItem(ItemBox.CategoryType category, int typeId, int amount)
+    {
+        if (!ItemBox.ExistsItem(category, typeId))
+            throw new ArgumentException($"存在しないアイテムをItemBoxに追加しようとしました {category.ToDisplayName()} ID:{typeId}");
+        Add(new ItemData(category, typeId), amount);
+    }
+
+    public void AddStorable(DecorationType decorationType, int amount) => Add(new StorableData((int)decorationType), amount);
+
+    public void AddStamps(int[] stampIds) => Add(new StampData(stampIds), 1);
+
+    /// <summary>The other set's contents become this one's too.</summary>
+    public void Add(ItemSet itemSet) => Contents.AddRange(itemSet.Contents);
+
+    /// <summary>Gives what fits, and returns what that was.</summary>
+    public ItemSet Give(Player player, ResourceChangeReason reason, string comment, long presentId) =>
+        Give(player, false, reason, comment, presentId);
+
+    /// <param name="isGiveAll">All or nothing.</param>
+    public ItemSet Give(Player player, bool isGiveAll, ResourceChangeReason reason, string comment, long presentId)
+    {
+        var given = new ItemSet();
+        if (isGiveAll && !CanAddAll(player))
+            return given;
+        foreach (var content in Contents)
+        {
+            if (content.Amount.CurrentAmount < 1 || content.Data.Give(player, content.Amount.CurrentAmount, reason, comment, presentId) is not (> 0 and var count))
+                continue;
+            content.Amount.CurrentAmount -= count;
+            given.Add(content.Data, count);
+        }
+        return given;
+    }
+
+    /// <summary>Things that need the same room are counted together.</summary>
+    public bool CanAddAll(Player player)
+    {
+        var groups = new List<Content>();
+        foreach (var content in Contents)
+        {
+            if (groups.Find(group => group.Data.EqualsCounting(content.Data)) is { } group)
+                group.Amount.CurrentAmount += content.Amount.CurrentAmount;
+            else
+                groups.Add(new Content(content.Data, new Amount(content.Amount.CurrentAmount)));
+        }
+        return groups.TrueForAll(group => group.Data.CanAddAll(player, group.Amount.CurrentAmount));
+    }
+
+    public void SetEmpty() => Contents.ForEach(static c => c.Amount.CurrentAmount = 0);
+
+    /// <summary>Nothing is left to give.</summary>
+    public bool IsEmpty() => !Contents.Exists(static c => c.Amount.CurrentAmount >= 1);
 
     /// <summary>There never was anything in it.</summary>
-    public bool IsVoid() => !Contents.Exists(c => c.Amount.InitializeAmount >= 1);
+    public bool IsVoid() => !Contents.Exists(static c => c.Amount.InitializeAmount >= 1);
+
+    /// <summary>Nothing was given yet.</summary>
+    public bool IsFull() => Contents.Count > 0 && Contents.TrueForAll(static c => c.Amount.CurrentAmount == c.Amount.InitializeAmount);
+
+    /// <param name="isReflesh">The copy begins with what is left.</param>
+    public ItemSet Clone(bool isReflesh)
+    {
+        var clone = new ItemSet();
+        foreach (var content in Contents)
+        {
+            if (!isReflesh)
+                clone.Contents.Add(new Content(content.Data, new Amount(content.Amount.InitializeAmount) { CurrentAmount = content.Amount.CurrentAmount }));
+            else if (content.Amount.CurrentAmount > 0)
+                clone.Add(content.Data, content.Amount.CurrentAmount);
+        }
+        return clone;
+    }
+
+    /// <summary>Whatever the order.</summary>
+    public bool EqualsContents(ItemSet? itemSet)
+    {
+        if (itemSet == null || itemSet.Contents.Count != Contents.Count)
+            return false;
+        var others = itemSet.Contents.ToList();
+        return Contents.TrueForAll(content => others.FindIndex(other => other.Amount.InitializeAmount == content.Amount.InitializeAmount
+            && other.Data.EqualsData(content.Data)) is >= 0 and var index && others.Remove(others[index]));
+    }
+
+    public bool AlreadyOwnStamps(StampDatabase database) =>
+        Stamps is { Count: > 0 } stamps && stamps.TrueForAll(c => Array.TrueForAll(((StampData)c.Data).Ids, database.IsAvailable));
+
+    /// <summary>For prizes that must not hold the same thing twice.</summary>
+    public void CheckOverlap(string msg)
+    {
+        for (var i = 0; i < Contents.Count; i++)
+        {
+            if (Contents.Skip(i + 1).Any(other => Contents[i].Data.EqualsCounting(other.Data)))
+                throw new InvalidDataException($"{msg} {Contents[i].Data}");
+        }
+    }
+
+    public void PushToBattleReward(BattleReward reward, Player ownPlayer) =>
+        Contents.ForEach(content => content.Data.PushToBattleReward(reward, ownPlayer, content.Amount.InitializeAmount));
+
+    public override string ToString() => string.Concat(Contents.Select(
+        static c => $"[{c.Data},残{c.Amount.CurrentAmount}/{c.Amount.InitializeAmount}]"));
 
     private static ItemSet CreateByResource(ResourcePlatformType platformType, ResourceType resourceType, int amount, int baseCost, int baseAmount)
     {
         var set = new ItemSet();
         set.AddResource(platformType, resourceType, amount, baseCost, baseAmount);
         return set;
+    }
+
+    private void Add(ContentData data, int amount) => Contents.Add(new Content(data, new Amount(amount)));
+
+    [WireType]
+    public class Content(ContentData data, Amount amount)
+    {
+        public ContentData Data { get; private set; } = data;
+
+        public Amount Amount { get; private set; } = amount;
+
+        public ICardBoxElement CreateBoxElem() => Data.CreateBoxElem(Amount.CurrentAmount);
+    }
+
+    [WireType]
+    public class Amount(int amount)
+    {
+        public int InitializeAmount { get; set; } = amount;
+
+        /// <summary>What is still to be given.</summary>
+        public int CurrentAmount { get; set; } = amount;
     }
 }

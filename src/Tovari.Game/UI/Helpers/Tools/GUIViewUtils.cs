@@ -37,7 +37,6 @@ public static partial class GUIViewUtils
             collider.Enabled = true;
 
         var arrow = CreateArrow(target, isSmall, forceDirection).SceneObject;
-        arrow.SetLayerRecursively(target.Layer);
         if (setIndicator)
             TutorialScenes.SetIndicator(arrow);
 
@@ -167,6 +166,7 @@ public static partial class GUIViewUtils
     private static SceneObject CreateObject(string template, SceneObject parent)
     {
         var it = Resources2.LoadAndInstantiatePrefab(TutorialPath + template, parent.Transform);
+        it.SetLayerRecursively(parent.Layer);
         it.GetOrAddComponent<TutorialObjectComponent>();
         return it;
     }

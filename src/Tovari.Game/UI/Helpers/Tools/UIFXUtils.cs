@@ -58,7 +58,12 @@ public static class UIFXUtils
             SetDeleteTimer(effect, deleteTime, useFxPool: false);
     }
 
-    private static SceneObject Create(string path, SceneObject parent) => Resources2.LoadAndInstantiatePrefab(path, parent.Transform);
+    private static SceneObject Create(string path, SceneObject parent)
+    {
+        var effect = Resources2.LoadAndInstantiatePrefab(path, parent.Transform);
+        effect.SetLayerRecursively(parent.Layer);
+        return effect;
+    }
 
     private static void Release(SceneObject effect, bool useFxPool)
     {

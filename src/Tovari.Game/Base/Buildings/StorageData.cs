@@ -1,0 +1,67 @@
+namespace Tovari;
+
+/// <summary>The statues that don't stand in the base.</summary>
+public class StorageData
+{
+    public const int MAX_PER_ITEM = 99;
+
+    private const int KIND_SHIFT = 16;
+
+    private readonly Dictionary<DecorationType, int> ownedData = [];
+
+    public StorageData()
+    {
+    }
+
+    /// <param name="data">The kind above, the count below.</param>
+    public StorageData(uint[] data, int newCount)
+    {
+        foreach (var entry in data)
+        {
+            if ((ushort)entry is > 0 and var count)
+                ownedData[(DecorationType)(byte)(entry >> KIND_SHIFT)] = count;
+        }
+        NewCount = Math.Min(newCount, ownedData.Values.Sum());
+    }
+
+    /// <summary>Called with the new count.</summary>
+    public event Action<int>? OnNewData;
+
+    /// <summary>How many have come since the player last looked.</summary>
+    public int NewCount { get; private set; }
+
+    public bool IsEmpty => ownedData.Count == 0;
+
+    public int Get(DecorationType kind) => ownedData.GetValueOrDefault(kind);
+
+    /// <summary>Returns how many found no room.</summary>
+    public int Add(DecorationType kind, int count, bool isNew)
+    {
+        var wanted = Get(kind) + count;
+        ownedData[kind] = Math.Min(wanted, MAX_PER_ITEM);
+        if (isNew)
+        {
+            NewCount++;
+            OnNewData?.Invoke(NewCount);
+        }
+        return Math.Max(0, wanted - MAX_PER_ITEM);
+    }
+
+    public bool TrySubtract(DecorationType kind)
+    {
+        var count = Get(kind);
+        if (count > 1)
+            ownedData[kind] = count - 1;
+        else
+            ownedData.Remove(kind);
+        return count > 0;
+    }
+
+    public void ClearNew()
+    {
+        NewCount = 0;
+        OnNewData?.Invoke(0);
+    }
+
+    public uint[] Serialize() => [.. ownedData.Select(static entry => (uint)entry.Key << KIND_SHIFT | (uint)entry.Value)];
+}

@@ -1,0 +1,106 @@
+namespace Tovari;
+
+/// <summary>The player's stamps for the timeline. Four of them belong to everybody.</summary>
+public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSerializable
+{
+    private const int MAX_HISTORY = 12;
+
+    private static readonly int[] DEFAULT_STAMPS = [1, 2, 3, 4];
+
+    private readonly HashSet<int> ownedData = [];
+    private List<Stamp>? sortedArrayCache;
+
+    public StampDatabase() => AddDefaults();
+
+    public StampDatabase(StampDatabaseData? data) : this()
+    {
+        if (data != null)
+            Deserialize(data);
+    }
+
+    /// <summary>The used ones, the latest first.</summary>
+    public List<int> History { get; } = [];
+
+    /// <summary>How many have come since the player last looked.</summary>
+    public int NewCount { get; private set; }
+
+    public bool IsEmpty => ownedData.Count == 0;
+
+    /// <summary>In the order of display, sets together.</summary>
+    public List<Stamp> SortedArray
+    {
+        get
+        {
+            if (sortedArrayCache == null)
+            {
+                sortedArrayCache = [.. ownedData.Select(Master<Stamp>.GetOrDefault).OfType<Stamp>()];
+                sortedArrayCache.Sort();
+            }
+            return sortedArrayCache;
+        }
+    }
+
+    public int FirstSetId => SortedArray.Count > 0 ? SortedArray[0].ParentId : -1;
+
+    /// <summary>Where the set begins in <see cref="SortedArray"/>; behind its end when the player has none of it.</summary>
+    public int GetStartIdx(int setId) => SortedArray.FindIndex(stamp => stamp.ParentId == setId) is >= 0 and var index ? index : SortedArray.Count;
+
+    /// <summary>The last one of the set, or −1.</summary>
+    public int GetEndIdx(int setId) => SortedArray.FindLastIndex(stamp => stamp.ParentId == setId);
+
+    public void Add(int stampId, bool isNew)
+    {
+        if (!ownedData.Add(stampId))
+            return;
+        sortedArrayCache = null;
+        if (isNew)
+            NewCount++;
+    }
+
+    public bool TrySubtract(int stampId)
+    {
+        if (!ownedData.Remove(stampId))
+            return false;
+        sortedArrayCache = null;
+        return true;
+    }
+
+    public bool IsAvailable(int stampId) => ownedData.Contains(stampId);
+
+    public void ClearNew() => NewCount = 0;
+
+    /// <summary>False for a stamp that the player doesn't have.</summary>
+    public bool TryUse(int stampId)
+    {
+        if (!IsAvailable(stampId))
+            return false;
+        History.Remove(stampId);
+        History.Insert(0, stampId);
+        return true;
+    }
+
+    public Offset<StampDatabaseData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var database = StampDatabaseData.CreateStampDatabaseData(
+            fbb, StampDatabaseData.CreateAvailableVector(fbb, [.. ownedData]), StampDatabaseData.CreateHistoryVector(fbb, [.. History]));
+        if (finalize)
+            StampDatabaseData.FinishStampDatabaseDataBuffer(fbb, database);
+        return database;
+    }
+
+    public void Deserialize(StampDatabaseData data)
+    {
+        ownedData.Clear();
+        ownedData.UnionWith(FlatArray.ReadNumbers<int>(data.GetAvailableBytes()));
+        History.Clear();
+        History.AddRange(FlatArray.ReadNumbers<int>(data.GetHistoryBytes()).Take(MAX_HISTORY));
+        sortedArrayCache = null;
+        AddDefaults();
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"StampDatabase:[Owned:{CommandUtils.ListToString(ownedData.ToList())}, History:{CommandUtils.ListToString(History)}]";
+
+    private void AddDefaults() => Array.ForEach(DEFAULT_STAMPS, id => Add(id, true));
+}

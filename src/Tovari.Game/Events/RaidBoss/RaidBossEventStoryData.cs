@@ -1,0 +1,13 @@
+using Tovari;
+
+namespace Velmora.RaidBossEvent;
+
+/// <summary>The catalogue of raid boss events. There are none yet.</summary>
+public class RaidBossEventStoryData : MainStoryData
+{
+    public override CampaignData.StageCategory Category => CampaignData.StageCategory.RaidBossEvent;
+
+    protected override void CreateAreas()
+    {
+    }
+}

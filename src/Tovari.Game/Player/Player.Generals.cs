@@ -1,0 +1,99 @@
+namespace Tovari;
+
+/// <summary>The generals, and what they do for all of the player's troops.</summary>
+public partial class Player
+{
+    private const int INITIAL_GENERAL_ID = 101;
+    private const int TUTORIAL_GENERAL_ID = 999;
+
+    // By the id of their type.
+    private Dictionary<int, General> unlockedGenerals = [];
+    private General? tutorialGeneral;
+    private Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> generalAlwaysPassiveParamaters = [];
+
+    public event Action? RefreshGeneralPassiveParametersObservers;
+
+    public void InitializeGenerals()
+    {
+        unlockedGenerals = [];
+        var id = Master<GeneralType>.Exists(INITIAL_GENERAL_ID) ? INITIAL_GENERAL_ID : Master<GeneralType>.GetList().Min(static type => type.Id);
+        CreateGeneral(id, 1);
+        Teams.ForEach(team => team.SetGeneral(id, this));
+    }
+
+    public void CreateGeneral(int typeId, int level)
+    {
+        if (IsUnlockedGeneral(typeId))
+            throw new VokCommonException("すでに開放済みです。");
+        unlockedGenerals.Add(typeId, new General(typeId, level));
+        RefreshGeneralPassiveParameters();
+    }
+
+    public bool IsUnlockedGeneral(int generalId) => unlockedGenerals.ContainsKey(generalId);
+
+    /// <summary>In the tutorial everybody has its general.</summary>
+    /// <param name="forceGetLockedGeneral">A locked one is shown as he would be.</param>
+    public General GetGeneral(int generalId, bool forceGetLockedGeneral = false)
+    {
+        if (TutorialData.IsNotOver)
+            return tutorialGeneral ??= new General(TUTORIAL_GENERAL_ID);
+        if (unlockedGenerals.TryGetValue(generalId, out var general))
+            return general;
+        return forceGetLockedGeneral ? new General(generalId) : throw new VokCommonException("未開放です。");
+    }
+
+    public General CurrentTeamGeneral() => SelectedTeam.GetGeneral(this);
+
+    public List<General> GetUnlockedGenerals() => [.. unlockedGenerals.Values];
+
+    /// <summary>Unlocks the general, or raises his level.</summary>
+    public void UpgradeGeneral(int typeId)
+    {
+        var resource = Resources.GeneralResource;
+        if (!unlockedGenerals.TryGetValue(typeId, out var general))
+        {
+            var type = Master<GeneralType>.Get(typeId);
+            resource.Subtract(type.UnlockCost, ResourceChangeReason.GENERAL_UNLOCK, "::総大将アンロックに使用", "");
+            CreateGeneral(typeId, 1);
+            return;
+        }
+        // Refused before it is paid for.
+        if (!general.IsMaxLevel)
+            resource.Subtract(general.LevelUpCost, ResourceChangeReason.GENERAL_UPGRADE, "::総大将レベルアップに使用", "");
+        general.LevelUp();
+    }
+
+    /// <summary>Sums up what all unlocked generals do, whoever leads.</summary>
+    public void RefreshGeneralPassiveParameters()
+    {
+        generalAlwaysPassiveParamaters = [];
+        foreach (var type in unlockedGenerals.Values.SelectMany(static general => general.UnlockedAbilities.Values).Select(static ability => ability.Type))
+        {
+            if (type.Timing == GeneralAbilityTiming.ALWAYS)
+                type.AddBonuses(generalAlwaysPassiveParamaters, false);
+        }
+        RefreshGeneralPassiveParametersObservers?.Invoke();
+    }
+
+    /// <summary>The sum of all bonuses of the kind: those of the player and of the team's general.</summary>
+    public GeneralPassiveParamaters GetGeneralPassiveParamaters(Team? team, GeneralAbilityLogicType logicType, CardBranch branch) =>
+        GetGeneralPassiveParamaters(team?.GetGeneral(this), logicType, branch, AbilityEnemyCategory.None);
+
+    public GeneralPassiveParamaters GetGeneralPassiveParamaters(
+        Team? team, GeneralAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        GetGeneralPassiveParamaters(team?.GetGeneral(this), logicType, CardBranch.None, enemyCategory);
+
+    public GeneralPassiveParamaters GetGeneralPassiveParamaters(General? general, GeneralAbilityLogicType logicType, CardBranch branch) =>
+        GetGeneralPassiveParamaters(general, logicType, branch, AbilityEnemyCategory.None);
+
+    public GeneralPassiveParamaters GetGeneralPassiveParamaters(
+        General? general, GeneralAbilityLogicType logicType, CardBranch branch, AbilityEnemyCategory enemyCategory)
+    {
+        var sum = GeneralPassiveParamaters.Create(logicType, branch, enemyCategory, 0);
+        if (generalAlwaysPassiveParamaters.TryGetValue(new(logicType, branch, enemyCategory), out var always))
+            sum.Add(always, false);
+        if (general != null)
+            sum.Add(general.GetPassiveParamaters(logicType, branch, enemyCategory), false);
+        return sum;
+    }
+}

@@ -1,0 +1,153 @@
+namespace Tovari;
+
+/// <summary>What the player has reached: rank, strength and stages.</summary>
+public partial class Player
+{
+    // Side stories of the later stages of a card open with any of them.
+    private const int STAGES_OF_CARD = 10;
+    private const int TROPHY_DISTANCE = 400;
+    private const int MOST_TROPHIES = 59;
+    private const int LEAST_TROPHIES = -39;
+
+    private int ratingCache;
+
+    public RankType RankType { get; set; }
+
+    /// <summary>From before the last update.</summary>
+    public RankType PreviousRankType { get; set; }
+
+    public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
+
+    /// <summary>The furthest stage of the main story that the player has opened.</summary>
+    public int LastOpenedSingleStageId { get; private set; }
+
+    /// <summary>The first opened stage that he hasn't tried; −1 for none.</summary>
+    public int NotPlaySingleStageId { get; set; } = -1;
+
+    public List<int> OpenedSideStageIdList { get; set; } = [];
+
+    /// <summary>Opened, but not tried yet.</summary>
+    public List<int> NotPlaySideStageIdList { get; set; } = [];
+
+    public bool IsShowSideStageSummaryPopup { get; set; }
+
+    public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
+
+    public int GetRating() => ratingCache;
+
+    /// <summary>The strength of the base, and of the cards that defend it.</summary>
+    public void UpdateRating()
+    {
+        var sum = Field.MapElements.Sum(static element => (long)element.Strength + ((element as Barrack)?.Card?.Strength ?? 0));
+        ratingCache = (int)Math.Min(sum, int.MaxValue);
+    }
+
+    /// <summary>The attacker's change of trophies, at least that of the limits.</summary>
+    /// <param name="trophyDownLimits">By stars.</param>
+    public int CalculateGetTrophy(int stars, Player defender, Dictionary<int, int> trophyDownLimits) =>
+        CalculateGetTrophy(stars, defender.Trophy, trophyDownLimits);
+
+    public int CalculateGetTrophy(int stars, int targetTrophy, Dictionary<int, int> trophyDownLimits)
+    {
+        var expectation = FixedPoint.Exp10(FixedPoint.Create(targetTrophy - Trophy) / TROPHY_DISTANCE).GetRaw();
+        var chance = (256 << 16) / (expectation + 256);
+        var change = stars > 0 ? stars * 20 * (65536 - chance) : 40 * -chance;
+        change = (change + 128 >> 8) + 128 >> 8;
+        return Math.Max(trophyDownLimits[stars], stars > 0 ? Math.Clamp(change, 0, MOST_TROPHIES) : Math.Clamp(change, LEAST_TROPHIES, 0));
+    }
+
+    /// <summary>What it costs to look for opponents.</summary>
+    public (ResourceType Type, int Amount) CalculateSearchBattleTargetsResource() => (ResourceType.Gold, Field.Castle!.BattleCost);
+
+    /// <summary>Counts a battle against another player for the quests.</summary>
+    /// <param name="isSpecialBattle">Wars, leagues and tournaments.</param>
+    public void ProcessBattleResult(BattleResultData data, int castleLevel, bool isSpecialBattle, bool isTournament)
+    {
+        var result = data.BattleResult;
+        var team = Teams[data.SelectedTeam];
+        if (result.Won && !isSpecialBattle)
+        {
+            QuestData.Update(QuestConditionType.WinBattle, []);
+            QuestConditionUtils.UpdateBeatCastleLevelCondition(this, castleLevel);
+            QuestData.Update(QuestConditionType.WinWithGeneral, [team.GetGeneral(this).TypeId]);
+            QuestConditionUtils.UpdateWonWithTeamSize(this, team.CardList.Count);
+        }
+        if (!result.Won)
+            QuestData.Update(QuestConditionType.LoseBattle, []);
+        if (isSpecialBattle)
+        {
+            if (isTournament)
+                QuestData.UpdateWithCount(QuestConditionType.TournamentStarCount, result.CurrentStars, []);
+        }
+        else
+        {
+            if (result.UsedReinforcements)
+                QuestData.Update(QuestConditionType.UseReinforcements, []);
+            QuestData.UpdateWithCount(QuestConditionType.FreeBattleStar, result.CurrentStars, []);
+            QuestConditionUtils.UpdateBreakBuildingCondition(data.DeadBuildings, this);
+            foreach (var (typeId, count) in result.DeadBuildingsByCardId)
+            {
+                if (count > 0 && Master<CardType>.GetOrDefault(typeId) is { } type)
+                    QuestConditionUtils.UpdateDefeatedByCardType(this, type, count);
+            }
+        }
+        QuestData.UpdateWithCount(QuestConditionType.DefeatedDefenceUnit, result.DeadBarrackUnits, []);
+        QuestData.UpdateWithCount(QuestConditionType.DefeatedByPoison, data.PoisonCount, []);
+        QuestConditionUtils.UpdateConsecutiveWinCondition(this, result.Won);
+    }
+
+    /// <summary>Pays for every obstacle that is cleared by now.</summary>
+    public void CashCompletedObstacles()
+    {
+        foreach (var obstacle in Field.GetCompletedObstacles())
+        {
+            var gems = obstacle.GetRandomGemAmount();
+            obstacle.Destroy();
+            obstacle.LogRemoveKPI(Id);
+            Resources.Gems!.AddForFree(gems, ResourceChangeReason.REMOVE_OBSTACLE_REWARD, "::障害物の排除から", true, -1);
+            QuestData.Update(QuestConditionType.RemoveObstacle, []);
+        }
+    }
+
+    /// <summary>The stage of the main story that has opened since the last one; −1 for none.</summary>
+    public int GetNewSinglePlayerStageId() => SinglePlayerData.Instance.GetLatestStage(this) is { } latest
+        && IsBeyondLastOpenedStage(latest) && latest.ReleaseCondition?.CheckCondition(this) != false ? latest.Id : -1;
+
+    public void UpdateLastOpenedSingleStageId(int stageId)
+    {
+        if (SinglePlayerData.GetCampaignByStageId(stageId) is { } stage && IsBeyondLastOpenedStage(stage))
+            LastOpenedSingleStageId = stageId;
+        if (NotPlaySingleStageId == -1)
+            NotPlaySingleStageId = stageId;
+    }
+
+    /// <summary>The side stages that wait to be opened: of each card the furthest.</summary>
+    public List<int> GetNewSideStoryStageIds()
+    {
+        var stages = new List<int>();
+        foreach (var area in StageResults.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, GotCardTypeIdList))
+        {
+            var stage = StageResults.GetUnlockStageListForSideStoryStage(area, GotCardTypeIdList)[^1];
+            var cardId = SideStoryData.GetCardType(area, stage).Id;
+            if (!OpenedSideStageIdList.Contains(stage.id) && GotCardTypeIdList.Exists(id => id >= cardId && id < cardId + STAGES_OF_CARD))
+                stages.Add(stage.id);
+        }
+        return stages;
+    }
+
+    /// <summary>A newcomer has opened none.</summary>
+    private bool IsBeyondLastOpenedStage(Campaign stage) =>
+        SinglePlayerData.GetCampaignByStageId(LastOpenedSingleStageId) is not { } last || stage > last;
+
+    private void UpdateNotPlaySideStageIdList() => NotPlaySideStageIdList.AddRange(GetNewSideStoryStageIds().Except(NotPlaySideStageIdList));
+}
+
+[WireType]
+public class UpdateRankCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.UpdateRank();
+}

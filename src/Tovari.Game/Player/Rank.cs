@@ -1,0 +1,26 @@
+namespace Tovari;
+
+/// <summary>The ranks by trophies. All but the first lie beyond reach for now, and none has a bonus.</summary>
+public static class Rank
+{
+    public static IReadOnlyList<RankInfo> RankInfoCollection { get; } = [.. Enum.GetValues<RankType>()
+        .Where(static rank => rank != RankType.None)
+        .Select(static rank => new RankInfo(rank, rank == RankType.Baron3 ? 0 : int.MaxValue - (RankType.Emperor - rank)))];
+
+    public static RankInfo? GetRankInfo(RankType type) => RankInfoCollection.FirstOrDefault(info => info.Rank == type);
+
+    public static RankType CalculateGetRank(int trophy) =>
+        (RankInfoCollection.LastOrDefault(info => trophy >= info.Threshold) ?? throw new ArgumentException("No rank for trophies: " + trophy)).Rank;
+
+    /// <summary>The next one to reach; at the top the given one.</summary>
+    public static RankInfo? GetNextRank(RankType type, int trophy) =>
+        RankInfoCollection.FirstOrDefault(info => trophy < info.Threshold) ?? GetRankInfo(type);
+
+    /// <param name="Threshold">The fewest trophies.</param>
+    public record RankInfo(RankType Rank, int Threshold)
+    {
+        public bool IsFirst => Rank == RankType.Baron3;
+
+        public bool IsFinal => Rank == RankType.Emperor;
+    }
+}

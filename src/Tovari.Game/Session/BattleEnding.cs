@@ -1,0 +1,60 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a battle brought, and the ways back from it.</summary>
+internal sealed class BattleEnding(GameLogicComponent session)
+{
+    /// <summary>Runs in the frame in which the battle ends.</summary>
+    public void Report()
+    {
+        var driver = session.Field!.BattlePlayer!;
+        session.BattleTargetInfos = null;
+        var player = Player.Instance!;
+        if (player.TutorialData.IsNotOver)
+            return;
+        BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+        session.IsLastBattleDefeated = !driver.BattleResult.Won;
+        if (session.IsSinglePlayer)
+            TakeStageRewards(player, driver);
+        driver.ExecuteProcessBattleEndObservers();
+        session.TargetPlayer = null;
+        session.BattleMedalRewards = null;
+        session.SaveSoon();
+    }
+
+    /// <summary>Back to the town without a change of mode in between: the next screen builds the field when it needs one.</summary>
+    public IEnumerator ShowHome(Action? callback)
+    {
+        using var load = Loader.StartLoad(LoadingMode.FullScreen);
+        while (!Loader.IsReady)
+            yield return null;
+        GUIView.CloseAll(false);
+        session.DestroyField(true);
+        session.currentMode = GameMode.BUILD;
+        BuildMainUIAction.CreateUI(null, GameMode.BUILD);
+        yield return null;
+        callback?.Invoke();
+    }
+
+    private void TakeStageRewards(Player player, BattlePlayer driver)
+    {
+        var (stageId, result) = (session.TargetUser, driver.BattleResult);
+        // What was earned before shows in the old result: nothing is paid twice.
+        var before = player.StageResults.GetResult(stageId);
+        player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), session.CurrentServerTime);
+        var after = player.StageResults.GetResult(stageId);
+        foreach (var (type, amount) in driver.BattleStatus.GetSimpleStolenResourceDict())
+            player.Resources.GetResourceByType(type)?.Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+
+        var medals = StoryMedalReward.GetList(stageId).Where((_, i) => i >= before.stars && i < after.stars);
+        var times = ClearTimeReward.GetList(stageId).Where(reward => IsMet(reward, after) && !IsMet(reward, before)).Select(static reward => reward.Reward);
+        var rewards = medals.Concat(times).Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false)).ToList();
+        if (!result.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
+            LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
+    }
+
+    private static bool IsMet(ClearTimeReward reward, CampaignData.StageResults result)
+        => result.clearTime <= reward.BorderTimeSeconds * Scheduler.FIXED_FPS;
+}

@@ -1,0 +1,97 @@
+namespace Tovari;
+
+/// <summary>From the chosen opponent to the first frame of the battle.</summary>
+internal sealed class BattleSetup(GameLogicComponent session)
+{
+    private BattleScreenUIAction? screen;
+    private Player? stageDefender;
+
+    private Field Field => session.Field!;
+
+    /// <summary>The caller has filled in the target.</summary>
+    public void Begin(BattleMode battleMode, bool isRevenge)
+    {
+        if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
+            return;
+        session.BattleMode = battleMode;
+        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () => OpenScreen(isRevenge), null);
+    }
+
+    /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
+    public void Prepare(Player attacker)
+    {
+        session.DestroyField(false);
+        TimeService.CommandTime = session.BattleStartTime;
+        if (session.IsSinglePlayer)
+            PrepareStage(stageDefender!);
+        else
+            session.ResetAndInitialize(session.TargetPlayer!);
+        RandomUtils.SetSeed(session.RngSeed);
+        session.BattleMode ??= BattleMode.Multi;
+        var driver = new BattlePlayer(
+            new Scheduler(), null, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
+        Field.InitializeBattleContext(driver);
+        if (session.IsUseLeagueAllocatedResources)
+            Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
+        else
+            Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
+        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+    }
+
+    /// <summary>The headquarters stand: the clock starts.</summary>
+    public void Start()
+    {
+        var driver = Field.BattlePlayer!;
+        if (!session.IsReplayMode)
+            driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
+        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
+        driver.BattleStatus.StartBattle();
+    }
+
+    public void DestroyScreen()
+    {
+        screen?.Destroy();
+        screen = null;
+    }
+
+    private void OpenScreen(bool isRevenge)
+    {
+        GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
+        screen ??= new BattleScreenUIAction(isRevenge);
+        screen.Perform();
+    }
+
+    /// <summary>Without its base there is no battle, and the player stays where he is.</summary>
+    private bool TryLoadStage(int stageId)
+    {
+        try
+        {
+            stageDefender = session.LoadStagePlayer(stageId);
+        }
+        catch (VokCommonException error)
+        {
+            GameLogicComponent.TryShowMessageBox("エラー", error.Message);
+            return false;
+        }
+        stageDefender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(stageId);
+        session.BattleMedalRewards = GetMedalRewards(stageId);
+        return true;
+    }
+
+    private void PrepareStage(Player defender)
+    {
+        session.BattleStartTime = TimeService.UtcNow;
+        session.RngSeed = Environment.TickCount;
+        session.ResetAndInitialize(defender);
+        Field.AllocateResourcesForSingleStage(defender.Resources);
+    }
+
+    private static BattleMedalRewardSet[][]? GetMedalRewards(int stageId)
+    {
+        var medals = StoryMedalReward.GetList(stageId);
+        var stars = Player.Instance!.StageResults.GetResult(stageId).stars;
+        return medals.Length == 0
+            ? null
+            : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), i < stars) })];
+    }
+}

@@ -1,8 +1,0 @@
-namespace Tovari;
-
-public enum ClearTimeRank : byte
-{
-    C,
-    B,
-    A,
-}

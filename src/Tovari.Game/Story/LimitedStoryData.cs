@@ -1,0 +1,34 @@
+namespace Tovari;
+
+/// <summary>The catalogue of the chapters that are open for a time.</summary>
+public class LimitedStoryData : MainStoryData
+{
+    public const int RELEASE_CASTLE_LEVEL = 1;
+
+    public static LimitedStoryData Instance { get; } = new();
+
+    public override CampaignData.StageCategory Category => CampaignData.StageCategory.LimitedStory;
+
+    /// <summary>Null when no chapter is open.</summary>
+    public static LimitedStoryChapter? GetCurrentChapter() => GetOpenChapters().FirstOrDefault();
+
+    /// <summary>The open chapters, unless the player's castle is too small. Without a player that isn't asked.</summary>
+    public static List<LimitedStoryChapter> GetEnableChapteres(Player? player) =>
+        player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : GetOpenChapters();
+
+    public override string StageIdToFilename(int id) => $"Masters/LimitedSinglePlayer/{GetStageById(id).areaId}/s{id}.bytes";
+
+    public override int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, false);
+
+    protected override void CreateAreas()
+    {
+        foreach (var chapter in Master<LimitedStoryChapter>.GetList())
+            AddArea(chapter, chapter.ReleaseDate, chapter.CloseDate);
+    }
+
+    private static List<LimitedStoryChapter> GetOpenChapters()
+    {
+        var serverTime = TimeService.GetCurrentServerTime();
+        return Master<LimitedStoryChapter>.GetList().FindAll(chapter => chapter.IsOpen(serverTime));
+    }
+}

@@ -1,0 +1,64 @@
+namespace Tovari;
+
+/// <summary>The catalogue of the stories that belong to cards.</summary>
+public class SideStoryData : MainStoryData
+{
+    private readonly Dictionary<int, int> sideStageIdCacheByCardId = [];
+
+    public static SideStoryData Instance { get; } = new();
+
+    public override CampaignData.StageCategory Category => CampaignData.StageCategory.SideStory;
+
+    /// <summary>Whether there is a story about the card.</summary>
+    public static bool HasSideStory(CardType cardType) => GetSideStoryChapter(cardType) != null;
+
+    /// <summary>The card that opens the stage.</summary>
+    public static CardType GetCardType(CampaignData.Area area, CampaignData.Stage stage) =>
+        Master<CardType>.Get(Master<SideStoryChapter>.Get(area.AreaId).SideStries[stage.subId].CardId);
+
+    public static bool IsUnlockStage(Player player, CardType cardType) => IsUnlockStage(player, Instance.GetStageIdByCardType(cardType));
+
+    public static bool IsUnlockStage(Player player, int stageId) =>
+        stageId != -1 && GetOpenStages(player, Instance.GetAreaByStageId(stageId)).Exists(stage => stage.id == stageId);
+
+    /// <summary>Whether some of the card's stages are open and not cleared. The name is that of the protocol.</summary>
+    public static bool IsStageCleared(Player player, CardType cardType) =>
+        GetSideStoryChapter(cardType) is { } chapter && Instance.CachedAreas.TryGetValue(chapter.Id, out var area)
+        && GetOpenStages(player, area).Exists(stage => !player.StageResults.IsStageCleared(stage.id));
+
+    public static bool HasNotClearSideStory(Player player) =>
+        player.GotCardTypeIdList.Select(static id => Master<CardType>.Get(id).FirstCardType()).Distinct().Any(type => IsStageCleared(player, type));
+
+    public override string StageIdToFilename(int id) => $"Masters/SubSinglePlayer/{GetStageById(id).areaId}/s{id}.bytes";
+
+    public override int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, false);
+
+    public override int GetPrevStageId(int stageId) => GetNeighbour(stageId, -1, false);
+
+    /// <summary>The stage that exactly this card opens, or −1.</summary>
+    public int GetStageIdByCardType(CardType cardType) => sideStageIdCacheByCardId.GetValueOrDefault(cardType.Id, -1);
+
+    public bool HasNotPlayStory(Player player) => player.NotPlaySideStageIdList.Count > 0;
+
+    protected override void CreateAreas()
+    {
+        sideStageIdCacheByCardId.Clear();
+        foreach (var chapter in Master<SideStoryChapter>.GetList())
+        {
+            if (Master<CardType>.GetOrDefault(chapter.CardId) is not { } card)
+            {
+                LogService.LogWarning("Unexpected release condition cardId=" + chapter.CardId);
+                continue;
+            }
+            AddArea(chapter, card.GetReleaseDateTime(), null);
+            foreach (var stage in chapter.SideStries)
+                sideStageIdCacheByCardId.TryAdd(stage.CardId, stage.Id);
+        }
+    }
+
+    private static SideStoryChapter? GetSideStoryChapter(CardType cardType) =>
+        Master<SideStoryChapter>.GetList().Find(chapter => chapter.CardId == cardType.FirstCardTypeId());
+
+    private static List<CampaignData.Stage> GetOpenStages(Player player, CampaignData.Area area) =>
+        player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList);
+}

@@ -1,0 +1,110 @@
+namespace Tovari;
+
+/// <summary>A whole session on the game's own content, without a window.</summary>
+[Collection("Clock")]
+public sealed class SessionTests : InterfaceStage
+{
+    private readonly GameLogicComponent session;
+
+    public SessionTests()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
+        session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        GameLogicComponent.IsSceneBuilt = true;
+        WaitUntil(() => session.IsFinishedBuildMainUI);
+    }
+
+    [Fact]
+    public void A_newcomer_comes_to_his_own_base()
+    {
+        Assert.Same(session, GameLogicComponent.Instance);
+        Assert.Equal((GameMode.BUILD, true, true), (session.currentMode, session.IsCreatedField, session.IsInitialized));
+        Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.NotNull(session.Field!.Castle);
+        Assert.False(Loader.IsLoading);
+        Assert.DoesNotContain(GUIView.CreatedViews, view => view is SummaryUIView);
+    }
+
+    [Fact]
+    public void Commands_run_under_their_own_time_and_only_at_home_if_so_wanted()
+    {
+        var command = new Note();
+        session.ExecutePlayerCommandIfAllowed(command);
+        Assert.Equal((1, command.CommandTime), (command.Runs, command.TimeOfRules));
+
+        (session.NeedFixedTime, session.BattleStartTime) = (true, new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc));
+        session.ExecutePlayerCommand(command, localOnly: false);
+        Assert.Equal(session.BattleStartTime, command.TimeOfRules);
+
+        session.currentMode = GameMode.VISITOR;
+        session.ExecutePlayerCommandIfAllowed(command);
+        Assert.Equal(2, command.Runs);
+    }
+
+    [Fact]
+    public void A_refused_change_is_told_to_the_player_and_stops_whoever_asked()
+    {
+        Assert.Throws<VokCommonException>(() => session.ExecutePlayerCommandIfAllowed(new Note { Refusal = "倉庫がいっぱいです" }));
+        Step(0.1f);
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void Without_the_base_of_its_stage_no_battle_begins()
+    {
+        var source = FileUtils.TextAssetSource;
+        FileUtils.TextAssetSource = static path => throw new FileNotFoundException(path);
+        session.TargetUser = 101;
+        session.SetupBattle(BattleMode.Single, false);
+        FileUtils.TextAssetSource = source;
+        Step(1);
+        Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void An_error_ends_the_session_and_shows_only_its_first_message()
+    {
+        var cleanups = 0;
+        session.ReStartGameObservers += () => cleanups++;
+        session.ShowRestartDialog("情報", "一つ目", native: false, isMaint: false);
+        session.ShowRestartDialog("情報", "二つ目", native: false, isMaint: false);
+        Step(1);
+        Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
+        Assert.Null(session.FieldObject);
+        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+    }
+
+    private void WaitUntil(Func<bool> condition)
+    {
+        for (var left = 600; !condition(); left--)
+        {
+            Assert.True(left > 0, "It takes too long");
+            Step(0.05f);
+            // The masters are read beside the frames.
+            Thread.Sleep(5);
+        }
+    }
+
+    private class Note : PlayerCommand
+    {
+        public int Runs { get; private set; }
+
+        public DateTime TimeOfRules { get; private set; }
+
+        public string? Refusal { get; init; }
+
+        public bool IsModifiedPlayer => true;
+
+        public DateTime CommandTime { get; set; }
+
+        public void Execute(Player player)
+        {
+            if (Refusal != null)
+                throw new VokCommonException(Refusal);
+            Runs++;
+            TimeOfRules = TimeService.CommandTime;
+        }
+    }
+}
