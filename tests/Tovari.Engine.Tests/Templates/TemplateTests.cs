@@ -150,6 +150,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Object><part name=\"A\">\n<A/></part><A/></Object>", "t.xml(2,2): error TMP02: A contains itself")]
     [InlineData("<Object>\n<part name=\"A\" x=\"\"><Caption color=\"{x}\"/></part>\n<A x=\"redish\"/></Object>", "t.xml(3,4): error TMP12: \"redish\"")]
     [InlineData("<Object>\n<part name=\"A\" shade=\"\"><Caption color=\"{shade}\"/></part>\n<A shaed=\"red\"/></Object>", "t.xml(3,4): error TMP11: A has no parameter shaed; did you mean shade?")]
+    [InlineData("<Object>\n<part name=\"A\" shade=\"\"><Caption color=\"{shade}\"/></part>\n<A width=\"9\"/></Object>", "A has no parameter width; it has name, shade, and the fields of Caption")]
     [InlineData("<Object>\n<Object><part name=\"A\"><Object/></part></Object></Object>", "t.xml(2,10): error TMP01")]
     [InlineData("<Object>\n<part name=\"A\" x=\"1\"><Caption text=\"{y}\"/></part><A/></Object>", "t.xml(2,31): error TMP04: {y}")]
     [InlineData("<Object>\n<part name=\"A\"><Object/></part><A><Object slot=\"x\"/></A></Object>", "t.xml(2,43): error TMP07: A has no slot x")]

@@ -50,10 +50,16 @@ internal class ValueBinder
     /// <param name="part">Where the author wrote a part, its parameters are what he can choose from.</param>
     protected void TellOfNoField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
-        var text = part == null
-            ? $"{owner} has no field {name}; it has {string.Join(", ", fields)}"
-            : $"{part["name"]} has no parameter {name}{Spelling.Suggest(name, [.. part.Attributes.Select(static a => a.Name), .. fields])}";
-        Mistake(place, "TMP11", text);
+        if (part == null)
+        {
+            Mistake(place, "TMP11", $"{owner} has no field {name}; it has {string.Join(", ", fields)}");
+            return;
+        }
+        var parameters = part.Attributes.ConvertAll(static a => a.Name);
+        var hint = Spelling.FindNearest(name, parameters.Concat(fields)) is { } nearest
+            ? $"did you mean {nearest}?"
+            : $"it has {string.Join(", ", parameters)}, and the fields of {owner}";
+        Mistake(place, "TMP11", $"{part["name"]} has no parameter {name}; {hint}");
     }
 
     private MemberAccess? FindMember(Type owner, string name, SourcePlace place, SourceElement? part = null)

@@ -9,10 +9,16 @@ internal static class Spelling
     /// <summary>To put behind a message: the nearest name, else all names when they are few, else nothing.</summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
-        var nearest = known.MinBy(name => CountChanges(wrong, name));
-        if (nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MostChanges))
+        if (FindNearest(wrong, known) is { } nearest)
             return $"; did you mean {nearest}?";
         return known.Count is > 0 and <= ShortList ? $"; there are {string.Join(", ", known)}" : "";
+    }
+
+    /// <summary>Null where all names are far off.</summary>
+    public static string? FindNearest(string wrong, IEnumerable<string> known)
+    {
+        var nearest = known.MinBy(name => CountChanges(wrong, name));
+        return nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MostChanges) ? nearest : null;
     }
 
     /// <summary>Letters to add, drop, replace or swap with their neighbour until both are the same, whatever their case.</summary>
