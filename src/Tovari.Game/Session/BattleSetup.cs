@@ -57,7 +57,9 @@ internal sealed class BattleSetup(GameLogicComponent session)
     private void OpenScreen(bool isRevenge)
     {
         GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
-        screen ??= new BattleScreenUIAction(isRevenge);
+        // Never the last battle's: team and field are others.
+        DestroyScreen();
+        screen = new BattleScreenUIAction(isRevenge);
         screen.Perform();
     }
 

@@ -2,14 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-public enum SEClips
-{
-    Touch = 0,
-    Ok = 1,
-    Cancel = 2,
-    NoSound = 10000,
-}
-
 /// <summary>Plays the sounds of the game.</summary>
 public static partial class SoundManager
 {
@@ -25,7 +17,9 @@ public static partial class SoundManager
         var player = World.Current.State<Player>();
         if (!player.Source.Exists())
             player.Source = new SceneObject("Sounds") { SurvivesReload = true }.AddComponent<AudioSource>();
-        player.Source.PlayOneShot(sound);
+        // One sound stands for those of the interface; what has none of its own yet stays silent.
+        if (clip <= SEClips.Cancel)
+            player.Source.PlayOneShot(sound);
     }
 
     private class Player

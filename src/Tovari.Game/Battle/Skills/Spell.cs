@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The player's stock of one spell.</summary>
-public partial class Spell(SpellType type)
+public partial class Spell(SpellType type) : IBattleElement
 {
     public event Action<Spell>? OnChangedNumObserver;
 
@@ -10,6 +10,8 @@ public partial class Spell(SpellType type)
     public SpellLogicType SpellLogicType => type.SpellLogicType;
 
     public int Num { get; private set; }
+
+    public bool IsEnabledBattle => Num > 0;
 
     public void AddNum() => SetNum(Num + 1);
 

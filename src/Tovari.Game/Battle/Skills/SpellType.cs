@@ -23,4 +23,7 @@ public partial class SpellType(SpellLogicType type)
     public SpellLogicType SpellLogicType => type;
 
     public int EvolutionLevel => Id % 100;
+
+    /// <summary>Some spells need a building below the finger.</summary>
+    public bool CanExecuteByPosition(Field field, VectorFixedPoint2 position) => throw new NotImplementedException();
 }

@@ -43,7 +43,7 @@ public class GeneralTextureData : ITextureData
         if (alphaMaskTexture == null)
             return;
         AlphaMaskMaterial = new Material(ShaderName);
-        AlphaMaskMaterial.Values.Set("_AlphaTex", alphaMaskTexture);
+        AlphaMaskMaterial.SetTexture("_AlphaTex", alphaMaskTexture);
     }
 
     public Texture? Texture { get; private set; }

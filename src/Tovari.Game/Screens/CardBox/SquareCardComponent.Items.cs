@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -71,7 +72,7 @@ public partial class SquareCardComponent
                     protectSprite?.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
                 break;
             case Spell spell:
-                SetSpell(spell.SpellType, labelText, nullpath);
+                SetSpell(spell.Type, labelText, nullpath);
                 break;
             case Item item:
                 SetItem(item, labelText);

@@ -47,13 +47,10 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             return;
         }
         View.IsBattleCanceled = true;
-        GameLogicComponent!.TryEndBattle(View, ReturnToChoice, isRevenge);
-    }
-
-    private void ReturnToChoice()
-    {
-        if (!isRevenge && GameLogicComponent!.BattleMode == BattleMode.Single)
-            GameLogicComponent.CreateReturnToSelectStageUI(Player!, null);
+        if (!isRevenge && GameLogicComponent!.IsSinglePlayer)
+            GameLogicComponent.ReturnToSelectStageUI(Player!, 0);
+        else
+            GameLogicComponent!.TryEndBattle(View, null, true);
     }
 }
 

@@ -109,7 +109,8 @@ public partial class BattleScreenUIView
         hq = (HQ)element;
         hq.DamagedEffectObservers += OnDamagedEffectHQ;
         field.MapElementDestroyObservers += OnGetSkillPower;
-        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessageSprite", SpriteName = "battle_text2", MakePixelPerfect = false, Visible = !isTutorial && !field.IsAssaulted });
+        SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
+        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "部隊をならべて、総突撃！" });
         SetVisible("PutHQButtonSprite", false);
         if (field.IsAssaulted)
             ShowGeneralAbilityButton();

@@ -28,7 +28,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private BattleRewardsSubView? battleRewardsSubView;
     private BattleElementDescriptionComponent? battleElementDescription;
     private RateOfDestructionPartsUIViewComponent? rateOfDestructionPartsUIViewComponent;
-    private DamageScoreGaugeComponent? damageScoreGauge;
 
     public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
 
@@ -46,8 +45,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
     /// <summary>The player leaves before the assault: nothing may begin any more.</summary>
     public bool IsBattleCanceled { get; set; }
 
-    private bool IsUseDamageScoreGauge => field is { EventId: not null };
-
     public void Initialize(bool isTutorial)
     {
         fieldComponent = GameEnvironment.GetFieldComponent();
@@ -62,7 +59,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
         Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
         foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
             Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
-        Properties.Add(new GUIViewInfo { Name = "DamageScoreGauge", Visible = !isTutorial && IsUseDamageScoreGauge });
         CallNextUIActionEvent += OnChangeBattleMain;
         field.InitializeHQObservers += OnHQInitialized;
         SoundManager.CheckAndChangeScene(SoundScene.BATTLE);
@@ -84,11 +80,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
         generalTextureComponent = Get<GeneralTextureComponent>("GeneralTextureRoot");
         battleRewardsSubView = new BattleRewardsSubView(this, Find("Rewards")!, [.. Enumerable.Range(1, 3).Select(i => Get<UISortedGrid>("RewardsGrid_" + i)!)]);
         battleRewardsSubView.Create(GameLogicComponent!.BattleMedalRewards);
-        if (IsUseDamageScoreGauge)
-        {
-            damageScoreGauge = Get<DamageScoreGaugeComponent>("DamageScoreGauge");
-            damageScoreGauge?.Initialize(field!);
-        }
         UpdateView();
     }
 
@@ -107,7 +98,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
         battleElementsSubview?.OnClose();
         UnitDragDropCardComponent.DroppedPoses.Clear();
         rateOfDestructionPartsUIViewComponent?.Destroy();
-        damageScoreGauge?.Clear();
         Scene.Destroy(countdownFX);
         Scene.Destroy(battleStartFX);
         (OnActivatedEvent, CallNextUIActionEvent, CreatedSubviewEvent) = (null, null, null);
@@ -153,7 +143,8 @@ public partial class BattleScreenUIView : GUIFixedSubView
             UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).ThumbnailTextureData,
         });
         InitializeGeneralAbilityButtons(general);
-        battleStartFX = UIFXUtils.CreateInactiveFX($"Effects/UI/BattleStart/{general.Type.PictureSymbol}.prefab");
+        var own = "Effects/UI/BattleStart/" + general.Type.PictureSymbol;
+        battleStartFX = UIFXUtils.CreateInactiveFX(Resources2.LoadPrefab(own, allowNull: true) != null ? own : "Effects/UI/BattleStart/general");
         if (AspectRatioExtension == ASPECT_4by3)
             RootObject!.Transform.LocalScale = SCALE_4x3;
     }

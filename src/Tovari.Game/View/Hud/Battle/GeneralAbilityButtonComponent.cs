@@ -88,7 +88,7 @@ public class GeneralAbilityButtonComponent : Component
         remainingTimeLabel!.Text = remainingTime is { } time
             ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)
             : (int)(ability.GetChargeRatio(now) * 100) + "%";
-        if (!isReinforcement || callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
+        if (!isReinforcement || battlePlayer!.AttackerPlayer.GetAvailableReinforcementContents().Count > 0)
             return;
         isUsed = true;
         remainingTimeLabel.Text = "使用不可";

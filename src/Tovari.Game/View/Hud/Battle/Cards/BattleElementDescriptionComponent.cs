@@ -14,8 +14,8 @@ public class BattleElementDescriptionComponent : Component
 
     public void Show(Card card)
     {
-        if (card.Type.HasSkill())
-            Show(card.Type.SkillType(), card.GetSkillLevel(), "");
+        if (card.Type.SkillType() is { } skill)
+            Show(skill, card.GetSkillLevel(), "");
     }
 
     /// <param name="remainingTime">Until the ability can be used again.</param>

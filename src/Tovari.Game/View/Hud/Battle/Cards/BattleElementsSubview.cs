@@ -181,7 +181,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         if (!isEnabled || elemComps[index] is not BattleCardComponent { Card: var card })
             return;
-        foreach (var unit in battlePlayer!.Field.Units[BattleSide.Attacker])
+        foreach (var unit in battlePlayer!.Field.Units[BattleSide.Attacker].All)
         {
             if (unit.Card == card)
                 unit.SelectEffectObservers?.Execute(isOn);

@@ -180,7 +180,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>The picture goes back to where the headquarters really stand.</summary>
     private void ResetHQPosition()
     {
-        if (!IsShown || !hqComp!.IsTemporaryMoved)
+        if (!IsShown || hqComp!.TemporaryPos < 0)
             return;
         hqComp.TemporaryMove(-1);
         hqComp.UpdatePosition(false);

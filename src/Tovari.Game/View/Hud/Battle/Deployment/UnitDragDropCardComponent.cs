@@ -48,14 +48,14 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public int BattleElementsIndex { get; set; }
 
-    private bool IsReady => IsRunning && field!.IsHQPurchased(true) && TutorialEnabledIds?.Contains((int)card!.Id) != false;
+    private bool IsReady => IsRunning && this.field!.IsHQPurchased(true) && TutorialEnabledIds?.Contains((int)card!.Id) != false;
 
     private bool IsPressed => touchId != -1;
 
     private bool AllowsTaps => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
 
     private PlatoonPlacement Placement
-        => new(field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
+        => new(this.field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
 
     public void Initialize(BattleCardComponent owner)
     {

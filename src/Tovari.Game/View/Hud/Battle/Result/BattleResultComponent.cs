@@ -21,11 +21,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public ResourceGaugeUIViewComponent? milk;
     public SpriteWidget? trophyIcon;
     public TrophyLabelUIViewComponent? trophy;
-    public SpriteWidget? rankIcon;
-    public SpriteWidget? rankNumSprite;
     public SceneObject? normalInfoRoot;
     public Label? percentLabel;
-    public Widget? clearTime;
     public Label? clearTimeLabel;
     public SceneObject? eventInfoRoot;
     public Label? damageScoreLabel;
@@ -36,7 +33,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public SceneObject? loseEffectObjectParent;
     public SceneObject[] starObjects = [];
     public NewCardStateUIViewComponent? newCardGetEffect;
-    public SpriteWidget? resultWinOrLoseSprite;
+    public Label? headline;
     public SpriteWidget? resultDecoSpriteL;
     public SpriteWidget? resultDecoSpriteR;
     public Label? continueLabel;
@@ -74,7 +71,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
-        SetRankAndBoosts();
+        ShowBoosts();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -87,7 +84,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(loseEffectObjectParent, !isWon);
         for (var i = 0; i < starObjects.Length; i++)
             starObjects[i].SetActive(currentStars > i);
-        resultWinOrLoseSprite!.SpriteName = isWon ? "result_win" : "result_lose";
+        headline!.Text = isWon ? "勝利！" : "敗北…";
         resultDecoSpriteL!.SpriteName = resultDecoSpriteR!.SpriteName = isWon ? "result_dec" : "result_dec_lose";
         (percentLabel!.Text, clearTimeLabel!.Text) = ("0%", "-");
         (damageScoreLabel!.Text, eventPointLabel!.Text) = ("", "");
@@ -114,7 +111,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
         {
             gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
-                view.GetWinBonus(type), resourceGaugeAnimationDuration);
+                resourceGaugeAnimationDuration);
         }
         var mode = BattlePlayer.BattleMode;
         trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
@@ -141,21 +138,14 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             }
             var (reward, isBonus) = rewards[i];
             var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(Folder + (reward is Card ? "Card" : "Resource"), allowNull: false)!);
-            var isNew = reward is Card card && !view.Player!.IsGotCard(card, BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle);
+            var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
             slot.Initialize(reward, icon.GetComponentInChildren<SquareCardComponent>(), isNew, isBonus);
         }
     }
 
-    private void SetRankAndBoosts()
+    private void ShowBoosts()
     {
         var player = view!.Player!;
-        SetActive(rankIcon?.SceneObject, view.IsShowWinBonus());
-        SetActive(rankNumSprite?.SceneObject, view.IsShowWinBonus());
-        if (view.IsShowWinBonus())
-        {
-            var rank = Rank.CalculateGetRank(player.Trophy);
-            (rankIcon!.SpriteName, rankNumSprite!.SpriteName) = (UIUtils.GetSmallRankSpriteName(rank), UIUtils.GetRankSpriteNum(rank));
-        }
         // What counts is when the opponent was found.
         var time = view.GameLogicComponent!.BattleSearchedTime;
         ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);

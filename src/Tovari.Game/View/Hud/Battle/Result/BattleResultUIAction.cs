@@ -16,14 +16,9 @@ public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 
 public class BattleResultUIView : GUIFixedView
 {
-    private readonly Rank.RankInfo? rankInfo;
     private bool isLeft;
 
-    public BattleResultUIView()
-    {
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
-        rankInfo = Rank.GetRankInfo(Player!.RankType);
-    }
+    public BattleResultUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
 
     public BattlePlayer BattlePlayer { get; } = GameEnvironment.GetGameLogicComponent()!.Field!.BattlePlayer!;
 
@@ -32,10 +27,6 @@ public class BattleResultUIView : GUIFixedView
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
     public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
-
-    public bool IsShowWinBonus() => BattlePlayer.BattleMode == BattleMode.Multi && BattleResult.Won && rankInfo is { HasReward: true };
-
-    public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 
     /// <summary>The player has seen everything. A close for another reason, such as a change of mode, leads nowhere.</summary>
     public void Leave()
@@ -64,7 +55,7 @@ public class BattleResultUIView : GUIFixedView
     {
         if (stageId == Player!.NotPlaySingleStageId)
         {
-            GameLogicComponent!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), false);
+            Player.UpdateLastOpenedSingleStageId(stageId);
             Player.NotPlaySingleStageId = BattleResult.Won ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
         }
         else if (Player.NotPlaySingleStageId == -1)

@@ -7,12 +7,22 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
 {
     private const string Template = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareRewardItem";
 
+    private BattleMedalRewardSet[][] rewards = [];
+
     public void Create(BattleMedalRewardSet[][]? rewards)
     {
+        this.rewards = rewards ?? [];
+        GenerateElements();
         ContentObject!.SetActive(rewards != null);
-        for (var row = 0; row < Math.Min(rewards?.Length ?? 0, grids.Length); row++)
+    }
+
+    public void Hide() => ContentObject!.SetActive(false);
+
+    protected override void GenerateElements()
+    {
+        for (var row = 0; row < Math.Min(rewards.Length, grids.Length); row++)
         {
-            foreach (var (reward, isGot) in rewards![row].Where(static set => set.Reward != null))
+            foreach (var (reward, isGot) in rewards[row].Where(static set => set.Reward != null))
             {
                 var it = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(reward is Card ? Template + "_Card" : Template, allowNull: false)!);
                 it.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
@@ -20,8 +30,6 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             grids[row].Reposition();
         }
     }
-
-    public void Hide() => ContentObject!.SetActive(false);
 
     /// <summary>A boost makes the better rewards come with fewer medals.</summary>
     private int GetMedalCount(int row)

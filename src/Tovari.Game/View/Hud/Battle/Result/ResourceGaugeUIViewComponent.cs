@@ -9,7 +9,6 @@ public class ResourceGaugeUIViewComponent : Component
     public Label? valueLabel;
     public Label? maxValueLabel;
     public Label? addValueLabel;
-    public Label? bonusLabel;
 
     private VKUITextAndGaugeAnimation? comp;
     private float duration;
@@ -20,7 +19,7 @@ public class ResourceGaugeUIViewComponent : Component
     /// <summary>A resource that can't be stored has nothing to count.</summary>
     public bool IsFinised => maxAmount < 1 || comp is { Enabled: false };
 
-    public void Initialize(int maxAmount, int fromAmount, int getAmount, int bonusAmount, float duration)
+    public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
     {
         (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
@@ -29,10 +28,6 @@ public class ResourceGaugeUIViewComponent : Component
         addValueLabel!.Text = getAmount.ToString();
         valueLabel!.Text = from.ToString();
         slider!.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
-        if (!bonusLabel.Exists())
-            return;
-        bonusLabel.SceneObject.SetActive(bonusAmount > 0);
-        bonusLabel.Text = "+" + bonusAmount;
     }
 
     public void StartAnimation()

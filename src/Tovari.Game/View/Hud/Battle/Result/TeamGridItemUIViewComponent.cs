@@ -16,13 +16,26 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     public void Initialize(Team team, int cardIndex, BattleResult battleResult)
     {
         this.battleResult = battleResult;
-        Initialize(team, cardIndex);
+        InitializeInternal(team, cardIndex);
     }
 
     public override void SetCard(Card card)
     {
-        base.SetCard(card);
+        SetActiveElements(true);
+        cardTexture!.Texture = UIUtils.GetThumbnailTexture(card.Type);
+        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(card.Type);
+        frameSprite!.SpriteName = card.Type.CardFrameName();
+        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(card.Type);
         experienceGauge!.SetCard(card, battleResult!);
+    }
+
+    public override void SetEmpty(bool isUnlock)
+    {
+        SetActiveElements(false);
+        if (!isUnlock)
+            return;
+        frameSprite!.SceneObject.SetActive(true);
+        frameSprite.SpriteName = "card_blank2";
     }
 
     public void StartExperienceGauge()
@@ -60,7 +73,7 @@ public class ExperienceGaugeUIViewComponent : Component
         (this.card, firstPlay) = (card, true);
         var start = result.GetBeforeCardExp(card);
         gaugeComponent = new CardExperienceGaugeComponent();
-        gaugeComponent.AwakeProcess(SceneObject, slider!, false);
+        gaugeComponent.AwakeProcess(SceneObject, slider!);
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
         levelLabel!.Text = levelPrefix + gaugeComponent.CurrentLevel;
