@@ -3,38 +3,52 @@ namespace Tovari.Battles;
 /// <summary>Everything that a battle follows from. Each fight gets objects of its own, read from the stored forms.</summary>
 public class BattleRecording
 {
+    private const int GENERAL_ID = 101;
+
     private readonly byte[] field;
     private readonly byte[] team;
-    private readonly byte[] inputs;
+    private byte[] inputs;
 
-    private BattleRecording(int seed, byte[] field, byte[] team, byte[] inputs) =>
-        (Seed, this.field, this.team, this.inputs) = (seed, field, team, inputs);
+    public BattleRecording(int seed, int generalId, Field field, List<Card> team, EventRecorder inputs)
+        : this(seed, generalId, SerializeUtils.GetByteArray(field), SerializeUtils.GetByteArray(team), SerializeUtils.GetByteArray(inputs))
+    {
+    }
+
+    private BattleRecording(int seed, int generalId, byte[] field, byte[] team, byte[] inputs) =>
+        (Seed, GeneralId, this.field, this.team, this.inputs) = (seed, generalId, field, team, inputs);
 
     public int Seed { get; }
 
+    public int GeneralId { get; }
+
     public static BattleRecording Create(Options options)
     {
+        if (options.Random is { } seed)
+            return RandomBattle.Create(seed);
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
         var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
-        return new(options.Seed, SerializeUtils.GetByteArray(field), SerializeUtils.GetByteArray(team), SerializeUtils.GetByteArray(script));
+        return new(options.Seed, GENERAL_ID, field, team, script);
     }
 
     public static BattleRecording Read(string file)
     {
-        if (File.ReadAllLines(file) is not [var seed, var field, var team, var inputs])
+        if (File.ReadAllLines(file) is not [var seed, var general, var field, var team, var inputs])
             throw new InvalidDataException(file + " holds no recording");
-        return new(int.Parse(seed), Convert.FromBase64String(field), Convert.FromBase64String(team), Convert.FromBase64String(inputs));
+        return new(int.Parse(seed), int.Parse(general), Convert.FromBase64String(field), Convert.FromBase64String(team), Convert.FromBase64String(inputs));
     }
 
     public void Write(string file) =>
-        File.WriteAllLines(file, [Seed.ToString(), Convert.ToBase64String(field), Convert.ToBase64String(team), Convert.ToBase64String(inputs)]);
+        File.WriteAllLines(file, [Seed.ToString(), GeneralId.ToString(), Convert.ToBase64String(field), Convert.ToBase64String(team), Convert.ToBase64String(inputs)]);
 
     public Field ReadField() => SerializeUtils.GetObject<Field>(field)!;
 
     public List<Card> ReadTeam() => SerializeUtils.GetObject<List<Card>>(team)!;
 
     public EventRecorder ReadInputs() => SerializeUtils.GetObject<EventRecorder>(inputs)!;
+
+    /// <summary>Adds the inputs that were only made during the battle.</summary>
+    public void Keep(EventRecorder fought) => inputs = SerializeUtils.GetByteArray(fought);
 
     private static Card CreateCard(string text, int index)
     {

@@ -6,8 +6,6 @@ public class HeadlessBattle
     public const long ATTACKER_ID = 1;
     public const long DEFENDER_ID = 2;
 
-    private const int GENERAL_ID = 101;
-
     public HeadlessBattle(BattleRecording recording)
     {
         var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
@@ -17,8 +15,8 @@ public class HeadlessBattle
         team.CardList.AddRange(cards);
         attacker.Teams.Clear();
         attacker.Teams.Add(team);
-        attacker.CreateGeneral(GENERAL_ID, 1);
-        team.SetGeneral(GENERAL_ID, attacker);
+        attacker.CreateGeneral(recording.GeneralId, 1);
+        team.SetGeneral(recording.GeneralId, attacker);
         Field = recording.ReadField();
         CreatePlayer(DEFENDER_ID, Field, true);
 
@@ -39,8 +37,17 @@ public class HeadlessBattle
 
     public void Step() => Player.LogicUpdate();
 
+    /// <summary>Does as a player would who can't wait for his skills.</summary>
+    public void FireSkill()
+    {
+        var ready = Player.Team.CardList.Find(card => Player.GetSkill(card) is { CanActivate: true } skill && skill.AnyAlive());
+        if (ready != null && Player.EventRecorder.ReadSize == 0)
+            Player.EventRecorder.Add(new SkillEvent(ready.Id, Player.Scheduler.GameTime));
+    }
+
     public string Describe() =>
-        $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed";
+        $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed, "
+        + $"{Player.SkillPower,3} skill power";
 
     private static Player CreatePlayer(long id, Field field, bool isBattle)
     {

@@ -13,8 +13,10 @@ public class Options
                             or a file with the record of a base or of its player
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, and fights no battle
+          --random N        a battle that is made up from the number N: base, team and inputs
+          --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this
-          --inputs FILE     what the attacker does; without this he storms with all cards from one corner
+          --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
           --every N         frames between two checksums, 100 without this
           --check           fights the battle once more from its own recording and compares every frame
           --save FILE       keeps a recording
@@ -25,7 +27,7 @@ public class Options
           FRAME hq X Y                        sets up the headquarters; -1 stands for before the battle
           FRAME assault                       sends everybody off
           FRAME summon CARD X Y [TO_X TO_Y]   CARD counts from 1 in the team; without a goal the units head for the castle
-          FRAME skill CARD                    fires the skill of a card
+          FRAME skill CARD                    fires the skill of a card; without the skill power for it the battle breaks off
 
         Example:
           -1 hq 4 40
@@ -40,9 +42,16 @@ public class Options
 
     public bool IsCardList { get; private set; }
 
+    public int? Random { get; private set; }
+
+    public int Soak { get; private set; }
+
     public int Seed { get; private set; } = 1;
 
     public string? Inputs { get; private set; }
+
+    /// <summary>Nobody has written down what the attacker does.</summary>
+    public bool IsStorm => Inputs == null && Replay == null;
 
     public int Every { get; private set; } = 100;
 
@@ -62,6 +71,8 @@ public class Options
                 case "--base": options.Base = Next(); break;
                 case "--team": options.Team = Next(); break;
                 case "--cards": options.IsCardList = true; break;
+                case "--random": options.Random = int.Parse(Next()); break;
+                case "--soak": options.Soak = int.Parse(Next()); break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;
                 case "--every": options.Every = Math.Max(1, int.Parse(Next())); break;

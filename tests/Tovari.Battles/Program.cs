@@ -12,28 +12,35 @@ public static class Program
             Console.WriteLine(Options.Help);
             return args.Length == 0 ? 2 : 0;
         }
+        LogService.DefaultLogger = ConsoleLogger.Create();
+        Options options;
+        BattleRecording recording;
         try
         {
-            LogService.DefaultLogger = ConsoleLogger.Create();
-            var options = Options.Read(args);
+            options = Options.Read(args);
             GameContent.Load();
             if (options.IsCardList)
-            {
-                foreach (var card in Master<CardType>.GetList().OrderBy(card => card.Id))
-                    Console.WriteLine($"{card.Id} {card.Name}");
-                return 0;
-            }
-            var recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
-            if (options.Save != null)
-                recording.Write(options.Save);
-            var checksums = Fight(recording, options);
-            return options.IsCheck ? Check(recording, checksums) : 0;
+                return ListCards();
+            if (options.Soak > 0)
+                return Soak.Run(options.Seed, options.Soak);
+            recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
         }
         catch (Exception error) when (error is ArgumentException or IOException or InvalidDataException or KeyNotFoundException or FormatException)
         {
             Console.Error.WriteLine(error.Message);
             return 1;
         }
+        var checksums = Fight(recording, options);
+        if (options.Save != null)
+            recording.Write(options.Save);
+        return options.IsCheck ? Check(recording, checksums) : 0;
+    }
+
+    private static int ListCards()
+    {
+        foreach (var card in Master<CardType>.GetList().OrderBy(card => card.Id))
+            Console.WriteLine($"{card.Id} {card.Name}");
+        return 0;
     }
 
     /// <summary>Returns the checksum of every frame.</summary>
@@ -50,9 +57,12 @@ public static class Program
             time += Stopwatch.GetElapsedTime(start);
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             checksums.Add(StateChecksum.Of(battle.Player));
+            if (options.IsStorm)
+                battle.FireSkill();
             if (checksums.Count % options.Every == 0 || battle.IsOver)
                 Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");
         }
+        recording.Keep(battle.Player.EventRecorder);
         var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
         var result = battle.Player.BattleResult;
         Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");

@@ -112,6 +112,31 @@ public sealed class MastersTests : IDisposable
         Assert.Contains(Build(), m => m.ToString().Contains(expected) && m.Place.File.StartsWith("Masters/"));
     }
 
+    [Theory]
+    [InlineData("K Castle 2\nc Cannon 1\nGold 500", "KKKK\n....\n....\n....\n....c", "")]
+    [InlineData("K Castle 2\nc Canon 1", "K", "(2,1): error BAS04: There is no building Canon; did you mean Cannon?")]
+    [InlineData("K Castle 20", "K", "(1,1): error BAS05: Castle has no level 20")]
+    [InlineData("K Castle 2", "K....c", "(3,6): error BAS06: Nothing says what c stands for")]
+    [InlineData("K Castle 2\nc Cannon 1", "Kc", "(4,2): error BAS07: There is no room for c here")]
+    [InlineData("c Cannon 1", "c", "(2,1): error BAS02: A town needs a castle")]
+    public void Towns_of_stages_are_drawn_with_letters(string letters, string town, string mistake)
+    {
+        Directory.CreateDirectory(PathOf("SinglePlayer"));
+        Write("SinglePlayer/s101.base", $"{letters}\nmap\n{town}");
+        if (mistake.Length > 0)
+        {
+            Assert.Equal("Masters/SinglePlayer/s101.base" + mistake, Assert.Single(Build()).ToString());
+            return;
+        }
+        Assert.Empty(Build());
+        Load();
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Path.Combine(folder, "packs"));
+        var owner = SerializeUtils.GetObject<Player>(store.Load<TextAsset>("Masters/SinglePlayer/s101")!.Bytes)!;
+        Assert.Equal((500, 2), (owner.Resources.Gold.Amount, owner.Field.MapElements.Count));
+    }
+
     [Fact]
     public void A_misspelt_file_is_one_mistake()
     {

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public static class SceneNames
 {
-    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading"];
+    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground"];
 
     public static void Define()
     {

@@ -30,10 +30,19 @@ public static partial class CommandUtils
     {
         if (cardData == null)
             return null;
+        if (player?.Id == cardData.OwnerId && player.GetCardsBy(cardData.Id) is { } own)
+            return own;
         var card = new Card();
         card.Deserialize(cardData);
         return card;
     }
+
+    /// <summary>−1 stands for no card.</summary>
+    public static Card? GetCard(Player player, long id) =>
+        id == -1 ? null : player.GetCardsBy(id) ?? throw new VokCommonException("キャラが存在しません。");
+
+    public static Spell GetSpell(Player player, SpellLogicType type) =>
+        player.GetSpellBy(type) ?? throw new VokCommonException("その魔法を所持していません。");
 
     /// <summary>Amounts by the number of an enumeration's member; those of 0 are left out.</summary>
     public static Dictionary<T, int> GetEnumDictFromArray<T>(int[] arr) where T : struct, Enum

@@ -91,7 +91,8 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             res.Label = "ProduceBuilding";
     }
 
-    public void RemoveResourceProducer(BaseResource res) => produceSet.Remove(res);
+    /// <summary>False when it wasn't entered.</summary>
+    public bool RemoveResourceProducer(BaseResource res) => produceSet.Remove(res);
 
     /// <summary>Makes a building's resource hold a part of the wallet's.</summary>
     /// <param name="silent">Leaves the amounts as they are for now.</param>

@@ -45,16 +45,21 @@ internal sealed class BattleEnding(GameLogicComponent session)
         var before = player.StageResults.GetResult(stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), session.CurrentServerTime);
         var after = player.StageResults.GetResult(stageId);
-        foreach (var (type, amount) in driver.BattleStatus.GetSimpleStolenResourceDict())
-            player.Resources.GetResourceByType(type)?.Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        // Trophies are for battles against other players.
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            player.Resources.GetResourceByType(type)!.Add(
+                driver.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        }
 
         var medals = StoryMedalReward.GetList(stageId).Where((_, i) => i >= before.stars && i < after.stars);
-        var times = ClearTimeReward.GetList(stageId).Where(reward => IsMet(reward, after) && !IsMet(reward, before)).Select(static reward => reward.Reward);
+        var times = ClearTimeReward.GetList(stageId).Where(reward => IsEarned(reward, after) && !IsEarned(reward, before)).Select(static reward => reward.Reward);
         var rewards = medals.Concat(times).Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false)).ToList();
         if (!result.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
             LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
+        session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
     }
 
-    private static bool IsMet(ClearTimeReward reward, CampaignData.StageResults result)
-        => result.clearTime <= reward.BorderTimeSeconds * Scheduler.FIXED_FPS;
+    private static bool IsEarned(ClearTimeReward reward, CampaignData.StageResults result)
+        => result.clearTime is { } time && reward.IsEarned(time);
 }

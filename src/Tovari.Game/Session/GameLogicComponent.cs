@@ -92,7 +92,18 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         StartNormalGame();
     }
 
-    public void SetPlayerInstance(Player? player) => Player.Instance = player;
+    public void SetPlayerInstance(Player? player)
+    {
+        if (Player.Instance is { } former)
+            former.StorageData.OnNewData -= OnNewStorageData;
+        Player.Instance = player;
+        if (player == null)
+            return;
+        player.StorageData.OnNewData += OnNewStorageData;
+        OnNewStorageData(player.StorageData.NewCount);
+    }
+
+    public void OnNewStorageData(int amount) => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewStorageCount, amount);
 
     protected override void OnCreate()
     {

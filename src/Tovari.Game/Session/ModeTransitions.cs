@@ -41,7 +41,10 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             {
                 session.IsTestBattle = false;
                 if (!IsInTutorial())
+                {
                     session.BattleMode = null;
+                    UpdateRank();
+                }
             }
             ChangeInternal(mode, freezeTime);
             internalCallback?.Invoke();
@@ -97,6 +100,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
         BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+    }
+
+    private void UpdateRank()
+    {
+        if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
+            session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
     }
 
     private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);

@@ -28,6 +28,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.SetPlayerInstance(player);
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
+        session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
     }
 
     /// <summary>Shows what the game is about until the home base stands.</summary>

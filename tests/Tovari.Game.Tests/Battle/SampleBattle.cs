@@ -52,14 +52,14 @@ internal sealed class SampleBattle
 
     public static CardType CreateCard(int id, CardBranch branch = CardBranch.Soldier, CardFavorite favorite = CardFavorite.Any,
         CardRole role = CardRole.Attacker, int attack = 100, int targetRange = 0, int maxRange = 1, int units = 1, int subAbility = 0,
-        bool isFlying = false, CardProjectileType projectile = CardProjectileType.None)
+        bool isFlying = false, CardProjectileType projectile = CardProjectileType.None, int mana = 0)
     {
         var builder = new FlatBufferBuilder(128);
         CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id, branch: branch, favorite: favorite, role: role,
             isBattleContinueElement: true, skillId: SKILL_ID, maxRange: maxRange, targetRange: targetRange, abilityWait: 50, abilityStartup: 10,
             velocity: 16, initialHp: 1000, maxHp: 1000, maxLv: 1, initialAbility: attack, maxAbility: attack, initialSubAbility: subAbility,
             maxSubAbility: subAbility, subAbilityTargetRange: 5, target: CardTarget.Both, isFlyable: isFlying, projectileType: projectile,
-            unitTotalCount: units, unitCountPerLine: 3));
+            unitTotalCount: units, unitCountPerLine: 3, initialMana: mana));
         return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
     }
 
@@ -71,6 +71,18 @@ internal sealed class SampleBattle
         unit.Algorithm = new Standing(unit);
         unit.CalculateDestination();
         return unit;
+    }
+
+    /// <summary>An element that takes part in the battle. Weapons that don't turn look along the x axis.</summary>
+    public MapElement Build(MapType type, int x, int y)
+    {
+        var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;
+        element.ForceNormalState();
+        element.InitializeCommonContext();
+        while (element is Railgun railgun && railgun.GetDirection() != MapElement.GetDirectionNumber(FixedPoint.ZERO))
+            railgun.Rotate();
+        element.InitializeBattleContext();
+        return element;
     }
 
     public void Run(int frames)

@@ -16,6 +16,14 @@ internal static class SampleBuildings
         VKBuildingType.ReinforcementCastle,
     ];
 
+    /// <summary>They hit for 50 every 20 frames, and reach 14 cells.</summary>
+    private static readonly VKBuildingType[] weapons =
+    [
+        VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,
+        VKBuildingType.AirDefenceTower, VKBuildingType.Railgun, VKBuildingType.SpearLauncher, VKBuildingType.Fountain, VKBuildingType.TrapBomb,
+        VKBuildingType.TrapSpring, VKBuildingType.AirDefenseTrap, VKBuildingType.TrapAmbush,
+    ];
+
     public static void Load()
     {
         Master<MapElementMaster>.ForceClearAll();
@@ -25,6 +33,8 @@ internal static class SampleBuildings
             Add((int)type, type);
             Add((int)type + 1, type);
         }
+        foreach (var type in weapons)
+            Add((int)type, type);
         for (var level = 0; level < 2; level++)
             Add((int)VKBuildingType.Castle + level, VKBuildingType.Castle);
         foreach (var type in Enum.GetValues<ObstacleType>().Skip(1).Take(4))
@@ -75,6 +85,25 @@ internal static class SampleBuildings
                     ReinforcementCastleMaster.CreateReinforcementCastleMaster(builder, unitCapacity: 100, squadNumber: 5, damage: 10).Value);
             case MapType.Cannon or MapType.Mortar or MapType.TeslaTower:
                 return (MapElementSpecialization.DefenceBuildingMaster, DefenceBuildingMaster.CreateDefenceBuildingMaster(builder).Value);
+            case MapType.FireArcherTower or MapType.TovariMortar or MapType.AirDefenceMissile or MapType.AirDefenceTower or MapType.Railgun:
+                return (MapElementSpecialization.DefenceBuildingMaster, CreateWeapon(builder).Value);
+            case MapType.Ballista:
+                return (MapElementSpecialization.BallistaMaster, BallistaMaster.CreateBallistaMaster(builder, CreateWeapon(builder), 10).Value);
+            case MapType.SpearLauncher:
+                return (MapElementSpecialization.SpearLauncherMaster,
+                    SpearLauncherMaster.CreateSpearLauncherMaster(builder, CreateWeapon(builder), damageRange: 1, poisonDamage: 5).Value);
+            case MapType.Fountain:
+                return (MapElementSpecialization.FountainMaster,
+                    FountainMaster.CreateFountainMaster(builder, CreateWeapon(builder), attackDuration: 8).Value);
+            case MapType.TrapBomb or MapType.AirDefenseTrap:
+                return (MapElementSpecialization.DamagingRangeTrapMaster,
+                    DamagingRangeTrapMaster.CreateDamagingRangeTrapMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);
+            case MapType.TrapAmbush:
+                return (MapElementSpecialization.TrapAmbushMaster,
+                    TrapAmbushMaster.CreateTrapAmbushMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder), unitCapacity: 30).Value);
+            case MapType.TrapSpring:
+                return (MapElementSpecialization.TrapSpringMaster,
+                    TrapSpringMaster.CreateTrapSpringMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);
             case MapType.TeslaTrap:
                 return (MapElementSpecialization.RangeTrapMaster, RangeTrapMaster.CreateRangeTrapMaster(builder).Value);
             case MapType.TrapBall:
@@ -83,4 +112,7 @@ internal static class SampleBuildings
                 return (MapElementSpecialization.NONE, 0);
         }
     }
+
+    private static Offset<DefenceBuildingMaster> CreateWeapon(FlatBufferBuilder builder) =>
+        DefenceBuildingMaster.CreateDefenceBuildingMaster(builder, attackDamage: 50, fireTime: 20, attackFrame: 5);
 }

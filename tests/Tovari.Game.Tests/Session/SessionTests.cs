@@ -64,6 +64,22 @@ public sealed class SessionTests : InterfaceStage
     }
 
     [Fact]
+    public void A_won_stage_pays_its_medals_once_and_lasts()
+    {
+        var gems = Player.Instance!.Resources.Gems!.Amount;
+        Fight(101);
+        var stars = Player.Instance.StageResults.GetResult(101).stars;
+        Assert.True(stars > 0);
+        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
+        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
+
+        Fight(101);
+        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
+        var saved = session.LoadUser();
+        Assert.Equal((stars, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+    }
+
+    [Fact]
     public void An_error_ends_the_session_and_shows_only_its_first_message()
     {
         var cleanups = 0;
@@ -74,6 +90,34 @@ public sealed class SessionTests : InterfaceStage
         Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
         Assert.Null(session.FieldObject);
         Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+    }
+
+    private void Fight(int stageId)
+    {
+        session.TargetUser = stageId;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView));
+        var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
+        Assert.NotSame(Player.Instance!.Field, session.Field);
+        var battle = session.Field!.BattlePlayer!;
+        var (field, castle) = (battle.Field, battle.Field.Castle!);
+        var rooms = HQ.GetBaseRooms();
+        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(castle.MapPosition).t2);
+        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        screen.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        foreach (var card in battle.Team.CardList)
+        {
+            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
+        }
+        // The rest of the battle at once.
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        session.TryEndBattleInternal(null, isCreateField: true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance.Field, session.Field);
     }
 
     private void WaitUntil(Func<bool> condition)

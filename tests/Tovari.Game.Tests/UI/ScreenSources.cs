@@ -37,7 +37,8 @@ internal sealed class ScreenSources
     {
         LiteralExpressionSyntax { Token.Value: string text } => text,
         BinaryExpressionSyntax sum when Evaluate(sum.Left, owner) is { Length: > 0 } start => start.TrimEnd('*') + "*",
-        InterpolatedStringExpressionSyntax text when text.Contents.FirstOrDefault() is InterpolatedStringTextSyntax start => start.TextToken.ValueText + "*",
+        InterpolatedStringExpressionSyntax text when text.Contents.FirstOrDefault() is InterpolatedStringTextSyntax start =>
+            start.TextToken.ValueText + "*",
         MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: nameof(GUITemplatePaths) } } path =>
             typeof(GUITemplatePaths).GetField(path.Name.Identifier.Text)?.GetValue(null) as string,
         IdentifierNameSyntax constant => owner.Members.OfType<FieldDeclarationSyntax>().SelectMany(field => field.Declaration.Variables)
@@ -54,19 +55,23 @@ internal sealed class ScreenSources
         source.Relatives.UnionWith((declaration.BaseList?.DescendantNodes() ?? []).OfType<SimpleNameSyntax>().Select(name => name.Identifier.Text));
         foreach (var node in declaration.DescendantNodes(node => node == declaration || node is not ClassDeclarationSyntax))
         {
-            if (node is AssignmentExpressionSyntax { Left: IdentifierNameSyntax { Identifier.Text: "Name" }, Parent.Parent: BaseObjectCreationExpressionSyntax record } name
-                && record is ImplicitObjectCreationExpressionSyntax or ObjectCreationExpressionSyntax { Type: IdentifierNameSyntax { Identifier.Text: nameof(GUIViewInfo) or nameof(GUIControllerInfo) } }
-                && Evaluate(name.Right, declaration) is { } text)
-            {
-                source.Names.Add(text);
-            }
-            else if (node is InvocationExpressionSyntax { Expression: MemberAccessExpressionSyntax { Name.Identifier.Text: "Add" } add } call
-                && add.Expression.ToString().EndsWith("TemplatePathList") && Evaluate(call.ArgumentList.Arguments[0].Expression, declaration) is { } path)
-            {
-                source.Templates.Add(path);
-            }
+            if (node is AssignmentExpressionSyntax { Left: IdentifierNameSyntax { Identifier.Text: "Name" } } name && IsRecord(name.Parent?.Parent))
+                Add(source.Names, name.Right);
+            else if (node is InvocationExpressionSyntax call && call.Expression.ToString().EndsWith("TemplatePathList.Add"))
+                Add(source.Templates, call.ArgumentList.Arguments[0].Expression);
+        }
+
+        void Add(HashSet<string> to, ExpressionSyntax text)
+        {
+            if (Evaluate(text, declaration) is { } value)
+                to.Add(value);
         }
     }
+
+    /// <summary>A record for a view, also where only the place tells what it is.</summary>
+    private static bool IsRecord(SyntaxNode? creation)
+        => creation is ImplicitObjectCreationExpressionSyntax
+            || creation is ObjectCreationExpressionSyntax { Type: var type } && type.ToString() is nameof(GUIViewInfo) or nameof(GUIControllerInfo);
 
     private string[] GetTemplates(string screen)
     {

@@ -71,12 +71,12 @@ public class TextTests
     [Fact]
     public void Ranks_and_classes_share_titles_and_pictures()
     {
-        Assert.Equal("戦士Ⅲ 戦士Ⅰ 千騎長Ⅱ 大将軍", string.Join(' ', new[] { RankType.Baron3, RankType.Baron1, RankType.Marquess2, RankType.Emperor }
-            .Select(NameUtils.ToDisplayNamewithNumber)));
-        Assert.Equal("戦士Ⅲ 戦士Ⅰ 千騎長Ⅱ 大将軍", string.Join(' ', new[] { LeagueClass.Bronze3, LeagueClass.Bronze1, LeagueClass.Crystal2, LeagueClass.Champion }
-            .Select(UIUtils.GetName)));
-        Assert.Equal(("icon_rank04", "icon_rank_num02", "league_banner_4"),
-            (UIUtils.GetClassSpriteName(TournamentClass.Crystal2), UIUtils.GetClassSpriteNum(TournamentClass.Crystal2), NameUtils.ToDisplayClassBanner(LeagueClass.Crystal2)));
+        RankType[] ranks = [RankType.Baron3, RankType.Baron1, RankType.Marquess2, RankType.Emperor];
+        LeagueClass[] classes = [LeagueClass.Bronze3, LeagueClass.Bronze1, LeagueClass.Crystal2, LeagueClass.Champion];
+        Assert.Equal("戦士Ⅲ 戦士Ⅰ 千騎長Ⅱ 大将軍", string.Join(' ', ranks.Select(NameUtils.ToDisplayNamewithNumber)));
+        Assert.Equal("戦士Ⅲ 戦士Ⅰ 千騎長Ⅱ 大将軍", string.Join(' ', classes.Select(UIUtils.GetName)));
+        Assert.Equal("icon_rank01 icon_rank01 icon_rank04 icon_rank06", string.Join(' ', classes.Select(UIUtils.GetClassSpriteName)));
+        Assert.Equal("icon_rank_num03 icon_rank_num01 icon_rank_num02 ", string.Join(' ', classes.Select(UIUtils.GetClassSpriteNum)));
         Assert.Equal(("icon_rank06", ""), (UIUtils.GetRankSpriteName(RankType.Emperor), UIUtils.GetRankSpriteNum(RankType.Emperor)));
         Assert.Equal("2", UIUtils.GetName((LeagueClass)2));
     }

@@ -66,8 +66,12 @@ public sealed class ViewTests : InterfaceStage
         Assert.Contains("True", before);
         Assert.Equal(before, Describe());
 
-        string Describe() => string.Join(' ', view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Select(static button
-            => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponentInChildren<BoxCollider>(includeInactive: true)?.Enabled}"));
+        string Describe()
+        {
+            var buttons = view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true);
+            return string.Join(' ', buttons.Select(static button
+                => $"{button.SceneObject.Name} {button.IsEnabled} {button.SceneObject.GetComponent<BoxCollider>()?.Enabled}"));
+        }
     }
 
     [Fact]

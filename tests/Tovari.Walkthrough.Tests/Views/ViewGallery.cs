@@ -105,7 +105,8 @@ public class MenuAction : GUISharedViewAction<MenuView>
         Add("Question", () => new MessageBoxUIAction("確認", "この建物をしまいますか？", () => Tell("はい"), () => Tell("いいえ"), MessageBoxType.YesNo).Perform());
         Add("Icons", () => new MessageBoxUIAction("褒美", "Gold 1200\nと Wheat 500\nを手に入れました。", isIncludeIcon: true).Perform());
         Add("Spend", () => new AreYouSureConfirmationUIAction(ResourceType.Gems, 30, () => Tell("使った")).Perform());
-        Add("Large", () => new MessageBoxUIAction("お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
+        Add("Large", () => new MessageBoxUIAction(
+            "お知らせ", "大きな窓の知らせです。", type: MessageBoxType.OkCancel, popupType: GUIPopupView.PopupWindowType.Large).Perform());
         Add("Input", () => new InputBoxUIAction("名前", Tell).Perform());
         Add("Next", () => new PageAction().Perform());
         Add("Help", () => new GUIWebViewAction(URLType.Help).Perform());
@@ -170,6 +171,7 @@ public class PageAction : GUISharedViewAction<PageView>
     {
         Properties.Add(new GUIViewInfo { Name = "Progress", Value = 0.7f });
         Properties.Add(new GUIControllerInfo { Name = "Refuse", Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "Town", ClickEvent = _ => MessageBoxUIAction.CreatePopup("知らせ", "一覧の上の知らせです。") });
         Properties.Add(new GUIControllerInfo { Name = "More", ClickEvent = _ => View.Rows!.AddRow(isExecuteSort: true) });
     }
 

@@ -12,6 +12,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     [
         new MaskStep(),
         new AtlasStep(),
+        new FigureStep(),
         new PictureStep(),
         new MastersStep(),
         new ScriptStep(),

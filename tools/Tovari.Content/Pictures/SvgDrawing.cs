@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using SkiaSharp;
 using Svg.Skia;
 using Tovari.Engine;
@@ -14,9 +15,21 @@ internal static class SvgDrawing
     {
         var source = file.ReadXml();
         SvgCheck.Run(source);
+        return Draw(file.ShortName, source, file.ReadBytes(), settings);
+    }
+
+    /// <param name="place">Where the author finds what the drawing was made from.</param>
+    public static DrawnPicture Draw(string name, SourcePlace place, byte[] svg, AtlasSettings settings)
+    {
+        var source = SourceReader.Read(place.File, Encoding.UTF8.GetString(svg));
+        return Draw(name, source, svg, settings);
+    }
+
+    private static DrawnPicture Draw(string name, SourceElement source, byte[] bytes, AtlasSettings settings)
+    {
         var density = Read(source, "data-density", settings.Density);
         using var svg = new SKSvg();
-        var picture = svg.Load(new MemoryStream(file.ReadBytes()));
+        var picture = svg.Load(new MemoryStream(bytes));
         if (picture == null || picture.CullRect.Width <= 0 || picture.CullRect.Height <= 0)
             throw new ContentException(source.Place, "SVG01", "This drawing is empty or has no size");
         var area = picture.CullRect;
@@ -36,7 +49,7 @@ internal static class SvgDrawing
         var border = Read(source, "data-border", Vector4.Zero);
         if (border.X + border.Z > area.Width || border.Y + border.W > area.Height)
             throw new ContentException(source.Find("data-border")!.Place, "SVG04", $"The borders are wider than the picture of {area.Width} × {area.Height}");
-        return new DrawnPicture(file.ShortName, width, height, Pixels.ToStraight(bitmap))
+        return new DrawnPicture(name, width, height, Pixels.ToStraight(bitmap))
         {
             Pivot = Read(source, "data-pivot", new Vector2(0.5f)),
             Border = border * density,

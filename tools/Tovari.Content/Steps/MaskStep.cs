@@ -27,7 +27,7 @@ public sealed class MaskStep : IContentStep
         }
     }
 
-    private static byte[] Build()
+    internal static byte[] Build()
     {
         var white = new byte[Side * Side * 4];
         Array.Fill(white, byte.MaxValue);

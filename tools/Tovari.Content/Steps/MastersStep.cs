@@ -46,11 +46,17 @@ public sealed class MastersStep : IContentStep
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
         var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending == ".csv");
+        var bases = tree.Take(StageBase.Ending);
         if (files.Count > 0)
-            yield return new ContentJob([Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes"], files, output => Build(files, output));
+        {
+            yield return new ContentJob(
+                [Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes", .. bases.Select(NameOfBase)],
+                [.. files, .. bases],
+                output => Build(files, bases, output));
+        }
     }
 
-    private static void Build(List<ContentFile> files, ContentOutput output)
+    private static void Build(List<ContentFile> files, List<ContentFile> bases, ContentOutput output)
     {
         lock (Stores)
         {
@@ -62,8 +68,13 @@ public sealed class MastersStep : IContentStep
                 throw new ContentException(book.Mistakes);
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
+            // Towns are made of the buildings that the masters describe.
+            foreach (var town in bases)
+                output.Add(NameOfBase(town), StageBase.Build(town));
         }
     }
+
+    private static string NameOfBase(ContentFile file) => file.Stem + ".bytes";
 
     private static MasterBook Read(List<ContentFile> files)
     {

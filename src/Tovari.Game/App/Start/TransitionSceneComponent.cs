@@ -46,8 +46,6 @@ public class TransitionSceneComponent : Component
             Resources2.InstantiateWithOriginalName(path, local: true);
             yield return path == StartObjects[0] ? new WaitSeconds(SessionHeadStart) : null;
         }
-        if (GameEnvironment.GetMainCamera() is { } camera)
-            camera.ClearColor = Color.Black;
         GameLogicComponent.IsSceneBuilt = true;
     }
 }

@@ -1,20 +1,130 @@
 namespace Tovari;
 
+/// <summary>Something that units come out of in a battle: a barrack, or a trap.</summary>
+public interface IArmyBuilding
+{
+    BattleUnitType BattleUnitType { get; }
+
+    /// <summary>The cell where they appear.</summary>
+    int GetPortalPosition();
+}
+
 /// <summary>A building whose units go out during a battle.</summary>
-public abstract partial class ArmyBuilding : Building
+public abstract partial class ArmyBuilding : Building, IArmyBuilding
 {
     private ArmyBuildingMaster? armyMaster;
+    private event Action? changeUnitObservers;
+
+    /// <summary>Its card or its time has changed. A new handler is called at once, with all others.</summary>
+    public event Action? ChangeUnitObservers
+    {
+        add
+        {
+            changeUnitObservers += value;
+            ExecuteChangeUnitObservers();
+        }
+        remove => changeUnitObservers -= value;
+    }
+
+    /// <summary>The units begin to go out.</summary>
+    public event Action? SortieUnitObservers;
 
     /// <summary>Each unit that goes out.</summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
     public int MaxCapacity => armyMaster!.UnitCapacity;
 
+    public Logic? ArmyLogic { get; private set; }
+
+    public abstract BattleUnitType BattleUnitType { get; }
+
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.ArmyBuildingMaster;
+
+    public abstract int GetPortalPosition();
+
+    public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        ArmyLogic = new Logic(Field, BattleSide.Defence, this, VectorFixedPoint2.ZERO);
+        ArmyLogic.SortieUnitObservers += () => SortieUnitObservers?.Invoke();
+        ArmyLogic.SummonUnitObservers += unit => SummonUnitObservers.Execute(unit);
+        ArmyLogic.InitializeBattle();
+        DestroyObservers -= OnDestroy;
+        DestroyObservers += OnDestroy;
+    }
+
+    protected virtual void OnDestroy()
+    {
+        DestroyObservers -= OnDestroy;
+        ArmyLogic?.Destroy();
+        ArmyLogic = null;
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        (changeUnitObservers, SortieUnitObservers, SummonUnitObservers) = (null, null, new());
+    }
 
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref armyMaster);
+    }
+
+    /// <summary>Lets the waiting units out, all at once, as soon as there is a headquarters to march on.</summary>
+    /// <param name="offsetPosition">From the portal.</param>
+    public class Logic(Field field, BattleSide battleSide, IArmyBuilding armyBuilding, VectorFixedPoint2 offsetPosition)
+    {
+        private const int UNIT_TIME_DELTA = 20;
+
+        private Queue<UnsummonedUnit<Card>> unsummonedUnitQueue = [];
+        private bool isSortie;
+
+        public event Action? SortieUnitObservers;
+
+        public event Action<Unit>? SummonUnitObservers;
+
+        public event Action<Unit>? OnUnitDestroyObservers;
+
+        public event Action? CompleteSummonObservers;
+
+        public void InitializeBattle() => field.Scheduler!.AddTask(UNIT_TIME_DELTA, LogicUpdate);
+
+        public void SetUnsummonedUnitQueue(IEnumerable<UnsummonedUnit<Card>> units) => unsummonedUnitQueue = new(units);
+
+        public void LogicUpdate()
+        {
+            if (unsummonedUnitQueue.Count == 0 || !field.IsHQPurchased(false))
+                return;
+            if (!isSortie)
+            {
+                isSortie = true;
+                SortieUnitObservers?.Invoke();
+            }
+            SummonArmyUnits();
+        }
+
+        public void Destroy() => field.Scheduler?.RemoveTask(LogicUpdate);
+
+        private void SummonArmyUnits()
+        {
+            var card = unsummonedUnitQueue.Peek().Prototype;
+            field.AddGridPathFinder(card);
+            var portal = field.Map.GetFixedPointPositionFromMapPosition(armyBuilding.GetPortalPosition()) + offsetPosition;
+            MapElement target = battleSide == BattleSide.Defence ? field.HQ! : field.Castle!;
+            var positions = FormationHelper.GetFormationFixedPositions(card.Type, field, portal, target.Position, FormationAdjustType.Walkable);
+            for (var i = 0; unsummonedUnitQueue.Count > 0; i++)
+            {
+                unsummonedUnitQueue.Dequeue();
+                var unit = new Unit(field, card, battleSide, positions[i], false, false) { BattleUnitType = armyBuilding.BattleUnitType };
+                unit.DestroyObservers += () => OnUnitDestroyObservers?.Invoke(unit);
+                field.PutUnit(unit, false);
+                SummonUnitObservers?.Invoke(unit);
+            }
+            CompleteSummonObservers?.Invoke();
+        }
     }
 }

@@ -1,25 +1,53 @@
 namespace Tovari;
 
 /// <summary>The units of one card defend the base from here.</summary>
-public partial class Barrack : ArmyBuilding
+public class Barrack : ArmyBuilding, IBarrack
 {
     public const int ATTACK_START_TIME_MINIMUM = 20;
+    public const int ATTACK_START_TIME_LIMIT = 170;
+    public const int TOVARI_TIME_INTERVAL = 10;
 
-    /// <summary>Seconds into the battle at which the units go out.</summary>
     private int attackStartTime = ATTACK_START_TIME_MINIMUM;
 
     public Card? Card { get; set; }
 
-    /// <summary>The units have gone out in this battle.</summary>
-    public bool AttackStarted => throw new NotImplementedException();
+    public bool HasCard => Card != null;
 
-    /// <summary>Sends the units out at once.</summary>
-    public void AttackStartByForceExecute() => throw new NotImplementedException();
+    /// <summary>Seconds into the battle at which the units go out, in steps.</summary>
+    public int AttackStartTime
+    {
+        get => attackStartTime;
+        set => attackStartTime = Math.Clamp(value - value % TOVARI_TIME_INTERVAL, ATTACK_START_TIME_MINIMUM, ATTACK_START_TIME_LIMIT);
+    }
+
+    /// <summary>The units have gone out in this battle.</summary>
+    public bool AttackStarted { get; private set; }
+
+    public int MaxSize => MaxCapacity;
+
+    public int TotalSize => Manager.TotalSize;
+
+    public int SummonCount => Manager.SummonCount;
 
     /// <summary>The units that wait for the battle.</summary>
-    public List<UnsummonedUnit<Card>> Contents => throw new NotImplementedException();
+    public List<UnsummonedUnit<Card>> Contents => Manager.Contents;
+
+    public override BattleUnitType BattleUnitType => BattleUnitType.Barrack;
 
     public override MapType MapType => MapType.Barrack;
+
+    private BarrackManager Manager => new(this);
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            (info.maxCost, info.curCost, info.launchTime, info.summonCount) = (MaxSize, TotalSize, attackStartTime, SummonCount);
+            info.branch = Card?.Type.Branch ?? CardBranch.None;
+            return info;
+        }
+    }
 
     public override bool[,] GetRoomsInternal() => Rooms.BARRACK;
 
@@ -27,11 +55,70 @@ public partial class Barrack : ArmyBuilding
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Barracks;
 
+    /// <summary>In front of the building's wall.</summary>
+    public override int GetPortalPosition()
+    {
+        var rooms = GetRooms();
+        for (var i = 1; i < rooms.Length; i++)
+        {
+            if (IsFloor(i - 1) && !IsFloor(i))
+                return MapPosition + (i - 1) % Width + (i - 1) / Width * Field.Map.Width;
+        }
+        throw new InvalidOperationException("Can not summon army building unit!");
+
+        bool IsFloor(int index) => rooms[index / Width, index % Width];
+    }
+
+    public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
+
+    public void SetCard(Card? card) => Manager.SetCard(card);
+
+    public void ChangeAttackTime(int newAttackTime)
+    {
+        AttackStartTime = newAttackTime;
+        ExecuteChangeUnitObservers();
+    }
+
+    public BarrackChangeTimeCommand CreateChangeTimeCommand(int value) => new() { Building = this, SpawnTime = value };
+
+    public BarrackChangePrototype CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
+
+    public void AttackStart()
+    {
+        if (AttackStarted)
+            return;
+        AttackStarted = true;
+        Field.Scheduler!.RemoveTask(AttackStart);
+        ArmyLogic!.SetUnsummonedUnitQueue(Contents);
+    }
+
+    /// <summary>Sends the units out at once.</summary>
+    public void AttackStartByForceExecute()
+    {
+        AttackStart();
+        ArmyLogic!.LogicUpdate();
+    }
+
+    public override void InitializePeacefulContext()
+    {
+        base.InitializePeacefulContext();
+        Manager.RefreshCard();
+    }
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        AttackStarted = false;
+        Field.Scheduler!.AddTask(0, AttackStart, attackStartTime * Scheduler.FIXED_FPS);
+    }
+
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
-        if (father is Barrack old)
-            (Card, attackStartTime) = (old.Card, old.attackStartTime);
+        if (father is not Barrack old)
+            return;
+        (Card, attackStartTime) = (old.Card, old.attackStartTime);
+        ExecuteChangeUnitObservers();
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
@@ -47,5 +134,12 @@ public partial class Barrack : ArmyBuilding
     {
         kind = MapElemDataSpec.BarrackData;
         offset = BarrackData.CreateBarrackData(fbb, attackStartTime, Card?.Serialize(fbb, false) ?? default).Value;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Manager.Cleanup();
+        Field.Scheduler?.RemoveTask(AttackStart);
     }
 }

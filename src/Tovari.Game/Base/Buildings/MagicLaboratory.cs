@@ -1,29 +1,128 @@
 namespace Tovari;
 
-/// <summary>Spells are made and kept here.</summary>
-public partial class MagicLaboratory : Building
+/// <summary>Spells are made and kept here. The record has no place for them, so they last as long as the session.</summary>
+public class MagicLaboratory : Building
 {
+    public const ResourceType resourceType = ResourceType.Wheat;
+
+    private static readonly SpellLogicType[] RELEASED_SPELL_LOGIC_TYPES =
+        [SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Flare, SpellLogicType.Freeze, SpellLogicType.Jump];
+
     private MagicLaboratoryMaster? laboMaster;
+    private event Action? changeSpellObservers;
+
+    public MagicLaboratory() => TimedMagicProducer = new TimedMagicProducer(this);
+
+    /// <summary>Each spell that is ready.</summary>
+    public event Action? FinishCreationObservers;
+
+    /// <summary>The queue has changed. A new handler is called at once, with all others.</summary>
+    public event Action? ChangeSpellObservers
+    {
+        add
+        {
+            changeSpellObservers += value;
+            ExecuteChangeSpellObservers();
+        }
+        remove => changeSpellObservers -= value;
+    }
 
     /// <summary>The notification that announces that all spells are ready.</summary>
     public int CompleteAllSpellsAlertId { get; set; }
 
+    public TimedMagicProducer TimedMagicProducer { get; private set; }
+
+    /// <summary>One for each kind that the laboratory could ever make, in the order in which it learned them.</summary>
+    public List<Spell> SpellList { get; private set; } = [];
+
     public int MaxSpellNum => laboMaster!.MaxSpellNum;
+
+    public int CompletedSpellNum => SpellList.Sum(static spell => spell.Num);
+
+    /// <summary>With those in the queue.</summary>
+    public int SpellNum => CompletedSpellNum + TimedMagicProducer.TotalProduceNum;
+
+    public bool IsFull => SpellNum >= MaxSpellNum;
+
+    public bool CanCreateSpell => !IsFull;
+
+    public bool CanFinishByGems => TimedMagicProducer.IsWorking && Field.User!.Resources.Gems!.CanAfford(TimedMagicProducer.FinishAllSpellGems);
 
     public override MapType MapType => MapType.MagicLaboratory;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.MagicLaboratoryMaster;
 
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            (info.curCost, info.maxMagicCost) = (SpellNum, MaxSpellNum);
+            return info;
+        }
+    }
+
+    public static int GetUnlockLaboratoryLevel(SpellType type) =>
+        RELEASED_SPELL_LOGIC_TYPES.Contains(type.SpellLogicType) ? type.CreatableLaboratoryLevel : int.MaxValue;
+
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_6_6;
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
-    public List<Spell> SpellList => throw new NotImplementedException();
+    public bool IsCreatable(SpellLogicType type) =>
+        Master<SpellType>.GetList().Exists(spell => spell.SpellLogicType == type && spell.IsFirstEvolution && Level >= GetUnlockLaboratoryLevel(spell));
 
-    public Spell GetSpellBy(SpellLogicType type) => throw new NotImplementedException();
+    public Spell? GetSpellBy(SpellLogicType type) => SpellList.Find(spell => spell.SpellLogicType == type);
+
+    public void RegisterSpell(SpellType type)
+    {
+        if (GetSpellBy(type.SpellLogicType) == null)
+            SpellList.Add(new Spell(type));
+    }
+
+    /// <summary>Called for each spell that the queue has made.</summary>
+    public void OnCompleteProduce(SpellLogicType type)
+    {
+        GetSpellBy(type)!.AddNum();
+        FinishCreationObservers?.Invoke();
+    }
 
     /// <summary>Takes one spell from the stock.</summary>
-    public void SubtractSpell(SpellLogicType logicType) => throw new NotImplementedException();
+    public void SubtractSpell(SpellLogicType logicType)
+    {
+        Synchronize();
+        if (GetSpellBy(logicType) is not { Num: > 0 } spell)
+            throw new VokCommonException("魔法がありません！");
+        spell.SubtractNum();
+    }
+
+    public void ExecuteChangeSpellObservers() => changeSpellObservers?.Invoke();
+
+    public override void Synchronize() => TimedMagicProducer.Synchronize();
+
+    public override void InitializeCommonContext()
+    {
+        InitializeSpells();
+        base.InitializeCommonContext();
+    }
+
+    public override void InitializeForUpgradePage()
+    {
+        base.InitializeForUpgradePage();
+        InitializeSpells();
+    }
+
+    /// <summary>Stock and queue go on in the new building, also while it is built and when that is cancelled.</summary>
+    public override void InheritExceptMaster(MapElement father)
+    {
+        base.InheritExceptMaster(father);
+        if (father is not MagicLaboratory old)
+            return;
+        SpellList = old.SpellList;
+        TimedMagicProducer = old.TimedMagicProducer;
+        TimedMagicProducer.UpdateMagicLaboratory(this);
+        InitializeSpells();
+    }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
@@ -37,9 +136,89 @@ public partial class MagicLaboratory : Building
         offset = MagicLaboratoryData.CreateMagicLaboratoryData(fbb, CompleteAllSpellsAlertId).Value;
     }
 
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        (changeSpellObservers, FinishCreationObservers) = (null, null);
+    }
+
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref laboMaster);
     }
+
+    private void InitializeSpells()
+    {
+        foreach (var type in Master<SpellType>.GetList())
+        {
+            if (type.Level == 1 && IsCreatable(type.SpellLogicType))
+                RegisterSpell(type);
+        }
+    }
+}
+
+/// <summary>Has one spell made for wheat.</summary>
+[WireType]
+public class AddProduceSpellCommand : BuildingCommand<MagicLaboratory>
+{
+    public SpellLogicType Type { get; set; }
+
+    protected override void Execute(Player player, MagicLaboratory labo)
+    {
+        if (!labo.CanCreateSpell)
+            throw new VokCommonException("魔法がいっぱいです！");
+        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
+        var wheat = player.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
+        if (!wheat.CanAfford(price))
+            throw new VokCommonException("資源が足りません！");
+        labo.TimedMagicProducer.AddProduceMagic(Type);
+        wheat.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産に使用", "");
+    }
+}
+
+/// <summary>Takes one spell off the queue and gives its price back.</summary>
+[WireType]
+public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
+{
+    public SpellLogicType Type { get; set; }
+
+    protected override void Execute(Player player, MagicLaboratory labo)
+    {
+        if (!labo.TimedMagicProducer.IsWorking)
+            throw new VokCommonException("魔法が生産中ではありません。");
+        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
+        if (!labo.TimedMagicProducer.CancelProduce(Type))
+            return;
+        player.Resources.GetResourceByType(MagicLaboratory.resourceType)!.Add(
+            price, ResourceChangeReason.UNKNOWN, "::魔法生産の返却(RemoveProduceSpellCommand)", true, -1, "");
+    }
+}
+
+/// <summary>Finishes the whole queue for gems.</summary>
+[WireType]
+public class FinishProduceSpellsByGemsCommand : BuildingCommand<MagicLaboratory>
+{
+    protected override void Execute(Player player, MagicLaboratory labo)
+    {
+        if (!labo.TimedMagicProducer.IsWorking)
+        {
+            LogService.LogWarning("No magic being built");
+            return;
+        }
+        var gems = player.Resources.Gems!;
+        var price = labo.TimedMagicProducer.FinishAllSpellGems;
+        if (!gems.CanAfford(price))
+            throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
+        labo.TimedMagicProducer.FinishAllSpellsByGems();
+        gems.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産の即時完了に使用", "");
+    }
+}
+
+[WireType]
+public class SubtractSpellNumCommand : BuildingCommand<MagicLaboratory>
+{
+    public SpellLogicType Type { get; set; }
+
+    protected override void Execute(Player player, MagicLaboratory labo) => labo.SubtractSpell(Type);
 }

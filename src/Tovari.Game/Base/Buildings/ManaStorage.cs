@@ -1,13 +1,29 @@
 namespace Tovari;
 
-public partial class ManaStorage : ResourceBuilding
+/// <summary>Is full when a battle begins. What it loses is nobody's loot.</summary>
+public class ManaStorage : ResourceBuilding
 {
     public override MapType MapType => MapType.ManaStorage;
+
+    public override long GetLootableFractionByType() => 0;
+
+    public override ResourceType GetDisplayResourceType() => ResourceType.Mana;
+
+    public override void InitializeMinimalBattleContext()
+    {
+        StoredResources.ForEach(static resource => resource.ForceMax());
+        base.InitializeMinimalBattleContext();
+    }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
         base.DeserializeSpecialization(player, data);
-        ReadStoredResource(data.GetSpecialization(new ResourceBuildingData())?.StoredResource);
+        if (data.GetSpecialization(new ResourceBuildingData())?.StoredResource is { } resource)
+            ReadStoredResource(resource);
+    }
+
+    protected override void StealResourceInternal(ResourceType type, int amount)
+    {
     }
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
@@ -19,6 +35,7 @@ public partial class ManaStorage : ResourceBuilding
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
-        SetStoredResource(ResourceType.Mana, 0);
+        if (StoredResources.Count == 0)
+            StoredResources.Add(CreateResource(ResourceType.Mana, 0, 0));
     }
 }

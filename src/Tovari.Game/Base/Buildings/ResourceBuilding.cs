@@ -1,12 +1,44 @@
 namespace Tovari;
 
-/// <summary>A building that holds resources which attackers can take.</summary>
-public abstract partial class ResourceBuilding : Building
+/// <summary>A building that holds one resource, which attackers can take.</summary>
+public abstract class ResourceBuilding : Building
 {
+    private const int FULL_FRACTION = 10000;
+
+    /// <summary>What the building held when the battle began.</summary>
+    private int stolenMaxResources;
+
+    /// <summary>Each change of what is held.</summary>
+    public event Action<BaseResource>? UpdateResourceObservers;
+
+    /// <summary>Each amount that an attacker takes.</summary>
+    public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
+
     /// <summary>There is always one entry.</summary>
     public List<BaseResource> StoredResources { get; set; } = [];
 
+    public int StolenMaximumResources => stolenMaxResources;
+
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.ResourceBuilding;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            var resource = GetDisplayResource();
+            (info.resourceTypes, info.resourceAmount, info.maxResourceAmount) = (resource.Type, resource.Amount, resource.MaxAmount);
+            return info;
+        }
+    }
+
+    /// <summary>How much of what it holds can be looted, in ten-thousandths.</summary>
+    public abstract long GetLootableFractionByType();
+
+    public abstract ResourceType GetDisplayResourceType();
+
+    public BaseResource GetDisplayResource() => StoredResources.Find(resource => resource.Type == GetDisplayResourceType())
+        ?? throw new InvalidOperationException($"{this} holds no {GetDisplayResourceType()}");
 
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_6_6;
 
@@ -14,27 +46,131 @@ public abstract partial class ResourceBuilding : Building
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Treasure;
 
+    public override void InitializeCommonContext()
+    {
+        base.InitializeCommonContext();
+        StoredResources.ForEach(Observe);
+    }
+
+    public override void InitializeMinimalBattleContext()
+    {
+        base.InitializeMinimalBattleContext();
+        FreezeResources();
+        DamagedObservers -= StealResource;
+        DamagedObservers += StealResource;
+        stolenMaxResources = StoredResources[0].Amount;
+    }
+
+    public override void ClearBattleDelegates()
+    {
+        base.ClearBattleDelegates();
+        StolenResourceEffectObservers = new();
+    }
+
     public override MapElement Clone()
     {
         var clone = (ResourceBuilding)base.Clone();
-        clone.StoredResources = StoredResources.ConvertAll(resource => Create(resource.Type, resource.MaxAmount, resource.Amount));
+        clone.StoredResources = StoredResources.ConvertAll(static resource => resource.Clone());
         return clone;
     }
 
-    /// <summary>The new form of a building keeps what the old one held.</summary>
+    /// <summary>The new form of a building keeps what the old one held, as far as it has room.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
-        if (father is ResourceBuilding old && StoredResources.Count > 0 && old.StoredResources.Count > 0)
-            StoredResources[0].SetAmount(old.StoredResources[0].Amount);
+        if (father is not ResourceBuilding old)
+            return;
+        foreach (var resource in StoredResources)
+        {
+            if (old.StoredResources.Find(other => other.Type == resource.Type) is { } former)
+                resource.UpdateAmount(Math.Min(former.Amount, resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
+        }
     }
 
-    protected void SetStoredResource(ResourceType type, int capacity)
+    /// <summary>The building keeps the part of its resource that its hit points are of all, and loses the rest.</summary>
+    public void StealResource(int damage)
     {
-        if (StoredResources.Count == 0)
-            StoredResources.Add(Create(type, capacity, 0));
-        else if (field is not { IsFreezeResources: true })
-            StoredResources[0].SetMaxAmount(capacity);
+        var resource = StoredResources[0];
+        var kept = IsAlive ? (int)(((long)Hp * stolenMaxResources + MaxHp - 1) / MaxHp) : 0;
+        var stolen = resource.Amount - kept;
+        if (stolen < 1)
+            return;
+        resource.Subtract(stolen, ResourceChangeReason.UNKNOWN, "", "");
+        StealResourceInternal(resource.Type, stolen);
+        StolenResourceEffectObservers.Execute(resource.Type, stolen);
+    }
+
+    /// <summary>Adds to what can be looted, by resource and by building.</summary>
+    public void GetBaseLootableAmount(Dictionary<ResourceType, int> dict, Dictionary<ResourceBuilding, int> individualDict)
+    {
+        foreach (var resource in StoredResources)
+        {
+            var part = GetLootablePart(resource);
+            dict[resource.Type] = dict.GetValueOrDefault(resource.Type) + part;
+            individualDict[this] = part;
+        }
+    }
+
+    public void SetAmountByBuildingType() => StoredResources.ForEach(resource => resource.SetAmount(GetLootablePart(resource)));
+
+    /// <summary>Stronger attackers find less.</summary>
+    public void SetAmountByCastleLevel(int levelDifference)
+    {
+        var percentage = levelDifference switch
+        {
+            <= 0 => 100,
+            1 => 50,
+            2 => 25,
+            _ => 10,
+        };
+        StoredResources.ForEach(resource => resource.SetAmount((int)((long)resource.Amount * percentage / 100)));
+    }
+
+    public void SetStealableAmount(int amount)
+    {
+        StoredResources[0].Initialize(amount, amount);
+        stolenMaxResources = amount;
+    }
+
+    /// <summary>Nothing grows in a battle: it would depend on how fast the battle is computed.</summary>
+    public void FreezeResources()
+    {
+        for (var i = 0; i < StoredResources.Count; i++)
+        {
+            if (StoredResources[i] is TimedResource resource)
+                StoredResources[i] = CreateResource(resource.Type, resource.MaxAmount, resource.Amount);
+        }
+    }
+
+    protected virtual void StealResourceInternal(ResourceType type, int amount) =>
+        Field.BattlePlayer!.BattleStatus.AddStolenResources(this, type, amount);
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        UpdateResourceObservers = null;
+    }
+
+    protected static BaseResource CreateResource(ResourceType type, int maxAmount, int amount)
+    {
+        var resource = new BaseResource(type);
+        resource.Initialize(maxAmount, amount);
+        return resource;
+    }
+
+    /// <summary>Gives the resource its cap, which stays as it is in bases that only others look at.</summary>
+    protected void InitializeStoredBaseResource(ResourceType type, int capacity)
+    {
+        if (StoredResources.Find(resource => resource.Type == type) is not { } stored)
+            StoredResources.Add(CreateResource(type, capacity, 0));
+        else if (field is not { IsReadOnly: true } and not { IsFreezeResources: true })
+            stored.SetMaxAmount(capacity);
+    }
+
+    protected void Observe(BaseResource resource)
+    {
+        resource.RemoveValueChangeObserver(ExecuteUpdateResource);
+        resource.AddValueChangeObserver(ExecuteUpdateResource);
     }
 
     protected static Offset<BaseResourceData> SerializeStoredResource(FlatBufferBuilder fbb, List<BaseResource> resources) =>
@@ -47,10 +183,7 @@ public abstract partial class ResourceBuilding : Building
             StoredResources.Add(BaseResource.CreateFromData(data));
     }
 
-    private static BaseResource Create(ResourceType type, int maxAmount, int amount)
-    {
-        var resource = new BaseResource(type);
-        resource.Initialize(maxAmount, amount);
-        return resource;
-    }
+    private int GetLootablePart(BaseResource resource) => (int)(resource.Amount * GetLootableFractionByType() / FULL_FRACTION);
+
+    private void ExecuteUpdateResource(BaseResource resource) => UpdateResourceObservers?.Invoke(resource);
 }

@@ -1,19 +1,49 @@
 namespace Tovari;
 
-/// <summary>A mine, a field or a farm: its stock grows until the player collects it.</summary>
-public partial class ResourceProduceBuilding : ResourceBuilding
+/// <summary>A mine, a field or a farm: its stock grows until the player collects it. During an upgrade it rests.</summary>
+public class ResourceProduceBuilding : ResourceBuilding
 {
+    private const int GOLD_BOOST_LEVEL = 5;
+
+    private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
     private static readonly bool[,] unknownRooms = { { true } };
 
     private ResourceProduceBuildingMaster? produceMaster;
 
+    /// <summary>Each amount that the player collects.</summary>
+    public event Action<int>? CollectObservers;
+
+    public event Action? BoostStartObservers;
+
     public ResourceType ResType => produceMaster!.ResourceType;
+
+    public int ResourcePerHour => produceMaster!.ResourcePerHour;
+
+    public int StoreLimit => produceMaster!.MaxCapacity;
+
+    public BaseResource StoredResource => StoredResources[0];
 
     public override MapType MapType => MapType.ResourceProduction;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.ResourceProduceBuildingMaster;
 
-    public bool IsBoostable => throw new NotImplementedException();
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            info.resourcePerHour = ResourcePerHour;
+            return info;
+        }
+    }
+
+    public bool IsBoosted => StoredResource is TimedResource stock && stock.IsBoosted();
+
+    public bool IsBoostable => !IsBoosted && IsCompleted() && Level + 1 >= GetBoostRequiredLevel();
+
+    private FixedPoint SecondsPerResource => MathUtils.Max(SECONDS_PER_HOUR / ResourcePerHour, FixedPoint.SMALLEST_FRACTION);
+
+    private bool IsProducing => GetBuildingState() is not (BuildingState.NotYetPurchased or BuildingState.Upgrading);
 
     public override int GetSubId() => (int)ResType;
 
@@ -32,19 +62,101 @@ public partial class ResourceProduceBuilding : ResourceBuilding
         _ => unknownRooms,
     };
 
-    public ResourceType GetDisplayResourceType() => ResType;
+    public override long GetLootableFractionByType() => ResType == ResourceType.Gold ? 5000 : 1000;
 
-    public int GetBoostRequiredGems(DateTime time) => throw new NotImplementedException();
+    public override ResourceType GetDisplayResourceType() => ResType;
 
-    public void Boost() => throw new NotImplementedException();
+    /// <summary>Whether the wallet has any room.</summary>
+    public bool CanCollect() => !GetWalletResource().IsMax();
 
-    public bool FixBrokenData() => throw new NotImplementedException();
+    /// <summary>Moves the stock into the wallet, as far as there is room, and returns how much that was.</summary>
+    public int RetrieveResource()
+    {
+        var amount = StoredResource.Amount;
+        if (amount < 1 || !CanCollect())
+            return 0;
+        var over = GetWalletResource().Add(amount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
+        StoredResource.Subtract(amount - over, ResourceChangeReason.UNKNOWN, "", "");
+        CollectObservers?.Invoke(amount - over);
+        return amount - over;
+    }
+
+    /// <summary>As players count levels.</summary>
+    public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_LEVEL : 1;
+
+    /// <summary>How many times as fast.</summary>
+    public int GetBoostAmount() => ResType switch
+    {
+        ResourceType.Gold or ResourceType.Milk => 2,
+        ResourceType.Wheat => 4,
+        _ => 1,
+    };
+
+    public TimeSpan GetBoostDurationTime() => ResType switch
+    {
+        ResourceType.Gold or ResourceType.Milk => TimeSpan.FromHours(24),
+        ResourceType.Wheat => TimeSpan.FromHours(1),
+        _ => TimeSpan.Zero,
+    };
+
+    public TimeSpan GetBoostRemainingTime() => StoredResource is TimedResource stock ? stock.GetBoostRemainingTime() : TimeSpan.Zero;
+
+    public int GetBoostRequiredGems(DateTime time) => BoostResourceCostMaster.Find(ResType, time).GetRequiredGems(Level);
+
+    /// <summary>Paying for it is the caller's.</summary>
+    public void Boost()
+    {
+        if (!IsBoostable || field == null || StoredResource is not TimedResource stock)
+            return;
+        stock.TemporaryBoost(GetBoostAmount(), GetBoostDurationTime());
+        BoostStartObservers?.Invoke();
+    }
+
+    /// <summary>Sets a stock going that should grow and doesn't.</summary>
+    public bool FixBrokenData()
+    {
+        if (!IsProducing || StoredResource is TimedResource)
+            return false;
+        CreateStock(StoredResource.Amount);
+        return true;
+    }
+
+    public override void InitializeCommonContext()
+    {
+        base.InitializeCommonContext();
+        field?.User?.Resources.AddResourceProducer(StoredResource);
+        DestroyObservers -= LeaveWallet;
+        DestroyObservers += LeaveWallet;
+    }
+
+    public override void InitializePeacefulContext()
+    {
+        base.InitializePeacefulContext();
+        if (!Field.IsReadOnly)
+            FixBrokenData();
+    }
+
+    public override void InitializeForUpgradePage()
+    {
+        base.InitializeForUpgradePage();
+        CreateStock(0);
+    }
+
+    /// <summary>What the player hasn't collected before is lost.</summary>
+    public override void StartUpgrade()
+    {
+        base.StartUpgrade();
+        StoredResource.Clear();
+    }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
         base.DeserializeSpecialization(player, data);
         ReadStoredResource(data.GetSpecialization(new ResourceProduceBuildingData())?.StoredResource);
+        RefreshMaster();
     }
+
+    public override string ToString() => base.ToString() + produceMaster?.ResourceType;
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
     {
@@ -52,10 +164,47 @@ public partial class ResourceProduceBuilding : ResourceBuilding
         offset = ResourceProduceBuildingData.CreateResourceProduceBuildingData(fbb, SerializeStoredResource(fbb, StoredResources)).Value;
     }
 
+    protected override void OnCreation()
+    {
+        base.OnCreation();
+        CreateStock(0);
+    }
+
+    /// <summary>Production goes on from when the work was done, however late that is noticed.</summary>
+    protected override void InitializeFromCompleteUpgrade(MapElement father)
+    {
+        base.InitializeFromCompleteUpgrade(father);
+        (StoredResource as TimedResource)?.Timer!.SetLastAddedDate(father.BuildCompleteTime);
+    }
+
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref produceMaster);
-        SetStoredResource(ResType, produceMaster!.MaxCapacity);
+        if (StoredResources.Count == 0)
+            CreateStock(0);
+        if (StoredResource is TimedResource stock && field is not { IsReadOnly: true })
+            stock.UpdateTimer(SecondsPerResource);
+        InitializeStoredBaseResource(ResType, StoreLimit);
+    }
+
+    private BaseResource GetWalletResource() => Field.User!.Resources.GetResourceByType(ResType)!;
+
+    private void CreateStock(int amount)
+    {
+        var isRegistered = StoredResources.Count > 0 && field?.User?.Resources is { } wallet && wallet.RemoveResourceProducer(StoredResource);
+        var stock = IsProducing ? new TimedResource(SecondsPerResource, ResType) : new BaseResource(ResType);
+        stock.Initialize(StoreLimit, amount);
+        StoredResources = [stock];
+        if (!isRegistered)
+            return;
+        Observe(stock);
+        field!.User!.Resources.AddResourceProducer(stock);
+    }
+
+    private void LeaveWallet()
+    {
+        DestroyObservers -= LeaveWallet;
+        field?.User?.Resources.RemoveResourceProducer(StoredResource);
     }
 }

@@ -1,9 +1,10 @@
 namespace Tovari;
 
 /// <summary>Holds its share of what is in the player's wallet, and makes room for more.</summary>
-public partial class ResourceStoreBuilding : ResourceBuilding
+public class ResourceStoreBuilding : ResourceBuilding
 {
     private ResourceStoreBuildingMaster? storeMaster;
+    private bool isInitializedBattle;
 
     public ResourceType ResourceType => storeMaster!.ResourceType;
 
@@ -13,6 +14,17 @@ public partial class ResourceStoreBuilding : ResourceBuilding
     public override MapType MapType => MapType.ResourceStorage;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.ResourceStoreBuildingMaster;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            if (MaxMana > 0)
+                info.maxMana = MaxMana;
+            return info;
+        }
+    }
 
     public override int GetSubId() => (int)ResourceType;
 
@@ -24,12 +36,34 @@ public partial class ResourceStoreBuilding : ResourceBuilding
         _ => "Unknown",
     };
 
+    public override long GetLootableFractionByType() => ResourceType == ResourceType.Gold ? 1000 : 200;
+
+    public override ResourceType GetDisplayResourceType() => ResourceType;
+
     public BaseResource? GetResourceByType(ResourceType type) => StoredResources.Find(resource => resource.Type == type);
+
+    public override void InitializeCommonContext()
+    {
+        base.InitializeCommonContext();
+        isInitializedBattle = false;
+        if (!IsCreated() || field?.User?.Resources is not { } wallet)
+            return;
+        StoredResources.ForEach(resource => wallet.AddResourceStore(resource, false));
+        DestroyObservers -= LeaveWallet;
+        DestroyObservers += LeaveWallet;
+    }
+
+    public override void InitializeMinimalBattleContext()
+    {
+        base.InitializeMinimalBattleContext();
+        isInitializedBattle = true;
+    }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
     {
         base.DeserializeSpecialization(player, data);
         ReadStoredResource(data.GetSpecialization(new ResourceBuildingData())?.StoredResource);
+        RefreshMaster();
     }
 
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
@@ -42,6 +76,12 @@ public partial class ResourceStoreBuilding : ResourceBuilding
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref storeMaster);
-        SetStoredResource(ResourceType, storeMaster!.MaxCapacity);
+        InitializeStoredBaseResource(ResourceType, storeMaster!.MaxCapacity);
+    }
+
+    private void LeaveWallet()
+    {
+        DestroyObservers -= LeaveWallet;
+        StoredResources.ForEach(resource => field?.User?.Resources.RemoveResourceStore(resource, isInitializedBattle));
     }
 }

@@ -54,6 +54,7 @@ public class StorageData
             ownedData[kind] = count - 1;
         else
             ownedData.Remove(kind);
+        NewCount = Math.Min(NewCount, ownedData.Values.Sum());
         return count > 0;
     }
 

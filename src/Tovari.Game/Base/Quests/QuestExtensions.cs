@@ -15,3 +15,22 @@ public static partial class QuestExtensions
     public static bool IsCyclicScheduleActive(QuestMaster master) =>
         master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.UtcNow);
 }
+
+public static class QuestConditionDestinationExtention
+{
+    /// <summary>The picture with the name of the place where the condition is met.</summary>
+    public static string GetSpriteName(this QuestConditionDestination destination) => "quest_text_" + destination switch
+    {
+        QuestConditionDestination.CharacterEdit => 1,
+        QuestConditionDestination.PoisonGas => 3,
+        QuestConditionDestination.FreeBattle or QuestConditionDestination.Story => 4,
+        QuestConditionDestination.Exploration => 5,
+        QuestConditionDestination.ReinforcementCastle => 6,
+        QuestConditionDestination.TerritoryBattle => 7,
+        QuestConditionDestination.EvolutionLaboratory => 8,
+        QuestConditionDestination.Friend => 9,
+        QuestConditionDestination.UpgradeCard => 10,
+        QuestConditionDestination.Tweet => 11,
+        _ => 2,
+    };
+}

@@ -7,8 +7,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     protected ITwoWayEnumerator<int>? path;
 
     private AStarPathFinder? aStarPathFinder;
-    private HashSet<int>? standableCells;
-    private SortedSet<int>? untriedCells;
+    private CellSet? standableCells;
+    private CellSet? untriedCells;
     private Stack<int>? group;
 
     public ITwoWayEnumerator<int>? Path => path;
@@ -203,17 +203,16 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         int[] candidates = [.. cells.Where(cell => !unit.Field.IsWall(cell))];
         if (candidates.Length == 0)
             return;
-        standableCells.UnionWith(candidates);
-        untriedCells.UnionWith(candidates);
+        standableCells.AddRange(candidates);
+        untriedCells.AddRange(candidates);
 
         var nearest = candidates[unit.Field.Map.GetClosestIndex(unit.MapPosition, candidates)];
         if (nearest != goalPos)
             TryGoal(nearest, ref goalPos);
         RemoveGroup(goalPos);
         RemoveGroup(nearest);
-        while (untriedCells.Count > 0)
+        foreach (var next in untriedCells)
         {
-            var next = untriedCells.Min;
             RemoveGroup(next);
             TryGoal(next, ref goalPos);
         }
@@ -225,37 +224,31 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     private void RemoveGroup(int start)
     {
         group ??= [];
-        group.Push(start);
+        untriedCells!.Remove(start);
+        if (start >= 0)
+            group.Push(start);
+        var map = unit.Field.Map;
         while (group.TryPop(out var cell))
         {
-            untriedCells!.Remove(cell);
-            foreach (var neighbour in GetTouchingCells(cell))
-            {
-                if (untriedCells.Remove(neighbour))
-                    group.Push(neighbour);
-            }
+            var x = cell % map.Width;
+            if (x > 0)
+                Take(cell - 1);
+            if (x < map.Width - 1)
+                Take(cell + 1);
+            Take(cell - map.Width);
+            Take(cell + map.Width);
         }
-    }
 
-    private IEnumerable<int> GetTouchingCells(int cell)
-    {
-        if (cell < 0)
-            yield break;
-        var map = unit.Field.Map;
-        var (x, y) = (cell % map.Width, cell / map.Width);
-        if (x > 0)
-            yield return cell - 1;
-        if (x < map.Width - 1)
-            yield return cell + 1;
-        if (y > 0)
-            yield return cell - map.Width;
-        if (y < map.Height - 1)
-            yield return cell + map.Width;
+        void Take(int neighbour)
+        {
+            if (untriedCells.Remove(neighbour))
+                group.Push(neighbour);
+        }
     }
 
     /// <summary>The way that reaches a valid cell first; <paramref name="a"/> wins ties.</summary>
     protected static ITwoWayEnumerator<int> GetShortestPath(
-        ITwoWayEnumerator<int> a, ITwoWayEnumerator<int> b, ref int goal, int goalB, HashSet<int> validPosA, HashSet<int> validPosB)
+        ITwoWayEnumerator<int> a, ITwoWayEnumerator<int> b, ref int goal, int goalB, CellSet validPosA, CellSet validPosB)
     {
         if (b.Count == 0)
             return a;

@@ -1,7 +1,37 @@
 namespace Tovari;
 
-/// <summary>Shoots at single units in the air.</summary>
-public partial class AirDefenceMissile : DefenceBuilding
+/// <summary>Sends missiles after single units.</summary>
+public class AirDefenceMissile : DefenceBuilding
 {
+    private const int FRAMES_TO_NEXT_LOOK = 2;
+
+    private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(4);
+
+    public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
+
     public override MapType MapType => MapType.AirDefenceMissile;
+
+    public override bool? IsFlyingTarget => true;
+
+    public override VectorFixedPoint2 GetFirePosition() => GetCenterPosition() + VectorFixedPoint2.HALF;
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        Operate(FRAMES_TO_NEXT_LOOK, Fire);
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        FireObservers = new();
+    }
+
+    private void Fire(Unit target)
+    {
+        var missile = new Missile(Field, GetFirePosition().ToVector3dAppendY(LAUNCH_HEIGHT), target, MaxRange, this);
+        missile.HitElemObservers += hit => Strike(hit, AttackDamage);
+        FireObservers.Execute(missile);
+        missile.Launch();
+    }
 }

@@ -1,13 +1,73 @@
 namespace Tovari;
 
-/// <summary>Blows at everything in front of it.</summary>
-public partial class AirDefenceTower : DefenceBuilding
+/// <summary>Blows at everything in front of it, in the air or on the ground, wherever its target is.</summary>
+public class AirDefenceTower : DefenceBuilding
 {
+    private const int DAMAGE_TICKS = 4;
+    private const int FRAMES_PER_TICK = 30;
+    private const int STARTUP_FRAMES = 15;
+    private const int FRAMES_TO_NEXT_LOOK = 2;
     private const int LARGE_LEVEL = 6;
 
+    private static readonly FixedPoint AOE_ANGLE = FixedPoint.PI * 2 / 9;
+    private static readonly FixedPoint ALTITUDE = FixedPoint.Create(15);
     private static readonly bool[,] roomsUnderLv6 = ParseRooms("111111 100011 100011 111111 111111 111111");
+
+    private ConeAreaOfEffect? currentBullet;
+
+    public ActionWrapper<ConeAreaOfEffect> FireObservers { get; set; } = new();
 
     public override MapType MapType => MapType.AirDefenceTower;
 
+    public override bool? IsFlyingTarget => null;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            info.damageType = DamageType.Multi;
+            return info;
+        }
+    }
+
     public override bool[,] GetRoomsInternal() => Level < LARGE_LEVEL ? roomsUnderLv6 : Rooms.COMMON_6_6;
+
+    public override int GetDisplayAttackDamage(int damage, int fireSpanFrame) =>
+        base.GetDisplayAttackDamage(damage * DAMAGE_TICKS, fireSpanFrame);
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        DestroyObservers += OnDestroy;
+        Operate(FRAMES_TO_NEXT_LOOK, Fire);
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        FireObservers = new();
+    }
+
+    private void Fire(Unit target)
+    {
+        currentBullet = new ConeAreaOfEffect(Field, GetCenterPosition().ToVector3dAppendY(ALTITUDE), target.Position,
+            DAMAGE_TICKS, FRAMES_PER_TICK, AOE_ANGLE, MaxRange, target.IsFlying, STARTUP_FRAMES);
+        currentBullet.HitObservers += OnHit;
+        currentBullet.DestroyObservers += () => currentBullet = null;
+        FireObservers.Execute(currentBullet);
+    }
+
+    private void OnHit(IAreaOfEffect projectile)
+    {
+        // A copy: whoever falls leaves the side's list.
+        foreach (var unit in projectile.GetHitUnits(Field.Units[BattleSide.Attacker]).ToList())
+            Strike(unit, AttackDamage);
+    }
+
+    private void OnDestroy()
+    {
+        DestroyObservers -= OnDestroy;
+        currentBullet?.Destroy();
+    }
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>An area that calls its observers in a rhythm; each of them asks what the area covers at that moment.</summary>
-public interface IAreaOfEffect
+public interface IAreaOfEffect : IPositioned
 {
     event Action<IAreaOfEffect> HitObservers;
 

@@ -141,6 +141,28 @@ public abstract class DefenceBuilding : Building
         }
     }
 
+    /// <summary>Fires at its target once in <see cref="FireSpanFrame"/> frames, from the first frame on.</summary>
+    /// <param name="framesToNextLook">The pause after a look that found nobody.</param>
+    protected void Operate(int framesToNextLook, Action<Unit> fire)
+    {
+        var count = FireSpanFrame;
+        Operate(() =>
+        {
+            if (!IsAlive || IsStopped || ++count < FireSpanFrame)
+                return;
+            if (UpdateLockTarget() is not { IsAlive: true } target)
+            {
+                count = FireSpanFrame - framesToNextLook;
+                return;
+            }
+            fire(target);
+            count = 0;
+        });
+    }
+
+    /// <summary>For a building that appears in the middle of a battle: it has missed their moves.</summary>
+    protected void SeeUnitsOnField() => Field.ForceUpdateCloseUnitsCache(closeUnitsCache!);
+
     protected void Strike(FieldElement target, int damage, bool isCritical = false) =>
         target.TryAcceptDamage(damage, this, executeDamageEffect: true, executeCriticalEffect: isCritical);
 

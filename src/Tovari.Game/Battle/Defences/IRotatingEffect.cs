@@ -1,10 +1,8 @@
 namespace Tovari;
 
 /// <summary>What views show at a place and turn towards another.</summary>
-public interface IRotatingEffect
+public interface IRotatingEffect : IPositioned
 {
-    VectorFixedPoint3 Position3d { get; }
-
     VectorFixedPoint3 TargetPosition { get; }
 }
 

@@ -1,15 +1,13 @@
 namespace Tovari;
 
 /// <summary>A projectile in flight.</summary>
-public interface IShell
+public interface IShell : IPositioned
 {
     /// <summary>Fired when it lands, also beside its target.</summary>
     ActionWrapper<IShell> HitObservers { get; set; }
 
     /// <summary>Fired with the element hit, after <see cref="HitObservers"/>.</summary>
     ActionWrapper<FieldElement> HitElemObservers { get; set; }
-
-    VectorFixedPoint3 Position3d { get; }
 
     VectorFixedPoint3 Velocity { get; }
 

@@ -10,8 +10,6 @@ public class Mortar : DefenceBuilding
     private static readonly FixedPoint TOP_HEIGHT = FixedPoint.Create(120);
     private static readonly FixedPoint SHELL_GRAVITY = FixedPoint.CreateFromRaw(10);
 
-    private int count;
-
     public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
 
     public override MapType MapType => MapType.Mortar;
@@ -35,23 +33,8 @@ public class Mortar : DefenceBuilding
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        Operate(LogicUpdate);
-        count = FireSpanFrame;
-    }
-
-    private void LogicUpdate()
-    {
-        if (!IsAlive || IsStopped || ++count < FireSpanFrame)
-            return;
-        count = Fire() ? 0 : FireSpanFrame - FRAMES_TO_NEXT_LOOK;
-    }
-
-    private bool Fire()
-    {
-        if (UpdateLockTarget() is not { IsAlive: true } target)
-            return false;
-        Lob(this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers);
-        return true;
+        Operate(FRAMES_TO_NEXT_LOOK, target => Lob(
+            this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers));
     }
 
     /// <summary>Fires a shell that damages all attackers around the place where it lands.</summary>

@@ -1,15 +1,63 @@
 namespace Tovari;
 
-/// <summary>A trap that watches a disc around itself.</summary>
-public abstract partial class RangeTrap : Trap
+/// <summary>A trap that watches a disc around itself, and goes off a while after somebody stepped on it.</summary>
+public abstract class RangeTrap : Trap
 {
     protected RangeTrapMaster? trapMaster;
 
+    private HashSet<int>? observedPositions;
+
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.RangeTrapMaster;
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            (info.damageRange, info.TriggerRadius) = (EffectRange, trapMaster!.ObserveRange);
+            return info;
+        }
+    }
+
+    protected int EffectRange => trapMaster!.EffectRange;
+
+    /// <summary>None during the tutorial, which sets its traps off itself.</summary>
+    public override HashSet<int> GetObservedPositions() =>
+        observedPositions ??= Field.BattlePlayer!.AttackerPlayer.TutorialData.IsNotOver ? [] : CalculateRangePositions(0, trapMaster!.ObserveRange);
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        observedPositions = null;
+    }
 
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
         trapMaster = RangeTrapMaster.Extract(Master);
     }
+
+    protected override void OnMove()
+    {
+        base.OnMove();
+        observedPositions = null;
+    }
+
+    protected override void Start(Unit? steppedUnit, int newMapPos)
+    {
+        StopWatching();
+        Field.Scheduler!.AddTask(1, EffectLate, trapMaster!.LateFixedFrames);
+        ShowObservers.Execute(false);
+    }
+
+    /// <summary>The trap goes off.</summary>
+    protected virtual void EffectLate()
+    {
+        ExplodeObservers.Execute();
+        Field.SafeRemoveTask(EffectLate);
+        Destroy();
+    }
+
+    /// <summary>Attackers around it, on the ground and in the air.</summary>
+    protected IEnumerable<Unit> GetTargets() => GetUnitsInRange(!ToGround, 0, EffectRange);
 }

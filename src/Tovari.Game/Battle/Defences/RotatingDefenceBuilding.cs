@@ -36,7 +36,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
     }
 
     /// <summary>The barrel points at the place, give or take six degrees.</summary>
-    public bool IsAttackableAngle(VectorFixedPoint2 targetPos) => (angle - GetAngle(targetPos)).Abs() < FixedPoint.PI >> 5;
+    public virtual bool IsAttackableAngle(VectorFixedPoint2 targetPos) => (angle - GetAngle(targetPos)).Abs() < FixedPoint.PI >> 5;
 
     private static FixedPoint Wrap(FixedPoint angle)
     {

@@ -1,9 +1,134 @@
 namespace Tovari;
 
-/// <summary>Throws spears in a straight line.</summary>
-public partial class SpearLauncher : Railgun
+/// <summary>Throws three spears side by side in the direction that the player chose. They are poisoned.</summary>
+public class SpearLauncher : Railgun
 {
+    private const int MOTION_TIME = 5;
+    private const int CHARGE_TIME = 50;
+    private const int FIRE_COUNT = 3;
+    private const int POISON_TICKS = 181;
+    private const int CRITICAL_DAMAGE_RATIO = 2;
+    private const int CRITICAL_POISON_DAMAGE_RATIO = 8;
+
+    private static readonly FixedPoint ARROW_SPEED = FixedPoint.Create(48) / 50;
+
+    /// <summary>From the middle spear to the others.</summary>
+    private static readonly FixedPoint FIRE_POINT_DISTANCE = FixedPoint.TWO;
+
+    private VectorFixedPoint3[] srcPosition3ds = [];
+    private int motionCount;
+    private bool isMotion;
+    private bool isChargeMotion;
+
+    public ActionWrapper StartChargeObservers { get; set; } = new();
+
+    public ActionWrapper StartMotionObservers { get; set; } = new();
+
+    /// <summary>Each spear, then null when all of them are on their way.</summary>
+    public virtual ActionWrapper<IShell?> FireObservers { get; set; } = new();
+
+    public SpearLauncherMaster? SpearLauncherMaster { get; private set; }
+
+    public int Count => count;
+
+    public int ChargeTime => FireSpanFrame;
+
     public override MapType MapType => MapType.SpearLauncher;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.SpearLauncherMaster;
+
+    private FixedPoint Cos => FixedPoint.CreateFromRaw(cos);
+
+    private FixedPoint Sin => FixedPoint.CreateFromRaw(sin);
+
+    public override int GetDisplayAttackDamage(int damage, int fireSpanFrame) =>
+        damage * FIRE_COUNT * Scheduler.FIXED_FPS / (fireSpanFrame + MOTION_TIME - 1);
+
+    public override void InitializeBattleContext()
+    {
+        (motionCount, isMotion, isChargeMotion) = (0, false, false);
+        var side = new VectorFixedPoint3(Sin * FIRE_POINT_DISTANCE, FixedPoint.ZERO, -Cos * FIRE_POINT_DISTANCE);
+        srcPosition3ds = [CenterPosition3d + side, CenterPosition3d, CenterPosition3d - side];
+        base.InitializeBattleContext();
+    }
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        var master = SpearLauncherMaster;
+        GetSpecializedMaster(ref master);
+        SpearLauncherMaster = master;
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        (StartChargeObservers, StartMotionObservers, FireObservers) = (new(), new(), new());
+    }
+
+    protected override void LogicUpdate()
+    {
+        if (!IsAlive || IsStopped)
+            return;
+        if (++count < FireSpanFrame)
+        {
+            if (count >= CHARGE_TIME && !isChargeMotion)
+            {
+                isChargeMotion = true;
+                StartChargeObservers.Execute();
+            }
+        }
+        else if (!isMotion && IsExistTarget())
+        {
+            isMotion = true;
+            StartMotionObservers.Execute();
+        }
+        if (isMotion && ++motionCount >= MOTION_TIME)
+            Attack();
+    }
+
+    /// <summary>Somebody to be seen stands in its line, near enough.</summary>
+    private bool IsExistTarget()
+    {
+        var centre = GetCenterPosition();
+        foreach (var unit in Field.Units[BattleSide.Attacker].Public)
+        {
+            var way = unit.Position - centre;
+            var (x, y) = (way.x.GetRaw(), way.y.GetRaw());
+            if (IsInLine(way) && unit.IsAlive && x * x + y * y <= MaxRange * MaxRange << 16)
+                return true;
+        }
+        return false;
+    }
+
+    private void Attack()
+    {
+        var direction = new VectorFixedPoint3(Cos, FixedPoint.ZERO, Sin);
+        foreach (var from in srcPosition3ds)
+        {
+            var spear = new SpearLauncherArrow(
+                Field, this, from + direction, from + direction * MaxRange, SpearLauncherMaster!.DamageRange, ARROW_SPEED);
+            spear.DamageObservers += OnDamage;
+            FireObservers.Execute(spear);
+            spear.Launch();
+        }
+        FireObservers.Execute(null);
+        (count, motionCount, isMotion, isChargeMotion) = (0, 0, false, false);
+    }
+
+    private void OnDamage(Unit target)
+    {
+        if (!target.IsAlive)
+            return;
+        var branch = target.Card.Type.Branch;
+        Strike(target, AttackDamage * (branch == CardBranch.WarElephant ? CRITICAL_DAMAGE_RATIO : 1));
+        if (target.IsAlive && branch is not (CardBranch.Ram or CardBranch.Catapult))
+            target.Poison(POISON_TICKS, SpearLauncherMaster!.PoisonDamage * GetPoisonDamageRatio(branch));
+    }
+
+    /// <summary>Poison works best on animals.</summary>
+    private static int GetPoisonDamageRatio(CardBranch branch) =>
+        branch is CardBranch.WarElephant or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.HeavyCavalry
+            ? CRITICAL_POISON_DAMAGE_RATIO
+            : 1;
 }

@@ -1,18 +1,103 @@
 namespace Tovari;
 
-/// <summary>The wind of a sweeper: damages what it passes and takes small units along.</summary>
-public partial class SweptWind : StraightMove, IShell
+/// <summary>
+/// The wind of a sweeper, which widens as it goes. It damages what it meets at its front and blows units away; those that it
+/// only catches at its sides are blown away unhurt. Heavy units stand their ground.
+/// </summary>
+public class SweptWind : StraightMove, IShell
 {
-    public SweptWind(Field field, Unit unit, FieldElement target, VectorFixedPoint3 source, VectorFixedPoint3 destination)
-        : base(field, source, destination, FixedPoint.ONE, true) => throw new NotImplementedException();
+    private const int SWEPTABLE_TARGET_COST_MAX = 20;
 
+    private static readonly FixedPoint SPEED = FixedPoint.ONE / 6;
+
+    private readonly HashSet<FieldElement> dealDamageElements = [];
+    private readonly List<(FieldElement Element, VectorFixedPoint2 Way, int Damage)> reached = [];
+    private readonly Unit unit;
+    private readonly VectorFixedPoint2 firePoint;
+    private readonly VectorFixedPoint2 velocity2d;
+    private readonly FixedPoint vMagnitude;
+    private readonly FixedPoint sweptValue;
+
+    public SweptWind(Field field, Unit unit, FieldElement target, VectorFixedPoint3 source, VectorFixedPoint3 destination)
+        : base(field, source, destination, SPEED, true)
+    {
+        (this.unit, TargetElement, firePoint) = (unit, target, unit.Position);
+        velocity2d = Velocity.ToVector2dRemoveY();
+        vMagnitude = MathUtils.Max(velocity2d.Magnitude, FixedPoint.SMALLEST_FRACTION);
+        sweptValue = CreateSweptValue(unit.SubAbilityValue);
+        LogicUpdateObservers += OnLogicUpdate;
+        GoalObservers += OnGoal;
+    }
+
+    /// <summary>It tells nobody whom it hits.</summary>
     public ActionWrapper<IShell> HitObservers { get; set; } = new();
 
+    /// <inheritdoc cref="HitObservers"/>
     public ActionWrapper<FieldElement> HitElemObservers { get; set; } = new();
 
-    public FieldElement? TargetElement => throw new NotImplementedException();
+    public FieldElement TargetElement { get; }
 
-    public FieldElement? OwnerElement => throw new NotImplementedException();
+    public FieldElement OwnerElement => unit;
 
     public bool MuteSE => false;
+
+    /// <summary>How far a card blows units away, in cells.</summary>
+    public static FixedPoint CreateSweptValue(int subAvilityValue) => FixedPoint.Create(subAvilityValue) / 2;
+
+    private IEnumerable<FieldElement> GetHittableFieldElements()
+    {
+        foreach (var enemy in field.Units[unit.BattleSide.OtherSide()].All)
+            yield return enemy;
+        if (unit.BattleSide == BattleSide.Attacker)
+        {
+            foreach (var element in field.MapElements)
+                yield return element;
+        }
+        else if (field.HQ != null)
+        {
+            yield return field.HQ;
+        }
+    }
+
+    private void OnLogicUpdate()
+    {
+        var direction = velocity2d / vMagnitude;
+        var halfWidth = FixedPoint.Create(unit.TargetRange) * (FixedPoint.Create(Time + 1) / FixedPoint.Create(LifeTime));
+        var side = new VectorFixedPoint2(direction.y, -direction.x) * halfWidth;
+        var front = Position3d.ToVector2dRemoveY() - firePoint;
+        var (left, right) = (front + side, front - side);
+        var (reachedDistance, frontDistance) = (front.SqrMagnitude, (front + velocity2d).SqrMagnitude);
+        reached.Clear();
+        foreach (var element in GetHittableFieldElements())
+        {
+            if (dealDamageElements.Contains(element) || !element.IsAlive)
+                continue;
+            var way = element.GetCenterPosition() - firePoint;
+            var distance = way.SqrMagnitude;
+            if (Cross(left, way) < FixedPoint.ZERO || Cross(right, way) > FixedPoint.ZERO || distance > frontDistance)
+                continue;
+            reached.Add((element, way, distance < reachedDistance ? 0 : unit.AbilityValue.BaseValue));
+        }
+        foreach (var (element, way, damage) in reached)
+            Hit(element, way, damage);
+    }
+
+    private void Hit(FieldElement element, VectorFixedPoint2 way, int damage)
+    {
+        dealDamageElements.Add(element);
+        if (damage > 0)
+            element.TryAcceptDamage(damage, unit, executeDamageEffect: true);
+        if (element is Unit { IsFlying: true } flier)
+            flier.ForciblyMove(way.Normalized, vMagnitude, sweptValue * 2);
+        else if (element is Unit { Size: <= SWEPTABLE_TARGET_COST_MAX, JumpStartTime: -1 } walker)
+            walker.ForciblyMove(way.Normalized, vMagnitude, sweptValue);
+    }
+
+    private void OnGoal()
+    {
+        GoalObservers -= OnGoal;
+        LogicUpdateObservers -= OnLogicUpdate;
+    }
+
+    private static FixedPoint Cross(VectorFixedPoint2 a, VectorFixedPoint2 b) => a.x * b.y - a.y * b.x;
 }

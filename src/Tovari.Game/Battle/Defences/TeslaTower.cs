@@ -1,13 +1,54 @@
 namespace Tovari;
 
-/// <summary>What a tesla trap turns into during a battle.</summary>
-public partial class TeslaTower : DefenceBuilding
+/// <summary>Throws lightning. It can rise from the ground in the middle of a battle.</summary>
+public class TeslaTower : DefenceBuilding
 {
+    private const int FRAMES_TO_NEXT_LOOK = 3;
+
+    private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(5);
+    private static readonly FixedPoint BULLET_SPEED = FixedPoint.CreateFromRaw(201);
     private static readonly bool[,] matrix = ParseRooms("000 010 000");
 
+    public virtual ActionWrapper<IShell> FireObservers { get; set; } = new();
+
+    public ActionWrapper OnInitializedBattleContext { get; set; } = new();
+
     public override MapType MapType => MapType.TeslaTower;
+
+    public override bool? IsFlyingTarget => null;
 
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_4_4;
 
     public override bool[,] GetMatrix() => matrix;
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        Operate(FRAMES_TO_NEXT_LOOK, Fire);
+        OnInitializedBattleContext.Execute();
+        SeeUnitsOnField();
+    }
+
+    protected override void ClearCommonDelegates()
+    {
+        base.ClearCommonDelegates();
+        (FireObservers, OnInitializedBattleContext) = (new(), new());
+    }
+
+    private void Fire(Unit target)
+    {
+        var trajectory = new Trajectory(target, this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT),
+            target.Position.ToVector3dAppendY(target.FixedAltitude + FixedPoint.TWO));
+        var bullet = new Bullet(Field, trajectory, BULLET_SPEED);
+        bullet.HitElemObservers += OnHit;
+        FireObservers.Execute(bullet);
+        bullet.Launch();
+    }
+
+    /// <summary>A unit that went over to the defenders meanwhile isn't hurt.</summary>
+    private void OnHit(FieldElement target)
+    {
+        if (target is { IsAlive: true, BattleSide: BattleSide.Attacker })
+            Strike(target, AttackDamage);
+    }
 }

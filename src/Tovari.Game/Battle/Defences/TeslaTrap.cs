@@ -1,11 +1,70 @@
 namespace Tovari;
 
-/// <summary>A hidden tower, which rises when attackers come near.</summary>
-public partial class TeslaTrap : RangeTrap
+/// <summary>A hidden tower, which rises when attackers come near, or when they have destroyed half of the base.</summary>
+public class TeslaTrap : RangeTrap
 {
+    private const int LARGEST_HIDDEN_PROGRESS = 50;
+
+    public override bool ToGround => true;
+
+    public override bool ToAir => true;
+
     public override MapType MapType => MapType.TeslaTrap;
+
+    /// <summary>That of the tower.</summary>
+    public override BuildingInfo BuildingInfo => CreateFromMaster(GetDefenceMaster()).BuildingInfo;
 
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_4_4;
 
     public override bool[,] GetMatrix() => Matrix.HQ;
+
+    /// <summary>The tower's record.</summary>
+    public MapElementMaster GetDefenceMaster() => GetMaster(GetId(MapType.TeslaTower, Level, 0), MapElementMasterType)!;
+
+    public override void InitializeMinimalBattleContext()
+    {
+        base.InitializeMinimalBattleContext();
+        if (IsCompleted())
+            return;
+        Destroy();
+        CreateTower().InitializeMinimalBattleContext();
+    }
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        Field.BattlePlayer!.BattleResult.ProgressChangeObservers += OnProgressChange;
+    }
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        StopFollowingProgress();
+    }
+
+    protected override void Start(Unit? steppedUnit, int newMapPos)
+    {
+        base.Start(steppedUnit, newMapPos);
+        StopFollowingProgress();
+    }
+
+    protected override void EffectLate()
+    {
+        base.EffectLate();
+        CreateTower().InitializeBattleContext();
+    }
+
+    private MapElement CreateTower() => Field.CreateBuildingOnBattle(MapPosition, MapType.TeslaTower, Level, GetBuildingState());
+
+    private void StopFollowingProgress()
+    {
+        if (field?.BattlePlayer is { } battle)
+            battle.BattleResult.ProgressChangeObservers -= OnProgressChange;
+    }
+
+    private void OnProgressChange()
+    {
+        if (Field.BattlePlayer!.BattleResult.CurrentValue > LARGEST_HIDDEN_PROGRESS)
+            Start(null, -1);
+    }
 }

@@ -1,9 +1,125 @@
 namespace Tovari;
 
-/// <summary>Lies hidden in the ground until an attacker comes near.</summary>
-public abstract partial class Trap : MapElement
+/// <summary>
+/// Lies hidden in the ground until an attacker comes near, and works once in a battle. Units that break traps disarm it.
+/// </summary>
+public abstract class Trap : MapElement
 {
+    private bool isHidden = true;
+    private bool isExecuted;
+
+    /// <summary>It can be seen from now on.</summary>
+    public ActionWrapper TrapTouchedObservers { get; set; } = new();
+
+    public ActionWrapper ExplodeObservers { get; set; } = new();
+
+    /// <summary>It shows itself. True when it was disarmed.</summary>
+    public ActionWrapper<bool> ShowObservers { get; set; } = new();
+
+    /// <summary>It works against those who walk.</summary>
+    public abstract bool ToGround { get; }
+
+    /// <summary>It works against those who fly.</summary>
+    public abstract bool ToAir { get; }
+
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            (info.hp, info.damageType, info.priorityTarget) = (-1, DamageType.Multi, PriorityTarget.All);
+            info.targetMode = (ToGround, ToAir) switch
+            {
+                (true, true) => AttackTargetMode.Both,
+                (true, false) => AttackTargetMode.Ground,
+                (false, true) => AttackTargetMode.Air,
+                _ => null,
+            };
+            return info;
+        }
+    }
+
+    /// <summary>A trap that isn't is used up without effect by whoever steps on it.</summary>
+    protected virtual bool IsEnable => true;
+
     public override bool[,] GetMatrix() => Matrix.TRAP;
+
+    /// <summary>The cells on which attackers set it off.</summary>
+    public abstract HashSet<int> GetObservedPositions();
+
+    public override void InitializeBattleContext()
+    {
+        base.InitializeBattleContext();
+        (TrapTouchedObservers, ExplodeObservers, ShowObservers, FadeOutObservers) = (new(), new(), new(), new());
+        Field.BattlePlayer!.UnitsMovedObservers += OnMovedUnits;
+        DestroyObservers += DestroyEvent;
+        (isHidden, isExecuted) = (true, false);
+    }
+
+    /// <summary>Lets the trap be seen.</summary>
+    public void ExecuteTouchEvent()
+    {
+        if (!isHidden)
+            return;
+        isHidden = false;
+        TrapTouchedObservers.Execute();
+    }
+
+    /// <param name="steppedUnit">None when nobody set it off.</param>
+    protected abstract void Start(Unit? steppedUnit, int newMapPos);
+
+    protected virtual void DestroyEvent()
+    {
+        DestroyObservers -= DestroyEvent;
+        StopWatching();
+    }
+
+    protected void StopWatching() => Field.BattlePlayer!.UnitsMovedObservers -= OnMovedUnits;
+
+    private void OnMovedUnits(HashSet<Unit> units)
+    {
+        if (!IsAlive || isExecuted)
+            return;
+        Unit? stepped = null;
+        foreach (var unit in units)
+        {
+            if (!unit.IsAlive || unit.BattleSide != BattleSide.Attacker)
+                continue;
+            if (IsBreaker(unit))
+            {
+                ExecuteTouchEvent();
+                ShowObservers.Execute(true);
+                unit.BreakTrapObservers.Execute(this);
+                isExecuted = true;
+                return;
+            }
+            if (unit.IsUntargetable || !GetObservedPositions().Contains(unit.MapPosition))
+                continue;
+            // Also those whom it can't hurt give it away.
+            if (IsEnable)
+                ExecuteTouchEvent();
+            if (unit.IsFlying ? ToAir : ToGround)
+                stepped = unit;
+        }
+        if (stepped == null)
+            return;
+        isExecuted = true;
+        if (IsEnable)
+            Start(stepped, stepped.MapPosition);
+    }
+
+    private bool IsBreaker(Unit unit)
+    {
+        foreach (var status in unit.BreakTrapStatusSet)
+        {
+            if (status.TargetTrapType is { } only && only != BuildingType)
+                continue;
+            var range = new RangeCondition { Position = Field.Map.GetFixedPointPositionFromMapPosition(unit.MapPosition), RangeMax = status.Range };
+            if (unit.IsInDoubleRange(GetCenterPositionInt(), range))
+                return true;
+        }
+        return false;
+    }
 }
 
 /// <summary>A trap that moves about during a battle.</summary>
@@ -15,5 +131,6 @@ public interface IMoveableTrap
 /// <summary>A trap whose damage abilities can change.</summary>
 public interface IAttackableTrap
 {
-    RaisableValue AttackDamageValue { get; }
+    /// <summary>Only during a battle.</summary>
+    RaisableValue? AttackDamageValue { get; }
 }

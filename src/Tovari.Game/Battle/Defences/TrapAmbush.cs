@@ -1,21 +1,87 @@
 namespace Tovari;
 
-/// <summary>The units of one card lie in ambush here.</summary>
-public partial class TrapAmbush : RangeTrap
+/// <summary>The units of one card of its owner lie in ambush here, and come out next to whoever steps near.</summary>
+public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 {
+    private TrapAmbushMaster? ambushMaster;
+    private ArmyBuilding.Logic? armyLogic;
+    private Action? changeUnitObservers;
+
+    /// <summary>Its card has changed. A new handler is called at once, with all others.</summary>
+    public event Action? ChangeUnitObservers
+    {
+        add
+        {
+            changeUnitObservers += value;
+            ExecuteChangeUnitObservers();
+        }
+        remove => changeUnitObservers -= value;
+    }
+
     public Card? Card { get; set; }
+
+    public bool HasCard => Card != null;
+
+    public int MaxSize => ambushMaster!.UnitCapacity;
+
+    public int TotalSize => Manager.TotalSize;
+
+    public int SummonCount => Manager.SummonCount;
+
+    public BattleUnitType BattleUnitType => BattleUnitType.Ambush;
+
+    public override bool ToGround => true;
+
+    public override bool ToAir => true;
 
     public override MapType MapType => MapType.TrapAmbush;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.TrapAmbushMaster;
 
+    public override BuildingInfo BuildingInfo
+    {
+        get
+        {
+            var info = base.BuildingInfo;
+            (info.maxCost, info.curCost, info.summonCount) = (MaxSize, TotalSize, SummonCount);
+            (info.damageType, info.priorityTarget, info.targetMode, info.TriggerRadius) = (null, null, null, -1);
+            info.branch = Card?.Type.Branch ?? CardBranch.None;
+            return info;
+        }
+    }
+
+    protected override bool IsEnable => HasCard;
+
+    private BarrackManager Manager => new(this);
+
     public override bool[,] GetRoomsInternal() => Rooms.EMPTY_4_4;
+
+    public int GetPortalPosition() => MapPosition;
+
+    public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
+
+    public void SetCard(Card? newCard) => Manager.SetCard(newCard);
+
+    public TrapAmbushChangeCardCommand CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
+
+    public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
+
+    /// <summary>Lets the units out though nobody came near.</summary>
+    public void ForceActivate() => EffectLate();
+
+    public override void InitializePeacefulContext()
+    {
+        base.InitializePeacefulContext();
+        Manager.RefreshCard();
+    }
 
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
-        if (father is TrapAmbush old)
-            Card = old.Card;
+        if (father is not TrapAmbush old)
+            return;
+        Card = old.Card;
+        ExecuteChangeUnitObservers();
     }
 
     public override void DeserializeSpecialization(Player? player, MapElementData data)
@@ -24,9 +90,44 @@ public partial class TrapAmbush : RangeTrap
         Card = CommandUtils.GetCardFromData(player, data.GetSpecialization(new TrapAmbushData())?.Card);
     }
 
+    public override void Destroy()
+    {
+        base.Destroy();
+        Manager.Cleanup();
+        armyLogic?.Destroy();
+        armyLogic = null;
+    }
+
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset)
     {
         kind = MapElemDataSpec.TrapAmbushData;
         offset = TrapAmbushData.CreateTrapAmbushData(fbb, Card?.Serialize(fbb, false) ?? default).Value;
     }
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        GetSpecializedMaster(ref ambushMaster);
+    }
+
+    /// <summary>The trap goes when its units are out.</summary>
+    protected override void EffectLate()
+    {
+        ExplodeObservers.Execute();
+        Field.SafeRemoveTask(EffectLate);
+        armyLogic = new ArmyBuilding.Logic(Field, BattleSide.Defence, this, VectorFixedPoint2.ZERO);
+        armyLogic.OnUnitDestroyObservers += Field.BattlePlayer!.AddSkillPowerByUnit;
+        armyLogic.CompleteSummonObservers += () => ExecuteFadeOut(true, true);
+        armyLogic.SetUnsummonedUnitQueue(Manager.Contents);
+        armyLogic.InitializeBattle();
+    }
+}
+
+[WireType]
+public class TrapAmbushChangeCardCommand : BuildingCommand<TrapAmbush>
+{
+    /// <summary>−1 empties the trap.</summary>
+    public long NewCardId { get; set; }
+
+    protected override void Execute(Player player, TrapAmbush building) => building.SetCard(CommandUtils.GetCard(player, NewCardId));
 }

@@ -1,11 +1,59 @@
 namespace Tovari;
 
-/// <summary>Throws light units out of the battle.</summary>
-public partial class TrapSpring : RangeTrap
+/// <summary>Throws light units out of the battle, the nearest first, until it has no force left.</summary>
+public class TrapSpring : RangeTrap
 {
+    /// <summary>How long it is still seen.</summary>
+    private const int DESTROY_DELAY_TOVARI = 235;
+
+    private TrapSpringMaster? springMaster;
+
+    public override bool ToGround => true;
+
+    public override bool ToAir => false;
+
     public override MapType MapType => MapType.TrapSpring;
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.TrapSpringMaster;
 
+    public override BuildingInfo BuildingInfo => new() { damageRange = EffectRange };
+
     public override bool[,] GetRoomsInternal() => Rooms.EMPTY_2_2;
+
+    protected override void RefreshMaster()
+    {
+        base.RefreshMaster();
+        GetSpecializedMaster(ref springMaster);
+    }
+
+    protected override void EffectLate()
+    {
+        ExecuteFadeOut(false, true);
+        ExplodeObservers.Execute();
+        Field.SafeRemoveTask(EffectLate);
+        ThrowTargets();
+        Field.Scheduler!.AddTask(0, Destroy, DESTROY_DELAY_TOVARI);
+    }
+
+    private void ThrowTargets()
+    {
+        var thrown = 0;
+        foreach (var unit in GetTargets().OrderBy(unit => (unit.Position - Position).SqrMagnitude.GetRaw()).ToList())
+        {
+            if (IsHeavy(unit.Card.Type.Branch))
+                continue;
+            // Whom it can't throw any more may stand before somebody lighter.
+            var mana = thrown + TrapSpringMaster.GetWeight(unit.Card.Type);
+            if (mana > springMaster!.LimitMana)
+                continue;
+            thrown = mana;
+            unit.Destroy();
+            if (thrown == springMaster.LimitMana)
+                return;
+        }
+    }
+
+    private static bool IsHeavy(CardBranch branch) =>
+        branch is CardBranch.Ram or CardBranch.Cavalry or CardBranch.ArcheryCavalry or CardBranch.Catapult or CardBranch.HeavyCavalry
+            or CardBranch.WarElephant;
 }

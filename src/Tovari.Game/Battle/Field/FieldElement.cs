@@ -3,6 +3,13 @@ namespace Tovari;
 /// <summary>The view object that shows an element. The simulation never looks into it.</summary>
 public interface IFieldComponent;
 
+/// <summary>What has a place over the field.</summary>
+public interface IPositioned
+{
+    /// <summary>Cells in x and z, the height in y.</summary>
+    VectorFixedPoint3 Position3d { get; }
+}
+
 /// <summary>Names the settings of a shake of the screen.</summary>
 public interface IScreenShakeOwner
 {
@@ -10,7 +17,7 @@ public interface IScreenShakeOwner
 }
 
 /// <summary>What stands on a field and can be fought.</summary>
-public abstract partial class FieldElement(int id = 0) : ModelBase(id), IDestroyable
+public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositioned, IDestroyable
 {
     public const int MAX_ATTACK = 9999999;
 

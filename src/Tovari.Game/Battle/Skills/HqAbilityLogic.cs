@@ -156,7 +156,7 @@ public class HqAttackDownAbilityLogic(VectorFixedPoint2 startPosition, VectorFix
 
     protected override void ExecuteDefenceBuilding(DefenceBuilding target, int effectFrame) => Weaken(target.AttackDamageValue!, effectFrame);
 
-    protected override void ExecuteAttackableTrap(IAttackableTrap target, int effectFrame) => Weaken(target.AttackDamageValue, effectFrame);
+    protected override void ExecuteAttackableTrap(IAttackableTrap target, int effectFrame) => Weaken(target.AttackDamageValue!, effectFrame);
 
     private void Weaken(RaisableValue strength, int effectFrame) =>
         strength.Raise(RaisableValue.RaiseType.Div, value, effectFrame, Raiser.Type.HQ, false, null);

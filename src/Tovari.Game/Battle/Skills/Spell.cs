@@ -1,28 +1,104 @@
 namespace Tovari;
 
-/// <summary>The player's stock of one spell.</summary>
-public partial class Spell(SpellType type) : IBattleElement
+/// <summary>The player's stock of one spell. The laboratory sees to it that nobody casts what isn't there.</summary>
+[WireType]
+public class Spell : IBattleElement
 {
-    public event Action<Spell>? OnChangedNumObserver;
+    private int spellTypeId;
+    private int num;
+    private bool isExecuteEvolution;
 
-    public SpellType Type => type;
+    [NonSerialized]
+    private SpellType? spellType;
 
-    public SpellLogicType SpellLogicType => type.SpellLogicType;
-
-    public int Num { get; private set; }
-
-    public bool IsEnabledBattle => Num > 0;
-
-    public void AddNum() => SetNum(Num + 1);
-
-    public void SubtractNum() => SetNum(Num - 1);
-
-    /// <summary>Casts the spell.</summary>
-    public BattleSpell Use(Field targetField, VectorFixedPoint2 position) => throw new NotImplementedException();
-
-    private void SetNum(int num)
+    public Spell()
     {
-        Num = num;
-        OnChangedNumObserver?.Invoke(this);
     }
+
+    public Spell(SpellType type) => (spellType, spellTypeId) = (type, type.Id);
+
+    public event Action? OnChangedNumObserver;
+
+    public SpellType SpellType => spellType ??= Master<SpellType>.Get(spellTypeId)!;
+
+    public SpellLogicType SpellLogicType => SpellType.SpellLogicType;
+
+    public int Num => num;
+
+    public bool IsExecuteEvolution
+    {
+        get => isExecuteEvolution;
+        set => isExecuteEvolution = value;
+    }
+
+    public virtual bool IsEnabledBattle => num > 0;
+
+    public bool IsFinalEvolution => SpellType.IsFinalEvolution;
+
+    public TimeSpan EvolutionTime => SpellType.EvolutionTime;
+
+    /// <summary>Casts the spell. The stock stays as it is.</summary>
+    public BattleSpell Use(Field targetField, VectorFixedPoint2 position)
+    {
+        var cast = new BattleSpell(targetField, this, position);
+        cast.Execute();
+        return cast;
+    }
+
+    public void AddNum() => ChangeNum(1);
+
+    public void SubtractNum() => ChangeNum(-1);
+
+    /// <summary>The stock becomes one of the next stage.</summary>
+    public void Evolve()
+    {
+        spellType = SpellType.NextEvolutionType!;
+        (spellTypeId, isExecuteEvolution) = (spellType.Id, false);
+    }
+
+    public Pair<ResourceType, int> GetEvolutionResource() => SpellType.GetEvolutionResource();
+
+    public Dictionary<CardType, int> GetEvolutionMaterialCardTypes() =>
+        SpellType.EvolutionMaterials.ToDictionary(static material => Master<CardType>.Get(material.Key)!, static material => material.Value);
+
+    public bool HasEvolutionMaterials(Player player) =>
+        GetEvolutionMaterialCardTypes().All(material => player.GetCardsBy(material.Key).Count >= material.Value);
+
+    public bool HasEvolutionResource(Player player)
+    {
+        var (type, amount) = GetEvolutionResource();
+        return player.Resources.GetResourceAmountByType(type) >= amount;
+    }
+
+    /// <summary>What it lacks first.</summary>
+    public CanEvolveType CanSelectEvolution(Player owner)
+    {
+        if (IsFinalEvolution)
+            return CanEvolveType.AlreadyMax;
+        if (isExecuteEvolution)
+            return CanEvolveType.Evolving;
+        if (!HasEvolutionMaterials(owner))
+            return CanEvolveType.MaterialsMissing;
+        return HasEvolutionResource(owner) ? CanEvolveType.Ok : CanEvolveType.ResourcesTooLow;
+    }
+
+    public override string ToString() => "Spell:" + SpellLogicType;
+
+    private void ChangeNum(int change)
+    {
+        num += change;
+        OnChangedNumObserver?.Invoke();
+    }
+}
+
+/// <summary>One spell of the battle's bar, for analytics.</summary>
+public class SpellDeckDataForKPI(SpellLogicType type, int deckPos)
+{
+    public int DeckPos { get; } = deckPos;
+
+    public SpellLogicType Type { get; } = type;
+
+    public bool IsUsed { get; private set; }
+
+    public void MarkUsed() => IsUsed = true;
 }

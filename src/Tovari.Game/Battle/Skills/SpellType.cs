@@ -12,18 +12,126 @@ public enum SpellLogicType : byte
 
 /// <summary>One stage of a spell. The ids of its stages follow each other in a block of a hundred.</summary>
 [WireType]
-public partial class SpellType(SpellLogicType type)
+public class SpellType(SpellLogicType type)
 {
+    public const int MAX_EVOLUTION_LEVEL = 4;
+
+    private const int IDS_OF_A_SPELL = 100;
+
     private SpellLogicType type = type;
 
     public int Id { get; set; }
 
     public int Level { get; set; }
 
+    /// <summary>Cells around the place where it is cast.</summary>
+    public int Area { get; set; }
+
+    /// <summary>From which level on a laboratory can make it.</summary>
+    public int CreatableLaboratoryLevel { get; set; }
+
+    /// <summary>Frames between two times that it works.</summary>
+    public int ProcessTimeSpan { get; set; }
+
+    /// <summary>How often it works.</summary>
+    public int ProcessCount { get; set; }
+
+    public int Value { get; set; }
+
+    public int SubValue { get; set; }
+
+    /// <summary>In wheat.</summary>
+    public int CreateCost { get; set; }
+
+    public TimeSpan CreateTime { get; set; }
+
+    public TimeSpan EvolutionTime { get; set; }
+
+    /// <summary>It is cast on a building.</summary>
+    public bool IsMapElementSpell { get; set; }
+
+    /// <summary>Milk that the next stage costs.</summary>
+    public int EvolutionResourceValue { get; set; }
+
+    /// <summary>Cards that the next stage costs: their number by the id of their type.</summary>
+    public Dictionary<int, int> EvolutionMaterials { get; set; } = [];
+
+    public string Flavor { get; set; } = "";
+
     public SpellLogicType SpellLogicType => type;
 
-    public int EvolutionLevel => Id % 100;
+    public ResourceType CreateResourceType => ResourceType.Wheat;
 
-    /// <summary>Some spells need a building below the finger.</summary>
-    public bool CanExecuteByPosition(Field field, VectorFixedPoint2 position) => throw new NotImplementedException();
+    public int EvolutionLevel => Id % IDS_OF_A_SPELL;
+
+    public int FirstEvolutionTypeId => Id - EvolutionLevel + 1;
+
+    public SpellType? NextEvolutionType => Find(Id + 1);
+
+    public SpellType? PrevEvolutionType => Find(Id - 1);
+
+    public bool IsFirstEvolution => PrevEvolutionType == null;
+
+    public bool IsFinalEvolution => NextEvolutionType == null;
+
+    public SpellType FirstEvolutionType => IsFirstEvolution ? this : Master<SpellType>.Get(FirstEvolutionTypeId)!;
+
+    public SpellType FinalEvolutionType => Evolutions[^1];
+
+    public List<SpellType> Evolutions
+    {
+        get
+        {
+            var stages = new List<SpellType>();
+            for (var stage = FirstEvolutionType; stage != null; stage = stage.NextEvolutionType)
+                stages.Add(stage);
+            return stages;
+        }
+    }
+
+    /// <summary>What screens show: for a flare its seconds.</summary>
+    public int DisplayParam => type == SpellLogicType.Flare ? ProcessTimeSpan * ProcessCount / Scheduler.FIXED_FPS : Value;
+
+    public string DisplayParamUnits => type switch
+    {
+        SpellLogicType.Heal => "(毎秒)",
+        SpellLogicType.Rage => " %",
+        SpellLogicType.Flare or SpellLogicType.Freeze or SpellLogicType.Jump => "秒",
+        _ => "",
+    };
+
+    public bool HasSubParam => type == SpellLogicType.Rage;
+
+    public int DisplaySubParam => SubValue;
+
+    public string DisplaySubParamUnits => "";
+
+    public Pair<ResourceType, int> GetEvolutionResource() => new(ResourceType.Milk, EvolutionResourceValue);
+
+    public SpellType GetByEvolutionLevel(int level) => Master<SpellType>.Get(Id - EvolutionLevel + level)!;
+
+    /// <summary>A spell for buildings needs one, and neither the camp nor an obstacle.</summary>
+    public bool CanExecuteByPosition(Field field, VectorFixedPoint2 position) =>
+        !IsMapElementSpell || field.GetMapElement<MapElement>(position) is { MapType: not (MapType.HQ or MapType.Obstacle) };
+
+    public SpellLogic CreateSpellLogic(BattleSpell battleSpell) => type switch
+    {
+        SpellLogicType.Heal => new HealSpellLogic(battleSpell),
+        SpellLogicType.Rage => new RageSpellLogic(battleSpell),
+        SpellLogicType.Flare => new FlareSpellLogic(battleSpell),
+        SpellLogicType.Freeze => new FreezeSpellLogic(battleSpell),
+        SpellLogicType.Jump => new JumpSpellLogic(battleSpell),
+        _ => throw new InvalidOperationException("Unknown spell: " + type),
+    };
+
+    private static SpellType? Find(int id) => Master<SpellType>.Exists(id) ? Master<SpellType>.Get(id) : null;
+}
+
+public class SpellLogicTypeComparer : IEqualityComparer<SpellLogicType>
+{
+    public static readonly SpellLogicTypeComparer Instance = new();
+
+    public bool Equals(SpellLogicType x, SpellLogicType y) => x == y;
+
+    public int GetHashCode(SpellLogicType type) => (int)type;
 }

@@ -95,7 +95,7 @@ public partial class BattlePlayer
     public BattleSpell SummonSpell(VectorFixedPoint2 position, SpellLogicType spellLogicType)
     {
         var laboratory = (MagicLaboratory)AttackerField.GetBuildingByType(MapType.MagicLaboratory)!;
-        var spell = laboratory.GetSpellBy(spellLogicType).Use(Field, position);
+        var spell = laboratory.GetSpellBy(spellLogicType)!.Use(Field, position);
         usedSpells.Add(spellLogicType);
         MagicEffectObservers?.Invoke(spell);
         return spell;

@@ -138,9 +138,9 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
 
     public int Level { get; set; } = level;
 
-    /// <summary>What the last call in this session started. A new battle must not take it for its own.</summary>
+    /// <summary>What the last call in the present battle started.</summary>
     [field: JsonIgnore]
-    public SkillLogic? SkillLogic { get; set; }
+    public SkillLogic? SkillLogic { get; private set; }
 
     public SkillType GetSkillType() => Master<SkillType>.Get(Id);
 
@@ -149,6 +149,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
     {
         var type = GetSkillType();
         SkillLogic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
+        battlePlayer.BattleStatus.BattleEndObservers += _ => SkillLogic = null;
         SkillLogic.Execute();
     }
 

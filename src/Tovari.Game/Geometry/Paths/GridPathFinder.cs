@@ -14,17 +14,17 @@ public class GridPathFinder : IGridPathFinder
     private Map map;
     private short[] walkCostMap;
     private short[] costMap;
-    private SortedSet<int> goals;
+    private CellSet goals;
     private int version;
     private readonly PosCostList posCostList = new(USUAL_COSTS);
 
-    /// <summary>Adopts <paramref name="goalPoses"/> when it is an ordered set already.</summary>
+    /// <summary>Adopts <paramref name="goalPoses"/> when it is a set already.</summary>
     public GridPathFinder(GridPathFinder? parent, Map map, IEnumerable<int> goalPoses, short[] walkCostMap)
     {
         this.parent = parent;
         this.map = map;
         this.walkCostMap = walkCostMap;
-        goals = goalPoses as SortedSet<int> ?? new SortedSet<int>(goalPoses, IntComparer.Instance);
+        goals = goalPoses as CellSet ?? [.. goalPoses];
         costMap = new short[map.Width * map.Height];
         CalculateAllCost();
     }
@@ -44,7 +44,7 @@ public class GridPathFinder : IGridPathFinder
     public int Version => version;
 
     /// <summary>May be changed before <see cref="DoFullRecalc"/>.</summary>
-    public SortedSet<int> Goals => goals;
+    public CellSet Goals => goals;
 
     public short[] CostMap => costMap;
 
@@ -53,7 +53,7 @@ public class GridPathFinder : IGridPathFinder
     public int GetCost(int pos) => costMap[pos];
 
     /// <summary>Starts over with new goals and grids, and without the parent.</summary>
-    public void DoFullRecalc(Map map, SortedSet<int> goalPoses, short[] walkCostMap)
+    public void DoFullRecalc(Map map, CellSet goalPoses, short[] walkCostMap)
     {
         parent = null;
         this.map = map;

@@ -91,9 +91,9 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         elements.Add(elem);
     }
 
-    private SortedSet<int> GetGoalPoses()
+    private CellSet GetGoalPoses()
     {
-        var goals = new SortedSet<int>(IntComparer.Instance);
+        var goals = new CellSet();
         foreach (var (element, cells) in footPrints.Dictionary)
         {
             foreach (var cell in cells)
@@ -129,7 +129,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         }
 
         if (costsMayRise)
-            RecalculateFully(new SortedSet<int>(IntComparer.Instance));
+            RecalculateFully([]);
         else if (targetAdded)
             gridPathFinder.CalculateCost();
     }
@@ -172,12 +172,12 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         }
     }
 
-    private void RecalculateFully(SortedSet<int> goals)
+    private void RecalculateFully(CellSet goals)
     {
         foreach (var (element, cells) in footPrints.Dictionary)
         {
             if (element.IsAlive)
-                goals.UnionWith(cells);
+                goals.AddRange(cells);
         }
         // Lets those who compare versions tell a new field from a mended one.
         version += gridPathFinder.Version + 1;

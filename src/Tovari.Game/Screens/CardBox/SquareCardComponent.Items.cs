@@ -72,7 +72,7 @@ public partial class SquareCardComponent
                     protectSprite?.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
                 break;
             case Spell spell:
-                SetSpell(spell.Type, labelText, nullpath);
+                SetSpell(spell.SpellType, labelText, nullpath);
                 break;
             case Item item:
                 SetItem(item, labelText);

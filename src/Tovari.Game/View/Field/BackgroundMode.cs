@@ -1,9 +1,57 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>While one of these is held, the field lies in the background.</summary>
-public partial class BackgroundMode : IDisposable
+/// <summary>
+/// While one of these is held, the field is hidden and rests. An inverse one takes another's effect back for as long as it
+/// lives. Release it: nobody does it for you.
+/// </summary>
+public sealed class BackgroundMode : IDisposable
 {
-    public static bool IsEnabled => !GUIStackableView.IsWindowStackEmpty;
+    private readonly bool inverse;
+    private bool disposed;
 
-    public void Dispose() => throw new NotImplementedException();
+    public BackgroundMode(bool inverse = false)
+    {
+        this.inverse = inverse;
+        Count(!inverse);
+    }
+
+    /// <summary>Also while a window is open; the field can be seen then.</summary>
+    public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
+
+    public static void IncrementBackgroundCount()
+    {
+        if (++World.Current.State<Counter>().Value >= 1)
+            GameEnvironment.SetFieldVisibility = false;
+    }
+
+    public static void DecrementBackgroundCount()
+    {
+        var counter = World.Current.State<Counter>();
+        counter.Value = Math.Max(counter.Value - 1, 0);
+        if (counter.Value == 0)
+            GameEnvironment.SetFieldVisibility = true;
+    }
+
+    public void Dispose()
+    {
+        if (disposed)
+            return;
+        disposed = true;
+        Count(inverse);
+    }
+
+    private static void Count(bool up)
+    {
+        if (up)
+            IncrementBackgroundCount();
+        else
+            DecrementBackgroundCount();
+    }
+
+    private class Counter
+    {
+        public int Value { get; set; }
+    }
 }

@@ -1,63 +1,302 @@
 using System.Collections;
+using System.Diagnostics;
 using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a field.</summary>
+/// <summary>
+/// The view of a base: one object for each of its elements, made over several frames and kept up to date by the events of
+/// the field. There is one at a time, and it goes with its object.
+/// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
-    private const float CellSize = 2.5f;
-    private const float FirstCell = -100;
+    /// <summary>How long elements are made in one frame.</summary>
+    private const long CreationMilliseconds = 33;
 
-    private static readonly Vector3 FacingTheCamera = new(43.57f, 45, 0);
+    private static readonly Action Nothing = static () => { };
 
-    private Player? player;
+    private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
+    private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = [];
+    private Template? underConstructionPrefab;
+    private Template? upgradePrefab;
+    private MultiSpriteContainer? rubbleSpriteContainer;
 
-    public virtual Field Field => player!.Field;
+    /// <summary>Told once, when everything on the field has its view.</summary>
+    public event Action OnLoadedObservers = Nothing;
 
-    /// <summary>Whether the things on the field are still being made.</summary>
+    /// <summary>Told when a building moved that people may stand behind.</summary>
+    public event Action<BaseBuildingSpriteComponent> OnRefreshDepthObservers = static _ => { };
+
+    /// <summary>Told once, when the assault begins.</summary>
+    public ActionWrapper OnStartBattleObservers { get; private set; } = new();
+
+    /// <summary>The model that is shown; it outlives the view.</summary>
+    public virtual Field Field { get; private set; } = null!;
+
+    public GameLogicComponent GameLogicComponent { get; private set; } = null!;
+
+    /// <summary>Its place is the origin of all positions on the field.</summary>
+    public Transform TransCache => Transform;
+
+    public Template HpGaugePrefab { get; private set; } = null!;
+
     public bool IsLoadingMapElements { get; private set; }
 
-    /// <summary>The part of them that is there.</summary>
-    public float Progress => IsLoadingMapElements ? 0.9999f : 1;
+    /// <summary>The part of the elements that has its view: 1 not before the last step of loading has run.</summary>
+    public float Progress
+    {
+        get
+        {
+            if (Field == null!)
+                return 0;
+            var count = Field.AliveMapElementCount;
+            var progress = count == 0 ? 1 : (float)mapElementGameObjectDictionary.Count / count;
+            return progress >= 1 && IsLoadingMapElements ? 0.9999f : progress;
+        }
+    }
 
-    public void Initialize(Player player) => this.player = player;
+    public void Initialize(Player player)
+    {
+        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
+        Field = player.Field;
+        if (!GameLogicComponent.IsBuildMode)
+            PreloadHQ();
+        Field.InitializedCommonContextObservers += OnMapElementAdded;
+        Field.MapElementDestroyObservers += OnMapElementDestroyed;
+        Field.MapElementRequiringComponentPlacedObservers += OnMapElementRequiringComponent;
+        Field.RevivalSummonObservers += OnRevivalSummon;
+    }
 
+    /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it.</summary>
     public IEnumerator CreateAllObjectsCoRoutine()
     {
         IsLoadingMapElements = true;
-        yield return null;
-        Field.MapElements.ForEach(Show);
+        using var load = Loader.StartLoad(LoadingMode.Normal);
+        yield return WaitEndOfFrame.Instance;
+        var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
+        var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
+        // Indexes, because an element may fall or grow while the others wait.
+        for (var i = 0; i < Field.AliveMapElementCount; i++)
+        {
+            CreateObject(Field.AliveMapElements[i], sprites);
+            if (watch.ElapsedMilliseconds - batchStart <= CreationMilliseconds)
+                continue;
+            yield return null;
+            batchStart = watch.ElapsedMilliseconds;
+        }
+        sprites.RemoveAll(static sprite => !sprite.Exists());
+        sprites.ForEach(sprite => sprite.CheckOverlappingBuildings(PotentialOverlapMap, -1));
+        sprites.ForEach(static sprite => sprite.FloodGroupStanding(false));
+        sprites.ForEach(static sprite => sprite.FloodGroup());
+        LogService.LogOnClient($"フィールド生成 {watch.ElapsedMilliseconds}ms");
+        yield return CreatePlaceTiles(CreationMilliseconds);
+        if (GameLogicComponent.IsPeacefulUnitsMode)
+        {
+            GameLogicComponent.InitializePeacefulUnitsMode();
+            GameLogicComponent.CreateBuildModeUnits();
+        }
+        else
+            GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
+        OnLoadedObservers();
     }
 
-    public Vector3 GetWorldPositionFromFixedPointPosition(FixedPoint x, FixedPoint y)
+    /// <summary>Finds the template of an element's kind and level once; null when there is none.</summary>
+    public Template? RegisterPrefab(MapElement elem)
     {
-        var origin = Transform.Position;
-        return new(FirstCell + CellSize * x.ToFloat() + origin.X, 0, FirstCell + CellSize * y.ToFloat() + origin.Z);
+        if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var known))
+            return known;
+        Template? found = null;
+        // Higher levels share the template of the last one that has its own.
+        for (var level = HasModelLevels(elem) ? elem.GetModelLevel() : 1; level >= 1 && found == null; level--)
+            found = Resources2.LoadPrefab(string.Format("FieldElements/Prefabs/{0}/{0}_{1:00}", elem.GetPrefabBaseName(), level), allowNull: true);
+        if (found == null)
+            LogService.LogWarning($"{elem} has no template");
+        return mapPrefabDictionary[elem.GetId()] = found;
+    }
+
+    /// <param name="spriteCompList">Gathers the sprites of many elements, so that they find each other at once at the end.</param>
+    public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
+    {
+        if (GetGameObject(mapElement) is { } made)
+            return made;
+        if (RegisterPrefab(mapElement) is not { } template)
+            return null;
+        var it = Scene.Instantiate(template, GetMapElementWorldPosition(mapElement.GetCenterPosition()), Quaternion.Identity, Transform);
+        it.Name = mapElement.GetPrefabBaseName();
+        mapElementGameObjectDictionary[mapElement] = it;
+        var view = it.GetComponent<MapElementComponent>()
+            ?? throw new InvalidDataException($"The template of {mapElement} has no {nameof(MapElementComponent)}");
+        view.Initialize(this, mapElement);
+        if (it.GetComponent<BaseBuildingSpriteComponent>() is { } sprite)
+        {
+            sprite.Initialize(view);
+            if (spriteCompList == null)
+                sprite.Move(PotentialOverlapMap, -1, mapElement.MapPosition);
+            view.SpriteComponent = sprite;
+            spriteCompList?.Add(sprite);
+            sprite.CalculateDepth();
+            if (GameLogicComponent.IsPeacefulMode)
+                sprite.InitializeBuildMode();
+        }
+        if (!GameLogicComponent.IsPeacefulMode)
+            PositionComponent.Initialize(this, view);
+        return it;
+    }
+
+    public SceneObject? GetGameObject(MapElement mapElement) => mapElementGameObjectDictionary.GetValueOrDefault(mapElement);
+
+    public MapElementComponent? GetMapElementComponent(MapElement mapElement)
+    {
+        if (GetGameObject(mapElement) is { } it)
+            return it.GetComponentInChildren<MapElementComponent>(includeInactive: true);
+        LogService.LogWarning("MapElementComponent の取得に失敗 ... [MapElement]: " + mapElement);
+        return null;
+    }
+
+    /// <summary>Null when the field has no room for it.</summary>
+    public SceneObject? CreateMapElement(int mapPos, int masterId, bool selected, bool findEmpty)
+    {
+        var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, true, false, true);
+        if (element == null)
+            return null;
+        element.SetSequenceId(Field);
+        return CreateMapElement(element, selected);
+    }
+
+    public SceneObject? CreateMapElement(int mapPos, MapType type, int subId, int level, bool selected, bool findEmpty)
+    {
+        var element = Field.CreateMapElement(mapPos, type, subId, level, findEmpty, true, false);
+        return element == null ? null : CreateMapElement(element, selected);
+    }
+
+    /// <summary>For an element that has joined the field, and so has its view already.</summary>
+    public SceneObject? CreateMapElement(MapElement elem, bool selected)
+    {
+        if (GetMapElementComponent(elem) is not { } view)
+            return null;
+        view.UpdatePosition(true);
+        if (selected)
+            view.BuildModeSelectInternal(false);
+        return view.SceneObject;
+    }
+
+    /// <summary>Puts a building from the shop on the field, near the middle of the screen unless told where.</summary>
+    public bool TryBuildMapElement(MapElementMaster elem, VectorFixedPoint2? buildPosition = null)
+    {
+        if (Field.IsMaxPurchases(elem))
+            throw new InvalidOperationException("is max purchases: " + elem);
+        var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
+        if (CreateMapElement(position, elem.Id, true, true) is not { } it)
+            return false;
+        UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
+        return true;
     }
 
     public void SetVisible(bool isVisible) => SceneObject.SetActive(isVisible);
 
-    private static string GetPicture(MapElement element) => element.MapType switch
+    /// <summary>The end of a battle's result: nobody stands on the field any more.</summary>
+    public void DestroyDynamicContents()
     {
-        MapType.Castle => "castle",
-        MapType.Wall => "wall",
-        MapType.ResourceStorage => "storehouse_gold",
-        MapType.ResourceProduction => "storehouse_wheat",
-        MapType.Cannon or MapType.Mortar => "cannon_tower",
-        MapType.Obstacle => element.Width > 4 ? "tree_cherry" : "tree_pine",
-        _ => "house",
-    };
-
-    private void Show(MapElement element)
-    {
-        var cell = Field.Map.GetXY(element.MapPosition);
-        var it = new SceneObject(element.MapType.ToString(), Transform).AddComponent<SpriteRenderer>();
-        it.Sprite = Resources2.Load<Sprite>("FieldElements/Textures/Field:" + GetPicture(element), allowNull: false);
-        it.Transform.Position = new Vector3(
-            FirstCell + CellSize * (cell.t1 + element.Width / 2f), 0, FirstCell + CellSize * (cell.t2 + element.Height / 2f));
-        it.Transform.LocalEulerAngles = FacingTheCamera;
+        foreach (var units in Field.Units.Values)
+            DestroyAll(units);
+        FXPool.Destroy();
     }
+
+    public void ExecuteOnStartBattleObservers()
+    {
+        var observers = OnStartBattleObservers;
+        OnStartBattleObservers = new ActionWrapper();
+        observers.Execute();
+    }
+
+    public void CreateUIAndEffenctsOnStartPreBattle()
+    {
+        foreach (var it in mapElementGameObjectDictionary.Values)
+            it.GetComponent<MapElementComponent>()?.CreateUIAndEffenctsOnStartPreBattle();
+    }
+
+    public void DoRefreshDepth(BaseBuildingSpriteComponent sprite) => OnRefreshDepthObservers(sprite);
+
+    /// <summary>Loads what fallen buildings need, so that the first one doesn't wait for it.</summary>
+    public void LoadRubblePrefab() => GetRubbleSpriteContainer();
+
+    public MultiSpriteContainer GetRubbleSpriteContainer()
+        => rubbleSpriteContainer ??= Resources2.Load<MultiSpriteContainer>(GameEnvironment.OtherBuildingContainerPath, allowNull: false)!;
+
+    public UnderConstructionSpriteComponent CreateUnderConstructionPrefab(Transform target, MapElement mapElement)
+    {
+        underConstructionPrefab ??= Resources2.LoadPrefab(GameEnvironment.UnderConstructionPrefabPath, allowNull: false)!;
+        var it = Scene.Instantiate(underConstructionPrefab, target.Position, Quaternion.Identity, target).GetComponent<UnderConstructionSpriteComponent>()!;
+        it.Initialize(mapElement);
+        return it;
+    }
+
+    public UpgradeSpriteComponent CreateUpgradePrefab(Transform target, MapElement mapElement)
+    {
+        upgradePrefab ??= Resources2.LoadPrefab(GameEnvironment.UpgradePrefabPath, allowNull: false)!;
+        var it = Scene.Instantiate(upgradePrefab, target.Position, Quaternion.Identity, target).GetComponent<UpgradeSpriteComponent>()!;
+        it.Initialize(mapElement);
+        return it;
+    }
+
+    protected override void OnStart() => EffectCreaterManager.Instance?.Initialize();
+
+    protected override void OnUpdate()
+    {
+        if (isChangedSelectedMapElements)
+            PublishSelection();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        EffectCreaterManager.Instance?.Reset();
+        if (Field is { } field)
+        {
+            field.InitializedCommonContextObservers -= OnMapElementAdded;
+            field.MapElementDestroyObservers -= OnMapElementDestroyed;
+            field.MapElementRequiringComponentPlacedObservers -= OnMapElementRequiringComponent;
+            field.RevivalSummonObservers -= OnRevivalSummon;
+            UnitComponent.ClearCache();
+            UnitTextureManager.Instance.ClearTextureDictionarys();
+            FXPool.Destroy();
+            field.Destroy();
+        }
+        mapElementGameObjectDictionary.Clear();
+        DestroyPlaceTiles();
+    }
+
+    private static bool HasModelLevels(MapElement elem)
+        => !MapElementExtensions.IsTrap(elem) && elem.MapType is not
+            (MapType.EvolutionLaboratory or MapType.BuildersHut or MapType.HQ or MapType.Decoration or MapType.Obstacle);
+
+    /// <summary>The player drags his headquarters onto the field in the middle of the preparations.</summary>
+    private void PreloadHQ()
+    {
+        foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType))
+        {
+            if (master.BuildingType == (int)VKBuildingType.HQ)
+                RegisterPrefab(MapElement.CreateFromMaster(master));
+        }
+    }
+
+    private static void DestroyAll(Units units)
+    {
+        var all = new List<Unit>();
+        foreach (var unit in units.All)
+            all.Add(unit);
+        all.ForEach(static unit => unit.Destroy());
+    }
+
+    private void OnMapElementAdded(MapElement element) => CreateObject(element);
+
+    private void OnMapElementDestroyed(MapElement element) => mapElementGameObjectDictionary.Remove(element);
+
+    private void OnMapElementRequiringComponent(MapElement element) => CreateMapElement(element, false);
+
+    private void OnRevivalSummon(CardBranch branch, int line)
+        => SoundManager.PlayBranchSE(branch, line == 0 ? BranchSEType.Revival_first : BranchSEType.Revival_second, null, null);
 }

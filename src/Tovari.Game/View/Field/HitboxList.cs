@@ -1,19 +1,64 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>The cells that a building's picture covers.</summary>
-public partial class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
+/// <summary>The cells that a building's picture covers: its own, and those behind it that it hides.</summary>
+public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 {
-    private const int FieldWidth = 84;
+    private const int FieldWidth = Field.EXPECTED_WIDTH;
+
+    /// <summary>A step of one cell both ways goes up so far on the screen, in units of the world.</summary>
+    private const float RowHeight = 2.437f;
+
+    // Entry i counts the steps that go at most i cells to the right.
+    private int[] overflowAvoidanceData = [];
 
     /// <summary>Steps from the building's own cell, x + 84 * y, sorted by x and then by y; null for none.</summary>
     public int[]? Data { get; set; }
+
+    private static Dictionary<int, HitboxList> Known => World.Current.State<Cache>();
+
+    /// <summary>The file of the building's type and look; without one the cells are found from the picture.</summary>
+    public static HitboxList Load(MapElement element, Sprite? picture)
+    {
+        var id = (int)element.BuildingType + element.GetDisplayClass();
+        if (Known.TryGetValue(id, out var known))
+            return known;
+        var list = Read(element.BuildingType, element.GetDisplayClass()) ?? Read(element.BuildingType, 0) ?? Of(element.Width, element.Height, picture);
+        list.CountColumns();
+        return Known[id] = list;
+    }
+
+    /// <summary>What a picture of that ground plan hides, by its height.</summary>
+    public static HitboxList Of(int width, int height, Sprite? picture)
+    {
+        // The pivot is the middle of the ground plan; its far corner lies this many rows above.
+        var rows = picture == null ? 0 : picture.Bounds.Max.Y / RowHeight - (width + height) / 4f;
+        var cells = new SortedSet<(int X, int Y)>();
+        for (var step = 0; step <= Math.Max((int)MathF.Ceiling(rows), 0); step++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                for (var y = 0; y < height; y++)
+                    cells.Add((x + step, y + step));
+            }
+        }
+        return new HitboxList { Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)] };
+    }
+
+    /// <summary>How many of the steps stay on the field when the building begins in that column; they come first.</summary>
+    public int GetLengthAtX(int x)
+    {
+        var free = FieldWidth - 1 - x;
+        return free < overflowAvoidanceData.Length ? overflowAvoidanceData[free] : Data?.Length ?? 0;
+    }
 
     public Offset<HitboxData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         VectorOffset cells = default;
         if (Data is { Length: > 0 })
         {
-            Array.Sort(Data, (a, b) => (a % FieldWidth, a).CompareTo((b % FieldWidth, b)));
+            Array.Sort(Data, static (a, b) => (a % FieldWidth, a).CompareTo((b % FieldWidth, b)));
             cells = HitboxData.CreateDataVector(fbb, Data);
         }
         var hitbox = HitboxData.CreateHitboxData(fbb, cells);
@@ -22,7 +67,33 @@ public partial class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerial
         return hitbox;
     }
 
-    public void Deserialize(HitboxData data) => Data = data.DataLength > 0 ? FlatArray.ReadNumbers<int>(data.GetDataBytes()) : null;
+    public void Deserialize(HitboxData data)
+    {
+        Data = data.DataLength > 0 ? FlatArray.ReadNumbers<int>(data.GetDataBytes()) : null;
+        CountColumns();
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private static HitboxList? Read(VKBuildingType type, int displayClass)
+    {
+        var path = string.Format(GameEnvironment.HitboxDataPath, type + (displayClass == 0 ? "" : displayClass.ToString()));
+        return FileUtils.LoadTextMasterBytes(path, out var data, silent: true)
+            && SerializeUtils.DeserializeObject<HitboxList>(new MemoryStream(data!), out var list) ? list : null;
+    }
+
+    private void CountColumns()
+    {
+        if (Data is not { Length: > 0 } steps)
+            return;
+        overflowAvoidanceData = new int[steps[^1] % FieldWidth];
+        var column = 0;
+        for (var i = 0; i < steps.Length; i++)
+        {
+            for (; column < steps[i] % FieldWidth; column++)
+                overflowAvoidanceData[column] = i;
+        }
+    }
+
+    private class Cache : Dictionary<int, HitboxList>;
 }

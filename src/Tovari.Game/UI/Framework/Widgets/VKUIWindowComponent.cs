@@ -49,8 +49,9 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     {
         base.FastUpdate();
         wasEnterFree |= !Input.IsKeyHeld(Key.Enter);
-        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || TextInput.Active is { IsMultiline: true } || View is not GUIPopupView { IsActiveBoxCollider: true })
+        if (!wasEnterFree || !Input.IsKeyPressed(Key.Enter) || TextInput.Active is { IsMultiline: true })
             return;
-        SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();
+        if (View is GUIPopupView { IsActiveBoxCollider: true })
+            SceneObject.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("OkButton")?.Click();
     }
 }

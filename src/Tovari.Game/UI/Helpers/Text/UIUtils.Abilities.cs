@@ -74,7 +74,8 @@ public static partial class UIUtils
         _ => "",
     };
 
-    public static string ToCardAbilityValueDisplayString(CardAbilityParamaterType type) => ToCardAbilityValueDisplayString(type.LogicType, type.Value);
+    public static string ToCardAbilityValueDisplayString(CardAbilityParamaterType type)
+        => ToCardAbilityValueDisplayString(type.LogicType, type.Value);
 
     public static string ToCardAbilityValueDisplayString(CardAbilityParamater paramater)
         => ToCardAbilityValueDisplayString(paramater.LogicType, paramater.Value);

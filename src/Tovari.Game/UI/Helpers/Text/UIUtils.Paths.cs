@@ -176,7 +176,9 @@ public static partial class UIUtils
 
     public static string GetBuildingThumbnailPath(MapElement element)
     {
-        var level = element is Decoration decoration ? (int)decoration.DecorationType : MapElementExtensions.IsTrap(element) ? 1 : element.GetModelLevel();
+        var level = element is Decoration decoration ? (int)decoration.DecorationType
+            : MapElementExtensions.IsTrap(element) ? 1
+            : element.GetModelLevel();
         return GetBuildingThumbnailPath(element.GetPrefabBaseName(), level);
     }
 

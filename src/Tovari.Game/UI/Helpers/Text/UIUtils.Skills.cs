@@ -57,7 +57,8 @@ public static partial class UIUtils
     /// description with that addition alone.
     /// </summary>
     public static string GetCardAbilitySkillDiffFlavor(
-        string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
+        string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor,
+        SkillType? skill)
     {
         var text = ReplaceTokens(skill?.Flavor ?? description, token =>
         {
@@ -131,7 +132,8 @@ public static partial class UIUtils
     [GeneratedRegex(@"\[([^\]]+)\]")]
     private static partial Regex TokenPattern { get; }
 
-    private static string ReplaceTokens(string text, Func<Token, string> write) => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
+    private static string ReplaceTokens(string text, Func<Token, string> write)
+        => TokenPattern.Replace(text, match => write(new Token(match.Groups[1].Value)));
 
     /// <summary>The text for a token that stands for no number; null for a number.</summary>
     private static string? GetWord(SkillType? skill, Token token)

@@ -187,7 +187,8 @@ public static partial class UIUtils
 
     public static string GetClassMiniSpriteName(TournamentClass value) => GetSmallRankSpriteName(NameUtils.ToRank(value));
 
-    public static string GetClassSpriteNum(LeagueClass value) => NameUtils.GetStep(NameUtils.ToRank(value)) is { } step ? "icon_rank_num0" + step : "";
+    public static string GetClassSpriteNum(LeagueClass value)
+        => NameUtils.GetStep(NameUtils.ToRank(value)) is { } step ? "icon_rank_num0" + step : "";
 
     public static string GetClassSpriteNum(TournamentClass value) => GetClassSpriteNum((LeagueClass)value);
 
@@ -273,7 +274,8 @@ public static partial class UIUtils
 
     public static bool IsNormalOrLeagueBattle(BattleKind kind) => kind is BattleKind.NORMAL or BattleKind.LEAGUE;
 
-    public static string ToGaugeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
+    public static string ToGaugeIconSpriteName(ScoreEventGrade grade)
+        => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
 
     /// <summary>The atlas has two underscores here.</summary>
     public static string ToSmallIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade__small" + grade : "";
@@ -281,7 +283,9 @@ public static partial class UIUtils
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
 
     public static string GetExploreSpriteName(int locationId)
-        => locationId >= 0 && locationId < ExploreSprites.Length ? ExploreSprites[locationId] : throw new ArgumentException("未定義 locationId" + locationId);
+        => locationId >= 0 && locationId < ExploreSprites.Length
+            ? ExploreSprites[locationId]
+            : throw new ArgumentException("未定義 locationId" + locationId);
 
     /// <summary>Boosts are listed from the highest.</summary>
     public static int GetPriority(BoostBattleType type) => type switch

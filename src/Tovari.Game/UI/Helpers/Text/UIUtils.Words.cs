@@ -31,7 +31,8 @@ public static partial class UIUtils
         _ => throw new ArgumentException("未定義 " + type),
     };
 
-    public static string ToStringExt(GetOtherPlayerResult result) => Enum.IsDefined(result) ? result.ToString() : throw new ArgumentException("未定義 " + result);
+    public static string ToStringExt(GetOtherPlayerResult result)
+        => Enum.IsDefined(result) ? result.ToString() : throw new ArgumentException("未定義 " + result);
 
     public static string ToStringExt(CardBoxSubview.SortType type) => type switch
     {

@@ -34,7 +34,8 @@ public static partial class UIUtils
     public static void UpdateUIStrings(bool isLocal)
     {
         // What came with the program is a pack like those that are downloaded, so one table serves for both.
-        var asset = (isLocal ? Resources2.Load<TextAsset>("LocalData/" + StringsPath, true) : null) ?? Resources2.Load<TextAsset>(StringsPath, false)!;
+        var asset = isLocal ? Resources2.Load<TextAsset>("LocalData/" + StringsPath, allowNull: true) : null;
+        asset ??= Resources2.Load<TextAsset>(StringsPath, allowNull: false)!;
         uiStrings = ReadStrings(asset.Text);
         Resources2.Release(asset);
     }

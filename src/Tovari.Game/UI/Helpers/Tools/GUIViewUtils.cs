@@ -105,7 +105,7 @@ public static partial class GUIViewUtils
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return null;
         var mark = CreateObject("Tutorial_Area_Emphasize", field.SceneObject);
-        mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre.x, centre.y);
+        mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
         field.Field.UpdateTutorialPlacement(x, maxX, y, maxY, activate: true);
         finish = () =>
         {

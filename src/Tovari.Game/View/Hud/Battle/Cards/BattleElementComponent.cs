@@ -83,7 +83,7 @@ public class BattleSpellComponent : BattleElementComponent
     {
         Element = elem;
         spell = (Spell)elem;
-        squareCardComponent!.SetSpell(spell.Type, spell.Num.ToString(), "");
+        squareCardComponent!.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
     }
 
@@ -98,7 +98,7 @@ public class BattleSpellComponent : BattleElementComponent
             spell.OnChangedNumObserver -= OnChangedNum;
     }
 
-    private void OnChangedNum(Spell changed)
+    private void OnChangedNum()
     {
         if (squareCardComponent!.Label is { } label)
             label.Text = spell!.Num.ToString();

@@ -48,7 +48,7 @@ public class MagicBuilder : Component
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (session.IsReplayMode || BattleElementComponent.SelectedElement is not Spell { IsEnabledBattle: true } spell)
             return;
-        if (!spell.Type.CanExecuteByPosition(field, position))
+        if (!spell.SpellType.CanExecuteByPosition(field, position))
         {
             new NotificationLabelUIAction("建物を選択して下さい。", UIUtils.WARNING_COLOR).Perform(SceneObject);
             return;

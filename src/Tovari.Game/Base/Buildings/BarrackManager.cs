@@ -1,0 +1,81 @@
+namespace Tovari;
+
+/// <summary>A building that holds a card of its owner, whose units defend the base.</summary>
+public interface IBarrack
+{
+    Field Field { get; }
+
+    Card? Card { get; set; }
+
+    /// <summary>Room for units, by their cost.</summary>
+    int MaxSize { get; }
+
+    void ExecuteChangeUnitObservers();
+}
+
+/// <summary>How many units of its card a building lets out, and which cards it takes.</summary>
+public class BarrackManager(IBarrack barrack)
+{
+    /// <summary>The room that the units take.</summary>
+    public int TotalSize => barrack.Card is { } card ? Math.Min(barrack.MaxSize, GetUnitSize(card) * SummonCount) : 0;
+
+    public int SummonCount => barrack.Card is { } card ? GetUnitCount(card) : 0;
+
+    public List<UnsummonedUnit<Card>> Contents =>
+        barrack.Card is { } card ? [.. Enumerable.Range(0, SummonCount).Select(_ => new UnsummonedUnit<Card>(card))] : [];
+
+    private Player Owner => barrack.Field.User!;
+
+    /// <summary>All of them, or as many as fit.</summary>
+    public int GetUnitCount(Card card)
+    {
+        if (barrack.MaxSize >= card.Size(Owner, null))
+            return card.Type.UnitTotalCount;
+        return GetUnitSize(card) is > 0 and var size ? barrack.MaxSize / size : 0;
+    }
+
+    public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsElsewhere(card);
+
+    /// <summary>Without a card the building is empty.</summary>
+    public void SetCard(Card? newCard)
+    {
+        if (newCard != null && newCard.OwnerId != Owner.Id)
+            throw new VokCommonException("他人のキャラを設定することはできません!");
+        if (newCard != null && IsElsewhere(newCard))
+            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
+
+        var old = barrack.Card;
+        Cleanup();
+        if (old != null)
+            barrack.Field.RemoveDeployedCard(old);
+        barrack.Card = newCard;
+        if (newCard != null)
+        {
+            barrack.Field.AddDeployedCard(newCard);
+            newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+        }
+        barrack.Field.OnBuildingCardChange((MapElement)barrack, old, newCard);
+        barrack.ExecuteChangeUnitObservers();
+    }
+
+    /// <summary>Takes the owner's own card in the place of the one from the record, so that it shows how it has grown.</summary>
+    public void RefreshCard()
+    {
+        Cleanup();
+        if (barrack.Card is not { } card)
+            return;
+        if (Owner.GetCardsBy(card.Id) is { } own && own.Type.FirstCardTypeId() == card.Type.FirstCardTypeId())
+            barrack.Card = own;
+        barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+    }
+
+    public void Cleanup()
+    {
+        if (barrack.Card is { } card)
+            card.EvolveObservers -= barrack.ExecuteChangeUnitObservers;
+    }
+
+    private bool IsElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
+
+    private int GetUnitSize(Card card) => card.UnitSize(Owner, null);
+}

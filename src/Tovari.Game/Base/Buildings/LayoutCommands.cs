@@ -1,0 +1,220 @@
+namespace Tovari;
+
+/// <summary>Moves elements together: they may take each other's places.</summary>
+[WireType]
+public class MoveCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    // Side by side: each entry is one element.
+    public List<int> BuildingId { get; set; } = [];
+
+    public List<int> OldPosition { get; set; } = [];
+
+    public List<int> NewPosition { get; set; } = [];
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (BuildingId.Count != OldPosition.Count || BuildingId.Count != NewPosition.Count)
+            throw new VokCommonException("無効な建物移動です。");
+        var field = player.Field;
+        var elements = new List<MapElement>();
+        foreach (var (id, position) in BuildingId.Zip(OldPosition))
+        {
+            if (field.GetMapElement(position) is not { } element || element.GetId() != id || !element.CanMove())
+            {
+                LogService.LogWarning($"User {player} attempted to move {id} from {position}, which was invalid");
+                throw new VokCommonException("その建物を移動できません！");
+            }
+            elements.Add(element);
+        }
+        if (!field.IsPositionAvailable(elements, NewPosition))
+            throw new VokCommonException("移動先に既に建物があります。");
+
+        var targets = NewPosition.ConvertAll(field.Map.GetFixedPointPositionFromMapPosition);
+        foreach (var (element, target) in elements.Zip(targets))
+            element.MoveFirstHalf(target);
+        foreach (var (element, target) in elements.Zip(targets))
+        {
+            var from = element.Position;
+            element.MoveSecondHalf(target);
+            element.LogMoveKPI(player.Id, from, element.Position);
+        }
+    }
+}
+
+/// <summary>Starts the upgrade of one or several elements: of all, or of none.</summary>
+[WireType]
+public class StartMultiUpgradeCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    // Side by side, as are the notices that tell of the ends.
+    public int[] BuildingIds { get; set; } = [];
+
+    public int[] Positions { get; set; } = [];
+
+    /// <summary>What stands there now, in the same order.</summary>
+    public MapElement[] OutMapElements { get; private set; } = [];
+
+    public int[] AlertIds { get; set; } = [];
+
+    public bool IsModifiedPlayer => true;
+
+    public void Verify()
+    {
+        if (BuildingIds.Length != Positions.Length || BuildingIds.Length != AlertIds.Length)
+        {
+            throw new VokCommonException($"渡す変数の長さが等しくありません ... this.BuildingIds.Length:{BuildingIds.Length}, "
+                + $"this.Positions.Length:{Positions.Length}, this.AlertIds.Length:{AlertIds.Length}");
+        }
+    }
+
+    public void Execute(Player player)
+    {
+        Verify();
+        if (Positions.Distinct().Count() != Positions.Length)
+            throw new VokCommonException("施設のアップグレードに失敗しました。");
+        var targets = Array.ConvertAll([.. BuildingIds.Zip(Positions)],
+            target => CommandUtils.GetMapElement<MapElement>(player.Field, target.Second, target.First));
+        CheckPrices(player, targets);
+        OutMapElements = [.. targets.Zip(AlertIds, (target, alertId) => Upgrade(player, target, alertId))];
+    }
+
+    /// <summary>Tries all upgrades with a copy of the wallet.</summary>
+    private static void CheckPrices(Player player, MapElement[] targets)
+    {
+        player.Field.TryToFreeBuilders();
+        var wallet = player.Resources.Clone();
+        foreach (var target in targets)
+        {
+            if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
+                throw new VokCommonException("施設のアップグレードに失敗しました。");
+            var missing = MapElement.CanAfford(player.Field, next, wallet);
+            if (missing.Type != ResourceType.None)
+            {
+                LogService.LogWarning("資源不足: " + missing);
+                throw new VokCommonException("施設のアップグレードに失敗しました。");
+            }
+            if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
+                wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
+        }
+    }
+
+    /// <summary>An upgrade that takes no time is done at once.</summary>
+    private static MapElement Upgrade(Player player, MapElement target, int alertId)
+    {
+        var next = target.GetUpgradeMaster()!;
+        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
+        target.SetAlertId(alertId);
+        target.Destroy();
+        var successor = MapElement.InstantiateFromMaster(
+            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
+        successor.InheritExceptMaster(target);
+        if (isInstant)
+        {
+            MapElement.TryToPay(null, player.Field, next, true, null);
+            successor.ForceNormalState();
+            successor.InitializeCommonContext();
+        }
+        else
+        {
+            successor.TryToPayUpgrade();
+            successor.StartUpgrade();
+        }
+        successor.LogBuildStartKPI(player.Id);
+        return successor;
+    }
+}
+
+/// <summary>Finishes a construction, an upgrade or a clearing at once for gems.</summary>
+[WireType]
+public class FinishUpgradeCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public int Position { get; set; }
+
+    public MapType MapType { get; set; }
+
+    public int SubId { get; set; }
+
+    public int Level { get; set; }
+
+    /// <summary>False without enough gems.</summary>
+    public bool Result { get; private set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        var element = player.Field.GetMapElement(Position) ?? throw new VokCommonException("座標に対象の施設が存在しません。");
+        var cost = element.GetInstantCompletionCost();
+        var gems = player.Resources.Gems!;
+        Result = gems.CanAfford(cost);
+        if (!Result)
+            return;
+        var reason = element.BuildingType == VKBuildingType.ObstacleType
+            ? ResourceChangeReason.FINISH_REMOVE_OBSTACLE
+            : ResourceChangeReason.FINISH_BUILD;
+        gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
+            $"{element} 短縮時間【{element.BuildCompleteTime - TimeService.CommandTime}】");
+        element.InstantlyComplete(false);
+    }
+}
+
+/// <summary>Puts a statue back into the storage.</summary>
+[WireType]
+public class RemoveDecorationCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public int Position { get; set; }
+
+    public int SubId { get; set; }
+
+    public int Level { get; set; }
+
+    public int AlertId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (player.Field.GetMapElement(Position) is not Decoration statue || statue.GetSubId() != SubId || statue.Level != Level)
+        {
+            throw new InvalidOperationException($"Tried to remove decoration that wasn't there? Got {player.Field.GetMapElement(Position)}, "
+                + $"expected {(DecorationType)SubId} level {Level}");
+        }
+        statue.Destroy();
+        player.StorageData.Add((DecorationType)SubId, 1, false);
+        statue.LogRemoveKPI(player.Id);
+    }
+}
+
+/// <summary>Pays for the obstacles that are cleared.</summary>
+[WireType]
+public class RemoveObstacleCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public bool Result { get; private set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.CashCompletedObstacles();
+}
+
+[WireType]
+public class ChangeBuildingElementCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public CardElement Element { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.Field.ChangeElement(Element);
+}

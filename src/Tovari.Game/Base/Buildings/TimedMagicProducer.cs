@@ -1,0 +1,145 @@
+namespace Tovari;
+
+/// <summary>The spells of one kind that are still to be made.</summary>
+public class ProduceMagic
+{
+    public ProduceMagic(SpellLogicType magicType)
+    {
+        LogicType = magicType;
+        SpellType = Master<SpellType>.GetList().Find(type => type.SpellLogicType == magicType)
+            ?? throw new ArgumentException("Unknown spell logic: " + magicType);
+        RemainingTime = SpellType.CreateTime;
+    }
+
+    public SpellLogicType LogicType { get; }
+
+    public SpellType SpellType { get; }
+
+    /// <summary>With the one in the making.</summary>
+    public int Num { get; set; } = 1;
+
+    /// <summary>Of the one in the making.</summary>
+    public TimeSpan RemainingTime { get; private set; }
+
+    public TimeSpan TotalTime => RemainingTime + SpellType.CreateTime * (Num - 1);
+
+    /// <summary>Lets time pass until a spell is ready, and returns what is left of it.</summary>
+    public TimeSpan CheckTime(TimeSpan span)
+    {
+        RemainingTime -= span;
+        if (RemainingTime > TimeSpan.Zero)
+            return TimeSpan.Zero;
+        var left = -RemainingTime;
+        Num--;
+        RemainingTime = SpellType.CreateTime;
+        return left;
+    }
+}
+
+/// <summary>What the laboratory is asked to make, one spell after the other. It catches up whenever somebody looks.</summary>
+public class TimedMagicProducer(MagicLaboratory magicLaboratory)
+{
+    private MagicLaboratory laboratory = magicLaboratory;
+    private readonly List<ProduceMagic> produceMagics = [];
+    private DateTime lastTime;
+
+    /// <summary>Some spells have become ready.</summary>
+    public event Action? OnRefreshObservers;
+
+    public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
+
+    public ProduceMagic? Current => produceMagics.FirstOrDefault();
+
+    public bool IsWorking => produceMagics.Count > 0;
+
+    public int TotalProduceNum => produceMagics.Sum(static magic => magic.Num);
+
+    /// <summary>Until the next spell is ready.</summary>
+    public TimeSpan CurrentTime
+    {
+        get
+        {
+            Synchronize();
+            return Current?.RemainingTime ?? TimeSpan.Zero;
+        }
+    }
+
+    public TimeSpan TotalTime
+    {
+        get
+        {
+            Synchronize();
+            return new TimeSpan(produceMagics.Sum(static magic => magic.TotalTime.Ticks));
+        }
+    }
+
+    public int FinishAllSpellGems => ConversionUtils.TimeToGems((int)(TotalTime.Ticks / TimeSpan.TicksPerSecond));
+
+    public ProduceMagic? GetBy(SpellLogicType type) => produceMagics.Find(magic => magic.LogicType == type);
+
+    /// <summary>The laboratory was rebuilt.</summary>
+    public void UpdateMagicLaboratory(MagicLaboratory labo) => laboratory = labo;
+
+    public void Synchronize()
+    {
+        var now = TimeService.CommandTime;
+        if (!IsWorking || now <= lastTime)
+            return;
+        var span = now - lastTime;
+        lastTime = now;
+        ProcessProgress(span);
+    }
+
+    /// <summary>Spells of one kind are made together.</summary>
+    public void AddProduceMagic(SpellLogicType type)
+    {
+        if (!IsWorking)
+            lastTime = TimeService.CommandTime;
+        if (GetBy(type) is { } magic)
+        {
+            magic.Num++;
+            return;
+        }
+        produceMagics.Add(new ProduceMagic(type));
+        laboratory.ExecuteChangeSpellObservers();
+    }
+
+    /// <summary>False when no such spell is in the queue.</summary>
+    public bool CancelProduce(SpellLogicType type)
+    {
+        if (GetBy(type) is not { } magic)
+            return false;
+        magic.Num--;
+        RemoveIfDone(magic);
+        return true;
+    }
+
+    public void FinishAllSpellsByGems() => ProcessProgress(TotalTime);
+
+    private void ProcessProgress(TimeSpan span)
+    {
+        var isAnyReady = false;
+        while (span > TimeSpan.Zero && Current is { } magic)
+        {
+            var former = magic.Num;
+            span = magic.CheckTime(span);
+            if (magic.Num == former)
+                break;
+            isAnyReady = true;
+            laboratory.OnCompleteProduce(magic.LogicType);
+            RemoveIfDone(magic);
+        }
+        if (!isAnyReady)
+            return;
+        OnRefreshObservers?.Invoke();
+        laboratory.ExecuteChangeSpellObservers();
+    }
+
+    private void RemoveIfDone(ProduceMagic magic)
+    {
+        if (magic.Num > 0)
+            return;
+        produceMagics.Remove(magic);
+        laboratory.ExecuteChangeSpellObservers();
+    }
+}

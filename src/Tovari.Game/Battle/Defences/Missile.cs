@@ -1,0 +1,144 @@
+namespace Tovari;
+
+/// <summary>
+/// Follows its target to where they will meet: it starts slowly, climbs, and comes down on it. It gives up when that place is
+/// too far away.
+/// </summary>
+public class Missile : IShell, IDestroyable
+{
+    public static readonly FixedPoint Gravity = FixedPoint.Create(98) / 10;
+
+    /// <summary>The speed at which it covers a cell a frame.</summary>
+    private static readonly FixedPoint TOP_SPEED = FixedPoint.Create(30);
+
+    private readonly Unit target;
+    private readonly FixedPoint maxRange;
+    private readonly Field field;
+
+    /// <summary>From 0 for a target that was near at the launch to 1 for one far away.</summary>
+    private readonly FixedPoint requiredInitialDistance;
+
+    private VectorFixedPoint3 position;
+    private VectorFixedPoint2 velocityXY;
+    private FixedPoint vy;
+    private bool launched;
+
+    public Missile(Field field, VectorFixedPoint3 sourcePosition, Unit target, int maxRange, FieldElement owner)
+    {
+        (this.field, position, this.target, OwnerElement) = (field, sourcePosition, target, owner);
+        this.maxRange = FixedPoint.Create(maxRange * 2);
+        FacingPosition = target.Position3d;
+        var way = EstimateCollisionPosition(GetDistance()) - Ground;
+        var distance = way.Magnitude;
+        if (distance == FixedPoint.ZERO)
+            (distance, way) = (FixedPoint.SMALLEST_FRACTION, new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ZERO));
+        else
+            way /= distance;
+        requiredInitialDistance = MathUtils.Clamp((distance - FixedPoint.Create(5)) / 15, FixedPoint.ZERO, FixedPoint.ONE);
+        var height = sourcePosition.y;
+        var steepness = FixedPoint.ONE - Nearness * Nearness;
+        vy = (FixedPoint.CreateFromRaw(90) + FixedPoint.CreateFromRaw(494) * steepness) * (height * height * Gravity / (distance * 2)).Sqrt();
+        velocityXY = way;
+    }
+
+    public event Action? DestroyObservers;
+
+    public ActionWrapper<IShell> HitObservers { get; set; } = new();
+
+    public ActionWrapper<FieldElement> HitElemObservers { get; set; } = new();
+
+    public VectorFixedPoint3 Position3d => position;
+
+    public VectorFixedPoint3 Velocity => new(velocityXY.x, vy, velocityXY.y);
+
+    /// <summary>Where its nose points.</summary>
+    public VectorFixedPoint3 FacingPosition { get; private set; }
+
+    public FieldElement TargetElement => target;
+
+    public FieldElement OwnerElement { get; }
+
+    public int LifeTime => 50;
+
+    public bool MuteSE => false;
+
+    private VectorFixedPoint2 Ground => position.ToVector2dRemoveY();
+
+    private FixedPoint Nearness => FixedPoint.ONE - requiredInitialDistance;
+
+    public void Launch()
+    {
+        if (launched)
+            return;
+        launched = true;
+        field.Scheduler!.AddTask(1, Tracking);
+    }
+
+    public void Cancel()
+    {
+        DestroyObservers?.Invoke();
+        field.SafeRemoveTask(Tracking);
+    }
+
+    /// <summary>Where the target will be once the missile has covered the distance.</summary>
+    public VectorFixedPoint2 EstimateCollisionPosition(FixedPoint distance)
+    {
+        var time = distance * ((FixedPoint.CreateFromRaw(56990) + distance * FixedPoint.CreateFromRaw(7006)) >> 8);
+        return target.Position + target.VelocityVector * time;
+    }
+
+    private FixedPoint GetDistance() => (target.Position - Ground).ApproximateMagnitude;
+
+    private void Tracking()
+    {
+        if (!target.IsAlive)
+        {
+            Cancel();
+            return;
+        }
+        var meeting = EstimateCollisionPosition(GetDistance());
+        var way = meeting - Ground;
+        var distance = way.ApproximateMagnitude;
+        var speed = velocityXY.ApproximateMagnitude;
+        var frames = distance / speed;
+        var inertia = GetInertia(speed, frames);
+        Climb(frames);
+        if (distance > FixedPoint.ONE)
+        {
+            position += (way / distance * speed / 30).ToVector3dAppendY(vy / 3);
+            if (speed < TOP_SPEED)
+                velocityXY += way / inertia;
+        }
+        var rise = vy * frames;
+        var nose = position.y + (rise >= FixedPoint.ZERO ? (FixedPoint.ONE + Nearness * 3) * rise * rise : -(rise * 10 * rise));
+        FacingPosition = meeting.ToVector3dAppendY(nose);
+        if (distance <= FixedPoint.ONE)
+        {
+            HitObservers.Execute(this);
+            HitElemObservers.Execute(target);
+            Cancel();
+        }
+        else if (distance > maxRange)
+        {
+            Cancel();
+        }
+    }
+
+    /// <summary>How slowly it takes up speed towards the meeting point.</summary>
+    private int GetInertia(FixedPoint speed, FixedPoint frames)
+    {
+        var k = (speed >> 2) + Nearness * 2 * Nearness;
+        var wanted = (FixedPoint.Create(12) / (MathUtils.Max(FixedPoint.SMALLEST_FRACTION, k * k) + FixedPoint.ONE / (FixedPoint.ONE + frames))).ToInt();
+        var low = (FixedPoint.Create(15) + requiredInitialDistance * 35).ToInt();
+        var high = (FixedPoint.Create(500) + requiredInitialDistance * 1000).ToInt();
+        return Math.Clamp(wanted, low, high);
+    }
+
+    private void Climb(FixedPoint frames)
+    {
+        var missing = target.FixedAltitude - (position.y + vy * frames);
+        var steepestFall = FixedPoint.CreateFromRaw(-27) - (Nearness * 13 >> 8);
+        vy += MathUtils.Clamp(missing / 20, steepestFall, FixedPoint.CreateFromRaw(50));
+        vy = (vy >> 1) + vy / (FixedPoint.TWO + (vy >> 5));
+    }
+}

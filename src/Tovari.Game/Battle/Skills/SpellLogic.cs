@@ -1,0 +1,209 @@
+namespace Tovari;
+
+/// <summary>What a spell does to those around the place where it was cast.</summary>
+public abstract class SpellLogic
+{
+    protected readonly BattleSpell battleSpell;
+
+    /// <summary>Attackers in the area.</summary>
+    protected readonly RangeUnitsCache playerRangeUnitsCache;
+
+    private int count;
+
+    protected SpellLogic(BattleSpell battleSpell)
+    {
+        this.battleSpell = battleSpell;
+        count = SpellType.ProcessCount;
+        playerRangeUnitsCache = new RangeUnitsCache(battleSpell.RangeCondition, BattleSide.Defence, [.. GetTargetUnits()]);
+        Field.UnitMoveObservers += playerRangeUnitsCache.OnMoveUnit;
+    }
+
+    public bool IsProcessEnd { get; private set; }
+
+    /// <summary>Whom it works on.</summary>
+    protected virtual BattleSide TargetBattleSide => BattleSide.Attacker;
+
+    protected Field Field => battleSpell.Field;
+
+    protected SpellType SpellType => battleSpell.SpellType;
+
+    public void StartSpell()
+    {
+        IsProcessEnd = false;
+        StartSpellInternal();
+        LogicUpdate();
+    }
+
+    /// <summary>The last step of the rhythm only ends the spell.</summary>
+    public void ProcessLogic()
+    {
+        if (IsProcessEnd)
+            return;
+        if (--count >= 1)
+            LogicUpdate();
+        else
+            Destroy();
+    }
+
+    public void Destroy()
+    {
+        if (IsProcessEnd)
+            return;
+        IsProcessEnd = true;
+        OnDestroy();
+    }
+
+    protected virtual void StartSpellInternal()
+    {
+    }
+
+    /// <summary>Runs when the spell is cast and then once in each span.</summary>
+    protected virtual void LogicUpdate()
+    {
+    }
+
+    protected virtual void OnDestroy() => Field.UnitMoveObservers -= playerRangeUnitsCache.OnMoveUnit;
+
+    protected IEnumerable<Unit> GetTargetUnits() => Field.Units[TargetBattleSide].GetInRange(battleSpell.RangeCondition);
+
+    /// <summary>The attacker has nothing but his camp.</summary>
+    protected IEnumerable<MapElement> GetTargetMapElements() => Field.GetMapElementsInRange<MapElement>(battleSpell.RangeCondition)
+        .Where(element => element.MapType == MapType.HQ == (TargetBattleSide == BattleSide.Attacker));
+}
+
+public class HealSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    protected override void LogicUpdate()
+    {
+        foreach (var unit in playerRangeUnitsCache.Units)
+            unit.Heal(null, SpellType.Value, false);
+    }
+}
+
+/// <summary>Attack and speed of all in the area, for one span at a time.</summary>
+public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    protected override void LogicUpdate()
+    {
+        foreach (var unit in playerRangeUnitsCache.Units)
+        {
+            var isWeak = unit.AbilityValue.Value < Raiser.GetValueByPercentage(unit.AbilityValue.BaseValue, SpellType.Value);
+            var isSlow = unit.VelocityValue.Value < SpellType.SubValue;
+            if (isWeak)
+                Raise(unit.AbilityValue, SpellType.Value);
+            if (!isSlow)
+                continue;
+            Raise(unit.VelocityValue, SpellType.SubValue);
+            // The spell shows on the unit all the same.
+            if (!isWeak)
+                Raise(unit.AbilityValue, 0);
+        }
+    }
+
+    private void Raise(RaisableValue value, int percentage) =>
+        value.Raise(RaisableValue.RaiseType.Mul, percentage, SpellType.ProcessTimeSpan, Raiser.Type.Spell, false, null);
+}
+
+/// <summary>Calls the attackers in the area to one building, until it falls.</summary>
+public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    private readonly List<OverrideAttackerAlgorithm> flareAlgorithms = [];
+    private MapElement? target;
+
+    protected override void StartSpellInternal()
+    {
+        target = Field.GetMapElement<MapElement>(battleSpell.Position);
+        if (target is not { Hp: > 0 })
+        {
+            target = null;
+            Destroy();
+            return;
+        }
+        playerRangeUnitsCache.AddUnitObservers += OnEnter;
+        foreach (var unit in playerRangeUnitsCache.Units)
+            Redirect(unit);
+        target.DestroyObservers += Destroy;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (target == null)
+            return;
+        playerRangeUnitsCache.AddUnitObservers -= OnEnter;
+        target.DestroyObservers -= Destroy;
+        foreach (var algorithm in flareAlgorithms)
+            algorithm.EndOverrideAlgorithm(true);
+        flareAlgorithms.Clear();
+    }
+
+    private void OnEnter(Unit unit)
+    {
+        if (unit.Algorithm is not OverrideAttackerAlgorithm)
+            Redirect(unit);
+    }
+
+    private void Redirect(Unit unit)
+    {
+        if (unit.Card.Type.Role == CardRole.Attacker)
+            flareAlgorithms.Add(new OverrideAttackerAlgorithm(unit, new FlareAlgorithm(unit, target!)));
+    }
+}
+
+/// <summary>Stops defenders and their weapons.</summary>
+public class FreezeSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    private readonly List<FieldElement> targetElements = [];
+
+    protected override BattleSide TargetBattleSide => BattleSide.Defence;
+
+    protected override void StartSpellInternal()
+    {
+        targetElements.AddRange(GetTargetUnits());
+        targetElements.AddRange(GetTargetMapElements().OfType<DefenceBuilding>());
+        foreach (var element in targetElements)
+            element.Stop(true, -1);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        foreach (var element in targetElements)
+        {
+            if (element.IsAlive)
+                element.UnStop();
+        }
+    }
+}
+
+/// <summary>Lets units pass the walls in the area.</summary>
+public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    protected override BattleSide TargetBattleSide => BattleSide.Defence;
+
+    protected override void StartSpellInternal()
+    {
+        var opened = ChangeWalls(true);
+        if (opened.Count == 0)
+            return;
+        Field.DestroyBuildingLogic([.. opened]);
+        foreach (var wall in opened)
+            Field.ReachableMap!.OnMapElementDestroy(wall);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        var closed = ChangeWalls(false);
+        if (closed.Count == 0)
+            return;
+        foreach (var wall in closed)
+            Field.PutMapElementRoomData(wall);
+        Field.OnCreatedBattleBuilding(closed);
+        Field.RecreateReachableMap();
+    }
+
+    /// <summary>Those that no other spell holds open.</summary>
+    private List<MapElement> ChangeWalls(bool jumpable) =>
+        [.. GetTargetMapElements().Where(element => element is Wall { IsAlive: true } wall && wall.SetJumpability(jumpable))];
+}

@@ -1,0 +1,77 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>
+/// Cells of a grid, one bit each: path finders fill and read thousands at a time. Comes in ascending order; what is
+/// added or removed on the way counts if its turn has not passed.
+/// </summary>
+public class CellSet : IEnumerable<int>
+{
+    private ulong[] words = [];
+
+    public int Count { get; private set; }
+
+    public bool Contains(int cell) => (uint)(cell >> 6) < (uint)words.Length && (words[cell >> 6] & 1ul << cell) != 0;
+
+    public void Add(int cell)
+    {
+        if (Contains(cell))
+            return;
+        if (cell >> 6 >= words.Length)
+            Array.Resize(ref words, Math.Max((cell >> 6) + 1, 2 * words.Length));
+        words[cell >> 6] |= 1ul << cell;
+        Count++;
+    }
+
+    public void AddRange(IReadOnlyList<int> cells)
+    {
+        for (var i = 0; i < cells.Count; i++)
+            Add(cells[i]);
+    }
+
+    public bool Remove(int cell)
+    {
+        if (!Contains(cell))
+            return false;
+        words[cell >> 6] &= ~(1ul << cell);
+        Count--;
+        return true;
+    }
+
+    public void Clear()
+    {
+        Array.Clear(words);
+        Count = 0;
+    }
+
+    /// <summary>The first cell from the given one on; −1 if there is none.</summary>
+    public int GetNext(int cell)
+    {
+        for (var i = cell >> 6; i < words.Length; i++)
+        {
+            var rest = i == cell >> 6 ? words[i] & ulong.MaxValue << cell : words[i];
+            if (rest != 0)
+                return (i << 6) + BitOperations.TrailingZeroCount(rest);
+        }
+        return -1;
+    }
+
+    public Enumerator GetEnumerator() => new(this);
+
+    IEnumerator<int> IEnumerable<int>.GetEnumerator()
+    {
+        foreach (var cell in this)
+            yield return cell;
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => ((IEnumerable<int>)this).GetEnumerator();
+
+    public struct Enumerator(CellSet cells)
+    {
+        public int Current { get; private set; } = -1;
+
+        public bool MoveNext() => (Current = cells.GetNext(Current + 1)) >= 0;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Marks on the field for whoever looks for a fault. They end by themselves; without a field there are none.</summary>
+public static partial class UIUtils
+{
+    private const float MarkWidth = 0.15f;
+    private const float MarkTextScale = 0.06f;
+
+    private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
+
+    /// <summary>The outline of a cell, with lines from its corners to the centre if there is one.</summary>
+    public static void DrawFieldTile(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
+        => DrawCell(x, y, FixedPoint.ZERO, color, duration, centre);
+
+    /// <summary>A little inside the cell, so that neighbours can be told apart.</summary>
+    public static void DrawFieldTileSmall(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
+        => DrawCell(x, y, SmallTileInset, color, duration, centre);
+
+    public static void DrawTextTile(int x, int y, string text, Color color, float duration)
+    {
+        if (GameEnvironment.GetFieldComponent() is not { } field)
+            return;
+        var mark = new SceneObject("Mark", field.Transform);
+        mark.AddComponent<Panel>();
+        var place = mark.Transform;
+        place.Position = ToWorld(field, new(FixedPoint.Create(x) + FixedPoint.HALF, FixedPoint.Create(y) + FixedPoint.HALF));
+        (place.Rotation, place.LocalScale) = (GameEnvironment.GetMainCameraTransform()!.Rotation, new Vector3(MarkTextScale));
+        var label = new SceneObject("Text", place).AddComponent<Label>();
+        (label.Text, label.Color, label.Bold) = (text, color, true);
+        Scene.Destroy(mark, duration);
+    }
+
+    /// <summary>A slanting rectangle through two opposite corners of the box.</summary>
+    public static void DrawWorldBoundingBox(Bounds bounds, Color color, float duration)
+    {
+        var (min, max, middle) = (bounds.Min, bounds.Max, bounds.Center.Y);
+        if (GameEnvironment.GetFieldComponent() is { } field)
+            DrawMark(field, color, duration, max, new(min.X, middle, max.Z), min, new(max.X, middle, min.Z), max);
+    }
+
+    public static void DrawLine(VectorFixedPoint2 start, VectorFixedPoint2 end, Color color, float duration)
+    {
+        if (GameEnvironment.GetFieldComponent() is { } field)
+            DrawMark(field, color, duration, ToWorld(field, start), ToWorld(field, end));
+    }
+
+    /// <summary>Between the middles of two cells.</summary>
+    public static void DrawLine(int startIndex, int endIndex, Color color, float duration)
+    {
+        if (GameEnvironment.GetFieldComponent() is { Field.Map: var map })
+            DrawLine(map.GetFixedPointPositionFromMapPosition(startIndex), map.GetFixedPointPositionFromMapPosition(endIndex), color, duration);
+    }
+
+    /// <summary>A strip that begins at a point and goes on in a direction, with its middle line.</summary>
+    /// <param name="width">From the middle line to either side.</param>
+    public static void DrawRectangle(
+        VectorFixedPoint2 start, FixedPoint sin, FixedPoint cos, FixedPoint width, FixedPoint length, Color color, float duration)
+    {
+        var (forward, side) = (new VectorFixedPoint2(cos * length, sin * length), new VectorFixedPoint2(sin * width, -cos * width));
+        DrawLine(start, start + forward, color, duration);
+        DrawLine(start + side, start + side + forward, color, duration);
+        DrawLine(start - side, start - side + forward, color, duration);
+        DrawLine(start + side, start - side, color, duration);
+        DrawLine(start + side + forward, start - side + forward, color, duration);
+    }
+
+    /// <summary>All cells in range, also those beyond the field's edge.</summary>
+    public static void DrawRangeCondition(RangeCondition range, Color color, float duration)
+    {
+        var centre = range.Position;
+        foreach (var offset in RangeMatrix.Get(range).GetInRangeXYsArray())
+            DrawFieldTileSmall(centre.x.ToInt() + offset.x, centre.y.ToInt() + offset.y, color, duration);
+    }
+
+    private static void DrawCell(int x, int y, FixedPoint inset, Color color, float duration, VectorFixedPoint2? centre)
+    {
+        if (GameEnvironment.GetFieldComponent() is not { } field)
+            return;
+        var (left, right) = (FixedPoint.Create(x) + inset, FixedPoint.Create(x + 1) - inset);
+        var (low, high) = (FixedPoint.Create(y) + inset, FixedPoint.Create(y + 1) - inset);
+        VectorFixedPoint2[] corners = [new(right, high), new(right, low), new(left, low), new(left, high)];
+        DrawMark(field, color, duration, [.. corners.Append(corners[0]).Select(corner => ToWorld(field, corner))]);
+        if (centre is { } middle)
+            Array.ForEach(corners, corner => DrawLine(corner, middle, color, duration));
+    }
+
+    private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 place) => field.GetWorldPositionFromFixedPointPosition(place);
+
+    /// <summary>Lines from corner to corner, flat on the ground.</summary>
+    private static void DrawMark(FieldComponent field, Color color, float duration, params Vector3[] corners)
+    {
+        var places = new List<Vector3>();
+        var triangles = new List<ushort>();
+        for (var i = 1; i < corners.Length; i++)
+        {
+            var (from, to, first) = (corners[i - 1], corners[i], places.Count);
+            var side = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitY)) * MarkWidth;
+            places.AddRange([from - side, from + side, to + side, to - side]);
+            triangles.AddRange([(ushort)first, (ushort)(first + 1), (ushort)(first + 2), (ushort)first, (ushort)(first + 2), (ushort)(first + 3)]);
+        }
+        var mark = new SceneObject("Mark", field.Transform).AddComponent<MeshRenderer>();
+        (mark.Mesh, mark.Color) = (new Mesh([.. places], new Vector2[places.Count], [.. triangles]), color);
+        mark.SortingOrder = short.MaxValue;
+        Scene.Destroy(mark.SceneObject, duration);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Draws things that are too many to be objects, right after a camera has drawn.</summary>
+public abstract class OpenGLRenderer
+{
+    /// <summary>Pictures that lie on the ground.</summary>
+    protected static readonly Quaternion FLOOR_ROTATION = Rotations.FromEuler(new Vector3(90, 0, 0));
+
+    protected Mesh[] renderData = [];
+    protected Material mat = Material.Plain;
+    protected Texture? tex;
+
+    public virtual int GetRenderOrder() => 0;
+
+    public void MainRender()
+    {
+        if (IsEmpty)
+            return;
+        Immediate.Begin(mat, tex);
+        DoRender();
+        Immediate.End();
+    }
+
+    protected abstract bool IsEmpty { get; }
+
+    protected abstract void DoRender();
+
+    protected static Mesh CreateMesh(Sprite sprite, Quaternion rotation, float scale)
+    {
+        var mesh = sprite.CreateMesh();
+        return mesh with { Positions = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner * scale, rotation)) };
+    }
+
+    protected void RenderSprite(int n, Vector3 worldPos)
+    {
+        var mesh = renderData[n];
+        foreach (var corner in mesh.Triangles)
+        {
+            Immediate.TexCoord(mesh.Uvs[corner]);
+            Immediate.Vertex(worldPos + mesh.Positions[corner]);
+        }
+    }
+}
+
+/// <summary>Has each renderer draw over the picture of its camera.</summary>
+public class GLRenderManager : Component
+{
+    private readonly List<OpenGLRenderer> preCameraList = [];
+    private readonly List<OpenGLRenderer> postCameraList = [];
+
+    /// <param name="pre">On the ground, below everything that stands there.</param>
+    public void Add(OpenGLRenderer renderer, bool pre)
+    {
+        var list = pre ? preCameraList : postCameraList;
+        list.Add(renderer);
+        list.Sort(static (a, b) => a.GetRenderOrder().CompareTo(b.GetRenderOrder()));
+    }
+
+    protected override void OnCreate() => Camera.Drawn += Render;
+
+    protected override void OnDestroy() => Camera.Drawn -= Render;
+
+    private void Render(Camera camera)
+    {
+        var isMain = camera.SceneObject.Tag == "MainCamera";
+        if (BackgroundMode.IsEnabled && !isMain || !isMain && camera.SceneObject.Name != "FloorCamera")
+            return;
+        foreach (var renderer in isMain ? postCameraList : preCameraList)
+            renderer.MainRender();
+    }
+}

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Zooms with two fingers: the point between them stays there, and past the limits the view springs back. The session
+/// drives it.
+/// </summary>
+public class CameraPinch : Component
+{
+    private const float PinchMovement = 1;
+    private const float PinchSpeed = 3;
+    private const float PinchScaleLow = 0.98f;
+    private const float PinchScaleHigh = 1.02f;
+
+    private PINCH_STATUS pinchStatus = PINCH_STATUS.UP;
+    private PINCH_STATUS pinchStatusNext = PINCH_STATUS.NONE;
+    private bool reallyPinching;
+    private float minZoom = 15;
+    private float maxZoom = 110;
+    private float pinchLength;
+    private Vector3 startPosition;
+    private Vector3 diffPosition;
+    private CameraSwipe? cameraSwipe;
+    private float targetLevel;
+    private float targetRate;
+    private Action targetCallback = static () => { };
+
+    public enum PINCH_STATUS
+    {
+        /// <summary>No change waits.</summary>
+        NONE = -1,
+        UP,
+        PINCH,
+    }
+
+    public bool IsEnabled { get; set; } = true;
+
+    /// <summary>Two fingers have been down since the screen was last free.</summary>
+    public bool WasPinching { get; set; }
+
+    public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
+
+    /// <summary>The view is on its way to a size.</summary>
+    public bool TargetMode { get; private set; }
+
+    /// <summary>The size that a new mode begins with.</summary>
+    public float DefaultOrthographicSize { get; private set; }
+
+    public float OrthographicSize => GameEnvironment.GetMainCamera()!.Size;
+
+    public float SoftMinZoom { get; set; } = 15 * 1.05f;
+
+    public float SoftMaxZoom { get; set; } = 110 * 0.95f;
+
+    /// <summary>The smallest view that fingers reach; it settles a little above.</summary>
+    public float MinZoom
+    {
+        get => minZoom;
+        set => (minZoom, SoftMinZoom) = (value, value * 1.05f);
+    }
+
+    /// <summary>The largest view that fingers reach; it settles a little below.</summary>
+    public float MaxZoom
+    {
+        get => maxZoom;
+        set => (maxZoom, SoftMaxZoom) = (value, value * 0.95f);
+    }
+
+    /// <param name="rate">What is left of the way after each fiftieth of a second.</param>
+    public void ZoomTo(float level, Action? callback, float rate)
+    {
+        (TargetMode, targetLevel, targetRate) = (true, level, rate);
+        targetCallback += callback;
+    }
+
+    /// <summary>Starts from afar and comes near.</summary>
+    public void SetDefault(Action? callback, float rate)
+    {
+        if (GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        camera.Size = SoftMaxZoom * 1.5f;
+        ZoomTo(DefaultOrthographicSize, callback, rate);
+    }
+
+    public void SetDefaultWithNoEffect() => (TargetMode, targetLevel) = (false, DefaultOrthographicSize);
+
+    public void VariableUpdate()
+    {
+        if (!IsEnabled || GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        if (BackgroundMode.IsEnabled || TargetMode || cameraSwipe is { TargetMode: true } || !TouchSystem.SwipeEnabled)
+        {
+            Release();
+            WasPinching = false;
+            return;
+        }
+        var count = TouchSystem.TouchCount;
+        if (count == 0)
+            WasPinching = false;
+        if (count == 2 && pinchStatus == PINCH_STATUS.UP)
+        {
+            var isLongTap = cameraSwipe is { IsLongTap: true };
+            WasPinching |= !isLongTap;
+            if (WasPinching)
+                StartPinch(camera);
+        }
+        if (pinchStatus == PINCH_STATUS.PINCH && count != 2 || count >= 2 && (IsEnded(0) || IsEnded(1)))
+            Release();
+        if (pinchStatusNext != PINCH_STATUS.NONE)
+            (pinchStatus, pinchStatusNext) = (pinchStatusNext, PINCH_STATUS.NONE);
+        if (pinchStatus == PINCH_STATUS.PINCH)
+            Resize(camera);
+    }
+
+    protected override void OnStart()
+    {
+        cameraSwipe = SceneObject.GetComponent<CameraSwipe>();
+        DefaultOrthographicSize = OrthographicSize;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        if (TargetMode)
+            Glide(camera);
+        else if (pinchStatus == PINCH_STATUS.UP)
+        {
+            if (camera.Size > SoftMaxZoom)
+                camera.Size = SoftMaxZoom + (camera.Size - SoftMaxZoom) * 0.9f;
+            if (camera.Size < SoftMinZoom)
+                camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * 0.9f;
+        }
+    }
+
+    private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
+
+    private static Vector3 GetCenter(Camera camera, Vector2 a, Vector2 b)
+        => camera.ScreenToWorld(new Vector3((a + b) / 2, camera.Transform.Position.Z));
+
+    private void Release() => (pinchStatusNext, reallyPinching) = (PINCH_STATUS.UP, false);
+
+    private void StartPinch(Camera camera)
+    {
+        var (a, b) = (TouchSystem.GetSafeTouchFromId(0).position, TouchSystem.GetSafeTouchFromId(1).position);
+        // Two mouse buttons lie on one spot.
+        pinchLength = MathF.Max(Vector2.Distance(a, b), 0.1f);
+        startPosition = GetCenter(camera, a, b);
+        diffPosition = Vector3.Zero;
+        pinchStatusNext = PINCH_STATUS.PINCH;
+        reallyPinching = false;
+        WasPinching = true;
+    }
+
+    private void Resize(Camera camera)
+    {
+        var (a, b) = (TouchSystem.GetSafeTouchFromId(0), TouchSystem.GetSafeTouchFromId(1));
+        if (a.phase == TouchPhase.Stationary && b.phase == TouchPhase.Stationary)
+            return;
+        var length = MathF.Max(Vector2.Distance(a.position, b.position), 0.1f);
+        var ratio = length / pinchLength;
+        camera.Size = Math.Clamp(camera.Size / ratio, minZoom, maxZoom);
+        pinchLength = length;
+        var move = startPosition - GetCenter(camera, a.position, b.position);
+        diffPosition += move;
+        var isFast = move.Length() > PinchSpeed * (cameraSwipe?.RealDeltaTime ?? Time.Delta);
+        if (ratio is <= PinchScaleLow or >= PinchScaleHigh || isFast && diffPosition.LengthSquared() > PinchMovement)
+        {
+            reallyPinching = true;
+            TouchSystem.Invalidate(0);
+        }
+        camera.Transform.Position += move;
+    }
+
+    private void Glide(Camera camera)
+    {
+        var (distance, near) = (MathF.Abs(targetLevel - camera.Size), targetLevel * 0.2f / SoftMinZoom);
+        if (distance < near)
+        {
+            TargetMode = false;
+            // Emptied first: the callback may zoom on.
+            var callback = targetCallback;
+            targetCallback = static () => { };
+            callback();
+            Release();
+            return;
+        }
+        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - near) + 1);
+        camera.Size = targetLevel + (camera.Size - targetLevel) * left;
+    }
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The edges of what can be seen, and glides to a point within them.</summary>
+public partial class CameraSwipe
+{
+    // The lower left and the upper right corner of the largest view.
+    private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-362, 18.3f, 14.46f);
+    private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(178.3f, 242.7f, -223.94f);
+
+    /// <summary>The camera stays on the plane through this point, so that it never wanders off along its view.</summary>
+    private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
+
+    private bool targetModeCancelable = true;
+    private Vector3 targetPos;
+    private float targetRate;
+    private Action targetCallback = static () => { };
+
+    /// <summary>The camera is on its way to a point.</summary>
+    public bool TargetMode { get; private set; }
+
+    /// <summary>Glides until the position lies in the middle, or as near to it as the edges allow.</summary>
+    /// <param name="rate">What is left of the way after each fiftieth of a second.</param>
+    public void SwipeTo(VectorFixedPoint2 pos, Action? callback, float rate)
+    {
+        if (GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        TargetMode = true;
+        targetModeCancelable = false;
+        targetRate = rate;
+        targetCallback += callback;
+        var point = TouchSystem.FieldComponent.Exists()
+            ? TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(pos)
+            : Vector3.Zero;
+        targetPos = CenterOn(camera, point);
+        var planned = targetPos - CameraPlace.Position;
+        TryAdjustCoordinates(
+            TOP_LEFT_FIELD_WORLD_POINT - planned, BOTTOM_RIGHT_FIELD_WORLD_POINT - planned, targetPos, true, out targetPos);
+    }
+
+    /// <summary>Shows the middle of the field at once.</summary>
+    public void SetDefaultPosition()
+    {
+        if (!TouchSystem.FieldComponent.Exists() || TouchSystem.FieldComponent.Field is not { } field
+            || GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        var middle = new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2);
+        CameraPlace.Position = CenterOn(camera, TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(middle));
+    }
+
+    /// <summary>Where the camera must stand for the point to show in the middle.</summary>
+    private static Vector3 CenterOn(Camera camera, Vector3 point) => camera.ScreenToWorld(camera.WorldToScreen(point) with { Z = 0 });
+
+    private void Glide()
+    {
+        if (!TargetMode || GameEnvironment.GetMainCamera() == null)
+            return;
+        var distance = (targetPos - CameraPlace.Position).LengthSquared();
+        if (distance < 0.15f)
+        {
+            EndTargetMode();
+            Release();
+            inertia = false;
+            return;
+        }
+        if (distance < 5)
+            targetModeCancelable = true;
+        var left = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
+        CameraPlace.Position = targetPos + (CameraPlace.Position - targetPos) * left;
+    }
+
+    private void EndTargetMode()
+    {
+        TargetMode = false;
+        targetModeCancelable = true;
+        // Emptied first: the callback may send the camera on.
+        var callback = targetCallback;
+        targetCallback = static () => { };
+        callback();
+        inertia = false;
+        oldTrans = Vector3.Zero;
+        touchStatusNext = TOUCH_STATUS.UP;
+    }
+
+    /// <summary>Moves a place of the camera so far that neither bound comes into the picture.</summary>
+    /// <param name="isPlan">The place is a plan: neither the gesture nor its speed may change.</param>
+    private bool TryAdjustCoordinates(Vector3 first, Vector3 second, Vector3 next, bool isPlan, out Vector3 adjusted)
+    {
+        adjusted = next;
+        if (!isPlan)
+        {
+            if (!TouchSystem.SwipeEnabled)
+                return false;
+            swiping = touchStatus != TOUCH_STATUS.UP;
+        }
+        if (!TouchSystem.FieldComponent.Exists())
+            return false;
+        var camera = GameEnvironment.GetMainCamera()!;
+        var speed = oldTrans;
+        var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
+        if (low.Y > 0)
+        {
+            speed.Y = 0;
+            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
+        }
+        if (low.X > 0)
+        {
+            speed.X = speed.Z = 0;
+            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(0, low.Y)), adjusted);
+        }
+        if (Screen.Width > high.X)
+        {
+            speed.X = speed.Z = 0;
+            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(Screen.Width, high.Y)), adjusted);
+        }
+        if (high.Y < Screen.Height)
+        {
+            speed.Y = 0;
+            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
+        }
+        if (!isPlan)
+            oldTrans = speed;
+        return adjusted != next;
+    }
+
+    private Vector3 Shift(Vector3 bound, Vector3 edge, Vector3 place)
+    {
+        var wanted = place - (edge - bound);
+        var back = -CameraPlace.Forward;
+        var plane = new Plane(back, -Vector3.Dot(back, SAMPLE_CAM_VECTOR));
+        return new Ray(wanted, back).TryHit(plane, out var point) ? point : wanted;
+    }
+}

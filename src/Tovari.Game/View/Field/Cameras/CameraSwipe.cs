@@ -1,0 +1,192 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Moves the camera over the field: the point under the finger stays there, after a flick the camera coasts, and the view
+/// never leaves the field. The session drives it.
+/// </summary>
+public partial class CameraSwipe : Component
+{
+    public const float LongTapTime = 0.25f;
+
+    /// <summary>A drag has come farther than the root of this, in pixels.</summary>
+    public const float SwipeMovement = 200;
+
+    /// <summary>Pixels in a second that a finger exceeds when it drags.</summary>
+    public const float SwipeSpeed = 200;
+
+    private const float MinVariation = 0.0001f;
+    private const float HalvingTime = 0.16f;
+
+    private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
+    private TOUCH_STATUS touchStatusNext = TOUCH_STATUS.NONE;
+    private bool swiping;
+    private Vector2 startPosition2D;
+    private Vector3 startPosition;
+    private Vector2 oldPosition;
+    private Vector3 oldTrans;
+    private float tapTime;
+    private bool inertia;
+    private float prevTimeScale = 1;
+    private float timeScaleInv = 1;
+    private CameraPinch? cameraPinch;
+
+    public enum TOUCH_STATUS
+    {
+        /// <summary>No change waits.</summary>
+        NONE = -1,
+        UP,
+        TAP,
+        LONGTAP,
+        MOVE,
+    }
+
+    public bool IsLongTap => touchStatus == TOUCH_STATUS.LONGTAP;
+
+    /// <summary>A finger rests or drags.</summary>
+    public bool Swiping => swiping;
+
+    public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
+
+    /// <summary>Seconds of this frame for hands: a faster battle doesn't make them quicker.</summary>
+    public float RealDeltaTime => Time.Delta * timeScaleInv;
+
+    private Transform CameraPlace => GameEnvironment.GetMainCameraTransform()!;
+
+    public void OnStartTouch(TouchWrapper touch)
+    {
+        if (touchStatus == TOUCH_STATUS.UP && touch.phase == TouchPhase.Began && TouchSystem.TouchCount == 1)
+            StartTap();
+    }
+
+    /// <summary>Whether a finger that was there and is here now drags.</summary>
+    public bool CompareMovement(Vector2 oldPos, Vector2 currentPos)
+        => Vector2.Distance(oldPos, currentPos) > SwipeSpeed * RealDeltaTime
+            && Vector2.DistanceSquared(startPosition2D, currentPos) > SwipeMovement;
+
+    public void VariableUpdate()
+    {
+        if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
+            return;
+        if (BackgroundMode.IsEnabled)
+        {
+            Release();
+            inertia = false;
+            return;
+        }
+        if (prevTimeScale != Time.Scale)
+        {
+            prevTimeScale = Time.Scale;
+            timeScaleInv = prevTimeScale < 0.01f ? 1 : 1 / prevTimeScale;
+        }
+        Coast();
+        var count = TouchSystem.TouchCount;
+        // The finger left over from a pinch goes on as a drag.
+        if (touchStatus == TOUCH_STATUS.UP && count == 1 && cameraPinch is { WasPinching: true })
+            StartTap();
+        if (touchStatus == TOUCH_STATUS.TAP && count == 1)
+            DiscernTap();
+        if (touchStatus != TOUCH_STATUS.UP && count != 1 || count == 1 && TouchSystem.GetSafeTouchFromId(0).phase == TouchPhase.Ended)
+            Release();
+        if (touchStatusNext != TOUCH_STATUS.NONE)
+            (touchStatus, touchStatusNext) = (touchStatusNext, TOUCH_STATUS.NONE);
+        if (touchStatus != TOUCH_STATUS.MOVE || !targetModeCancelable)
+            return;
+        if (TargetMode)
+            EndTargetMode();
+        else
+            Drag(camera);
+    }
+
+    /// <summary>Keeps the view on the field, after everybody had his say.</summary>
+    public void VariableLateUpdate()
+    {
+        if (GameEnvironment.GetMainCamera() == null)
+            return;
+        if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraPlace.Position, false, out var adjusted))
+            CameraPlace.Position = adjusted;
+    }
+
+    protected override void OnStart()
+    {
+        TouchSystem.AddBeginTouchObserver(TouchPriority.SwipeSystem, OnStartTouch, 0);
+        cameraPinch = SceneObject.GetComponent<CameraPinch>();
+    }
+
+    protected override void OnFixedUpdate() => Glide();
+
+    protected override void OnDestroy() => TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
+
+    private static Vector3 OnCameraPlane(Camera camera, Vector2 pixel) => camera.ScreenToWorld(new Vector3(pixel, 0));
+
+    private void StartTap()
+    {
+        var pixel = TouchSystem.GetSafeTouchFromId(0).position;
+        startPosition2D = oldPosition = pixel;
+        startPosition = OnCameraPlane(GameEnvironment.GetMainCamera()!, pixel);
+        tapTime = 0;
+        inertia = false;
+        oldTrans = Vector3.Zero;
+        touchStatusNext = TOUCH_STATUS.TAP;
+        swiping = true;
+    }
+
+    private void Release()
+    {
+        if (oldTrans.Length() > MinVariation)
+            inertia = true;
+        touchStatusNext = TOUCH_STATUS.UP;
+    }
+
+    private void DiscernTap()
+    {
+        var pixel = TouchSystem.GetSafeTouchFromId(0).position;
+        if (CompareMovement(oldPosition, pixel))
+        {
+            touchStatusNext = TOUCH_STATUS.MOVE;
+            TouchSystem.Invalidate(0);
+        }
+        else
+            tapTime += RealDeltaTime;
+        if (GameLogicComponent.Instance is { IsBattleMode: true } && tapTime > LongTapTime)
+            touchStatusNext = TOUCH_STATUS.LONGTAP;
+        else
+            oldPosition = pixel;
+    }
+
+    private void Drag(Camera camera)
+    {
+        var way = startPosition - OnCameraPlane(camera, TouchSystem.GetSafeTouchFromId(0).position);
+        CameraPlace.Position += way;
+        oldTrans += way * 0.7f;
+    }
+
+    /// <summary>The speed halves every <see cref="HalvingTime"/>, whatever the frame rate.</summary>
+    private void Coast()
+    {
+        var isCoasting = touchStatus == TOUCH_STATUS.UP && inertia && !TargetMode;
+        if (oldTrans.LengthSquared() < MinVariation)
+        {
+            inertia = false;
+            oldTrans = Vector3.Zero;
+            return;
+        }
+        var halvings = RealDeltaTime * (isCoasting ? 1 : 1.75f) / HalvingTime;
+        if (halvings >= 1)
+        {
+            var whole = (int)halvings;
+            if (isCoasting)
+                CameraPlace.Position += oldTrans * ((2 * whole - 1) * 0.7213475f / whole);
+            oldTrans *= MathF.Pow(0.5f, whole);
+            halvings -= whole;
+        }
+        if (halvings <= 0.003f)
+            return;
+        // Cubics close to (1 − 2^−a) / ln 2 and to 2^−a.
+        if (isCoasting)
+            CameraPlace.Position += oldTrans * (((0.0568f * halvings - 0.3324f) * halvings + 0.9969f) * halvings + 0.0002f);
+        oldTrans *= ((-0.0394f * halvings + 0.2304f) * halvings - 0.691f) * halvings + 0.9999f;
+    }
+}

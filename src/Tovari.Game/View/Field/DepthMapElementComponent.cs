@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Lifts the picture of an element along the camera's up, by an amount that goes with its ground plan: then pictures of all
+/// sizes stand in the right order before each other.
+/// </summary>
+public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
+{
+    /// <summary>Carries the picture. Without it the component's own object does.</summary>
+    [TemplateField]
+    protected SceneObject? depthObject;
+
+    public Transform DepthTransform => depthObject?.Transform ?? Transform;
+
+    public Transform TransCache => Transform;
+
+    public void InitializeMapElementConstant(MapElement mapElement) => UpdateMapElementPosition(mapElement);
+
+    public void UpdateMapElementPosition(MapElement mapElement)
+    {
+        var (picture, camera) = (DepthTransform, GameEnvironment.GetMainCameraTransform());
+        if (camera == null || (picture.Parent ?? Transform.Parent) is not { } below)
+            return;
+        picture.Position = below.Position + camera.Up * GetLift(mapElement);
+    }
+
+    /// <summary>In units of the world.</summary>
+    internal static float GetLift(MapElement mapElement)
+    {
+        var lift = (mapElement.Height + 7) * 3.19f / 6;
+        return ((mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
+    }
+}
+
+/// <summary>A component that belongs to the view of one element and goes with it.</summary>
+public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
+{
+    protected GameLogicComponent gameLogicComponent = null!;
+
+    public MapElementComponent? MapElementComponent { get; private set; }
+
+    /// <summary>Null once the view is gone.</summary>
+    public MapElement? MapElement => MapElementComponent?.MapElement;
+
+    public virtual void Initialize(MapElementComponent mapElementComponent)
+    {
+        gameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        MapElementComponent = mapElementComponent;
+        mapElementComponent.destroyComponentObservers += OnDestroyView;
+    }
+
+    /// <summary>Runs once, whichever of the two goes first. The view can still be asked.</summary>
+    protected abstract void OnDestroyMapElementComponent();
+
+    protected virtual void OnDestroyInternal()
+    {
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        OnDestroyInternal();
+        Leave();
+    }
+
+    private void OnDestroyView()
+    {
+        Leave();
+        Scene.Destroy(this);
+    }
+
+    private void Leave()
+    {
+        if (MapElementComponent is not { } view)
+            return;
+        view.destroyComponentObservers -= OnDestroyView;
+        OnDestroyMapElementComponent();
+        MapElementComponent = null;
+    }
+}

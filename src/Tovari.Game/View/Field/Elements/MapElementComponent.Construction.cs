@@ -1,0 +1,209 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Building, upgrading and cancelling. Each of them ends with another element in the place of this one.</summary>
+public partial class MapElementComponent
+{
+    /// <summary>Starts the upgrade of several elements, or tells what is missing: the first resource, for all of them.</summary>
+    public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
+    {
+        var upgradable = Array.FindAll(sources, static view => view.MapElement!.CanUpgrade());
+        var missing = MapElement.NO_RESOURCE;
+        var wallet = Player.Instance!.Resources.Clone();
+        foreach (var view in upgradable)
+        {
+            var (type, amount) = view.MapElement!.CanAffordUpgrade(wallet);
+            if (missing.Type == ResourceType.None)
+                missing.Type = type;
+            if (missing.Type == type)
+                missing.Amount += amount;
+        }
+        if (missing.Type != ResourceType.None || upgradable.Length == 0)
+            return missing;
+
+        Array.ForEach(upgradable, static view => view.StartUpgradeAction());
+        var command = new StartMultiUpgradeCommand
+        {
+            BuildingIds = Array.ConvertAll(upgradable, static view => view.MapElement!.GetId()),
+            Positions = Array.ConvertAll(upgradable, static view => view.MapElement!.MapPosition),
+            AlertIds = Array.ConvertAll(upgradable, static view => LocalNotificationUtilities.TryRegister(view.MapElement!)),
+        };
+        command.Verify();
+        upgradable[0].Session.ExecutePlayerCommand(command, false);
+        for (var i = 0; i < upgradable.Length; i++)
+            upgradable[i].TakeOver(command.OutMapElements[i]);
+        SoundManager.PlayCommonSE(SEClips.StartBuilding);
+        return missing;
+    }
+
+    /// <summary>What the upgrades of all these cost in the first one's resource.</summary>
+    public static (ResourceType Type, int Amount) GetUpgradePrice(MapElementComponent[] sources)
+    {
+        var total = MapElement.NO_RESOURCE;
+        foreach (var view in sources)
+        {
+            if (!view.MapElement!.CanUpgrade())
+                continue;
+            var (type, amount) = MapElementExtensions.GetPrice(view.MapElement.GetUpgradeMaster()!, view.MapElement.Field);
+            if (total.Type == ResourceType.None)
+                total.Type = type;
+            if (total.Type == type)
+                total.Amount += amount;
+        }
+        return total;
+    }
+
+    /// <summary>Confirms what was bought; the element has been paid for.</summary>
+    public void SendBuildCommand()
+    {
+        if (MapElement is not { } element)
+        {
+            DebugLog.LogError("MapElement is Null ... BuildCommand Failed");
+            return;
+        }
+        element.OnPurchaseObservers -= SendBuildCommand;
+        if (Session.IsReplayMode)
+        {
+            DebugLog.Log("In replay mode, not sending command...");
+            return;
+        }
+        if (element.MapType == MapType.HQ)
+            return;
+        Session.ExecutePlayerCommand(new BuildCommand
+        {
+            Position = TemporaryOrRealPos,
+            SubId = element.GetSubId(),
+            Level = element.Level,
+            MapType = element.MapType,
+            AlertId = LocalNotificationUtilities.TryRegister(element),
+        }, false);
+    }
+
+    public void PurchaseAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
+
+    public void UpdateTimeGauge(TimeSpan completeTime, TimeSpan remainingTime, TimeGaugeType gaugeType)
+    {
+        if (buildTimeGaugeUIAction == null)
+        {
+            buildTimeGaugeUIAction = new FieldTimeGaugeUIAction(Transform, completeTime, gaugeType);
+            buildTimeGaugeUIAction.Perform(SceneObject);
+        }
+        if (buildTimeGaugeUIAction.View.IsCreated)
+            buildTimeGaugeUIAction.View.UpdateTime(remainingTime);
+    }
+
+    protected virtual void StartUpgradeAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.Upgrading);
+
+    protected virtual void StartedUpgradeAction()
+    {
+    }
+
+    protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
+        => new CollectResourceLabelUIAction(Transform, MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
+
+    /// <summary>The time is up: asks for the finished element and shows that.</summary>
+    protected virtual void FinishUpgradeAction()
+    {
+        if (MapElement is not { } former || !FieldComponent.Exists())
+            return;
+        FieldComponent.OnLoadedObservers -= FinishUpgradeAction;
+        former.FinishUpgradeObservers -= FinishUpgradeAction;
+        former.OnPurchaseObservers -= PurchaseAction;
+        var (field, session, wasSelected) = (FieldComponent, Session, selectedState != SelectedElementState.None);
+        var command = new CompleteUpgradeCommand { Building = former };
+        session.ExecutePlayerCommandIfAllowed(command);
+        if (command.OutMapElement is not { } finished)
+        {
+            DebugLog.Log("Failed to finish upgrading " + former);
+            return;
+        }
+        session.ReplaceInBuildModeUnitQueue(former, finished);
+        MapElement = finished;
+        var decorated = SceneObject;
+        var isObstacle = finished.MapType == MapType.Obstacle;
+        if (!isObstacle)
+        {
+            decorated = field.CreateMapElement(finished, wasSelected) ?? SceneObject;
+            field.UpdatePlaceTiles(finished);
+        }
+        decorated.GetComponent<BaseBuildingSpriteComponent>()?.UpdateBuildingStateSprites(BuildingState.Normal);
+        ShowFinishUpgradeLabel(decorated);
+        forceUpdateGroupButton = true;
+        if (!isObstacle)
+            SoundManager.PlayCommonSE(SEClips.EndBuilding);
+        EffectCreaterManager.Instance?.BuildingEffectCreater.CreateFinishBuildingEffect(decorated.GetComponent<MapElementComponent>()!);
+        DebugLog.Log("完成... " + finished);
+        LocalNotificationUtilities.Unregister(former);
+        CloseTimeGauge();
+        OnCompletedBuildOrUpgrade();
+    }
+
+    protected virtual void CheckBuildingCompletion()
+    {
+        MapElement!.CheckCompletion();
+        var state = MapElement.GetBuildingState();
+        if (state == buildingState)
+            return;
+        buildingState = state;
+        if (IsMainSelected())
+            RefreshGroupButtons();
+    }
+
+    /// <summary>The gauge of a construction, or the buttons of a building that is being placed.</summary>
+    protected virtual void UpdateBuildingUI()
+    {
+        switch (buildingState)
+        {
+            case BuildingState.NotYetPurchased when purchaseBuildingHoverButton == null:
+                BuildModeSelectInternal(true);
+                break;
+            case BuildingState.UnderConstruction or BuildingState.Upgrading:
+                ClosePurchaseBuildingHoverButton();
+                UpdateTimeGauge(MapElement!.GetCompleteSpan(), MapElement.GetRemainingBuildTime(), TimeGaugeType.TIME_AND_GAUGE);
+                break;
+            case BuildingState.Normal or BuildingState.Obstacle:
+                ClosePurchaseBuildingHoverButton();
+                UpdateComponent();
+                break;
+        }
+    }
+
+    /// <summary>The upgraded element has a view of its own from now on.</summary>
+    private void TakeOver(MapElement upgraded)
+    {
+        var (field, wasSelected) = (FieldComponent!, IsSelected());
+        Session.ReplaceInBuildModeUnitQueue(MapElement!, upgraded);
+        MapElement = upgraded;
+        field.CreateMapElement(upgraded, true);
+        if (wasSelected)
+        {
+            DeregisterMapElementComponent(false);
+            CloseGroupButtons();
+        }
+        StartedUpgradeAction();
+    }
+
+    /// <summary>The player stopped the construction, or asked for the next one from elsewhere.</summary>
+    private void RecreateMapElementComponent()
+    {
+        var (field, session, former) = (FieldComponent!, Session, MapElement!);
+        if (former.IsRecreationCancel)
+        {
+            var command = new CancelConstructionCommand { Building = former };
+            if (former.IsNotPurchased() && session.IsBuildMode)
+                command.Execute(Player.Instance!);
+            else
+                session.ExecutePlayerCommandIfAllowed(command);
+            LocalNotificationUtilities.Unregister(former);
+            session.ReplaceInBuildModeUnitQueue(former, command.OutMapElement);
+            MapElement = command.OutMapElement;
+        }
+        else
+            ConfirmUpgrade([this]);
+        if (MapElement == null || field.CreateMapElement(MapElement, true) == null || !IsSelected())
+            return;
+        DeregisterMapElementComponent(false);
+        field.SelectedMapElements[0].CloseGroupButtons();
+    }
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What shows around an element that is chosen: arrows, the ground under it, and a short swelling.</summary>
+public partial class MapElementComponent
+{
+    private const float SELECTED_ANIM_BLINK_START = 0.05f;
+    private const float SELECTED_ANIM_DURATION = 0.18f;
+    private const float SELECTED_ANIM_MAX_SIZE = 1.23f;
+
+    /// <summary>The part of the animation in which the element grows.</summary>
+    private const float GrowingPart = 0.625f;
+
+    private SceneObject? arrowsDisplay;
+    private SceneObject? boxDisplay;
+    private int lastArrowsDisplayCount = -1;
+    private bool? shownValidity;
+    private PurchaseBuildingHoverButtonUIAction? purchaseBuildingHoverButton;
+    private float selectedAnimTime;
+    private float previousAnimTimeEstimate;
+    private int selectedAnimWaitFrames;
+    private bool selectedAnimActive;
+    private bool isBlinking;
+
+    /// <summary>Brings everything around the element in line with the selection. It runs every frame, and mostly finds nothing to do.</summary>
+    public void ToggleMovementArrowsVisible(bool isSelected, VectorFixedPoint2? outOfBoundsPos = null)
+    {
+        if (MapElement is not { } element)
+            return;
+        var isMain = isSelected && IsMainSelected();
+        var isShown = !Session.IsAccessLimited || element.MapType == MapType.HQ;
+        if (buildingState != BuildingState.NotYetPurchased)
+            RefreshGroupButtons();
+        if (isBlinking && !isSelected)
+            BlinkObserver(false);
+        if (isShown && element.CanMove())
+            ShowArrows(isMain);
+        var isHighlighted = isMain && (isShown || Session.IsScoutMode);
+        if (isHighlighted != isSelectionInitialized)
+        {
+            isSelectionInitialized = isHighlighted;
+            SelectedObserver(isHighlighted);
+        }
+        if (isSelected && boxDisplay == null)
+        {
+            GenerateBoxes(outOfBoundsPos);
+            boxDisplay!.SetActive(false);
+            CheckAndUpdateMoveDisplays();
+        }
+        if (isSelected)
+            return;
+        DestroyBoxes();
+        selectedState = SelectedElementState.None;
+    }
+
+    public void ShowAllDisplayBoxes() => FieldComponent!.SelectedMapElements.ForEach(static view => view.boxDisplay?.SetActive(true));
+
+    /// <summary>Colours the ground by whether the selection may stand there.</summary>
+    public void RefreshBoxes()
+    {
+        if (boxDisplay != null)
+            CheckAndUpdateMoveDisplays();
+    }
+
+    public void UpdateMoveDisplaysInner(bool canPuttable)
+    {
+        shownValidity = canPuttable;
+        PuttableObserver(canPuttable);
+    }
+
+    public void DestroyMovementUI()
+    {
+        DestroyBoxes();
+        DestroyArrows();
+    }
+
+    public void StartAnimation()
+    {
+        BlinkObserver(false);
+        (selectedAnimActive, selectedAnimTime, previousAnimTimeEstimate, selectedAnimWaitFrames) = (true, 0, 0, 1);
+    }
+
+    /// <summary>The buttons to buy or give up what is being placed, or the row of buttons of what stands.</summary>
+    protected virtual void CreateHoverButton()
+    {
+        if (MapElement!.RequiresPurchase())
+        {
+            purchaseBuildingHoverButton = new PurchaseBuildingHoverButtonUIAction(this);
+            purchaseBuildingHoverButton.Perform(SceneObject);
+        }
+        else if (buildingState != BuildingState.NotYetPurchased)
+            RefreshGroupButtons();
+    }
+
+    protected void ClosePurchaseBuildingHoverButton()
+    {
+        purchaseBuildingHoverButton?.Close();
+        purchaseBuildingHoverButton = null;
+    }
+
+    /// <summary>The size at a part of the animation's time, from 0 to 1.</summary>
+    internal static float GetSelectedSize(float time)
+    {
+        var growth = time / GrowingPart * 0.5f + 0.5f;
+        var swelling = time <= GrowingPart ? InterpolateUtils.SmoothStepBase(growth) : 1 - (time - GrowingPart) / (1 - GrowingPart);
+        return 1 + (SELECTED_ANIM_MAX_SIZE - 1) * swelling;
+    }
+
+    private void SelectedBuildingAnimation(float deltaTime)
+    {
+        if (!selectedAnimActive || selectedAnimWaitFrames-- > 0)
+            return;
+        if (previousAnimTimeEstimate > 0)
+            selectedAnimTime += deltaTime;
+        var from = MathF.Min(selectedAnimTime, previousAnimTimeEstimate);
+        previousAnimTimeEstimate = selectedAnimTime + MathF.Max(GameEnvironment.AverageDeltaTime, 0);
+        if (selectedAnimTime >= SELECTED_ANIM_BLINK_START && !isBlinking && IsSelected())
+            BlinkObserver(true);
+        if (previousAnimTimeEstimate > SELECTED_ANIM_DURATION)
+        {
+            Transform.LocalScale = Vector3.One;
+            selectedAnimActive = false;
+            return;
+        }
+        // The mean over the frame, because the whole swelling lasts only a few of them.
+        var (start, end) = (from / SELECTED_ANIM_DURATION, previousAnimTimeEstimate / SELECTED_ANIM_DURATION);
+        Transform.LocalScale = new Vector3(end - start < 0.001f
+            ? GetSelectedSize(end)
+            : InterpolateUtils.ApproximateIntegral(GetSelectedSize, start, end) / (end - start));
+    }
+
+    private void ShowArrows(bool isMain)
+    {
+        if (!isMain)
+        {
+            DestroyArrows();
+            return;
+        }
+        var selected = FieldComponent!.SelectedMapElements;
+        if (arrowsDisplay != null && lastArrowsDisplayCount == selected.Count)
+            return;
+        arrowsDisplay ??= Resources2.LoadAndInstantiatePrefab(GameEnvironment.ArrowsPath, Transform);
+        var middle = selected.Aggregate(Vector3.Zero, static (sum, view) => sum + view.Transform.Position) / selected.Count;
+        arrowsDisplay.Transform.Position = middle + new Vector3(0, 3.5f, 0);
+        arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
+        lastArrowsDisplayCount = selected.Count;
+    }
+
+    private void DestroyArrows()
+    {
+        if (arrowsDisplay == null)
+            return;
+        Scene.Destroy(arrowsDisplay);
+        (arrowsDisplay, lastArrowsDisplayCount) = (null, -1);
+    }
+
+    private void GenerateBoxes(VectorFixedPoint2? outOfBoundsPos)
+    {
+        var field = FieldComponent!;
+        boxDisplay = Resources2.LoadAndInstantiatePrefab(GameEnvironment.DummyPrefabPath, Transform);
+        var template = Resources2.LoadPrefab(GameEnvironment.GridPlanePath, allowNull: false)!;
+        var (left, top) = outOfBoundsPos is { } outside ? (outside.x.ToInt(), outside.y.ToInt()) : ToTuple(Map.GetXY(TemporaryOrRealPos));
+        foreach (var (x, y) in MapElement!.GetAllEncompassedPositions(left, top))
+            Scene.Instantiate(template, field.GetWorldPositionFromXY(x, y), Quaternion.Identity, boxDisplay.Transform);
+    }
+
+    private void DestroyBoxes()
+    {
+        Scene.Destroy(boxDisplay);
+        (boxDisplay, shownValidity) = (null, null);
+    }
+
+    private void CheckAndUpdateMoveDisplays()
+    {
+        var isValid = FieldComponent!.IsMovementValid();
+        if (isValid != shownValidity)
+            FieldComponent.SelectedMapElements.ForEach(view => view.UpdateMoveDisplaysInner(isValid));
+    }
+
+    /// <summary>The buy button can only be pressed where the building may stand.</summary>
+    private void TryUpdatePurchaseBuildingHoverButtonState()
+    {
+        if (buildingState == BuildingState.NotYetPurchased)
+            purchaseBuildingHoverButton?.ActivePurchaseButton(IsTemporaryPositionValid() && FieldComponent!.IsMovementValid());
+    }
+}

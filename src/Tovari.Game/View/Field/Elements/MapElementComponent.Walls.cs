@@ -1,0 +1,100 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Walls stand in long rows: a whole row can be chosen at once, and a selection turned by a quarter.</summary>
+public partial class MapElementComponent
+{
+    /// <summary>Walls stand on even cells.</summary>
+    private const int WallStep = 2;
+
+    /// <summary>Chooses the straight row to which this wall belongs, up to where others branch off.</summary>
+    public void ExtendSelection()
+    {
+        DebugLog.Log("Extending selection...");
+        var field = FieldComponent!.Field;
+        var (x, y) = Map.GetXY(MapElement!.MapPosition);
+        var (left, right) = (x - Walk(field, x, y, -WallStep, 0), x + Walk(field, x, y, WallStep, 0));
+        var (top, bottom) = (y - Walk(field, x, y, 0, -WallStep), y + Walk(field, x, y, 0, WallStep));
+        if (left == right && top == bottom)
+            return;
+        var isVertical = right - left < bottom - top;
+        foreach (var view in FieldComponent.SceneObject.GetComponentsInChildren<MapElementComponent>())
+        {
+            if (view.MapElement?.MapType != MapElement.MapType)
+                continue;
+            var (otherX, otherY) = Map.GetXY(view.MapElement.MapPosition);
+            if (isVertical ? otherX != x || otherY < top || otherY > bottom : otherY != y || otherX < left || otherX > right)
+                continue;
+            RegisterMapElementComponent(view, true);
+            view.StartAnimation();
+        }
+    }
+
+    /// <summary>Turns the selection by a quarter around its middle. Where it can't stand it stays in the player's hand.</summary>
+    public void RotateSelection()
+    {
+        DebugLog.Log("Rotating...");
+        var (field, selected) = (FieldComponent!, FieldComponent!.SelectedMapElements);
+        var turned = Turn(selected.ConvertAll(view => ToTuple(Map.GetXY(view.TemporaryOrRealPos))), Map.Width, Map.Height);
+        for (var i = 0; i < selected.Count; i++)
+            selected[i].TemporaryMove(Map.GetPosFromXY(turned[i].X, turned[i].Y));
+        UpdateMultiSelectionDifferences();
+        selected.ForEach(static view => view.UpdatePosition(true));
+
+        var command = GetMoveCommand();
+        var mode = TouchSystem.FieldMode;
+        var isValid = field.IsMovementValid();
+        if (isValid)
+        {
+            TryToSendMoveCommand(command);
+            SafeUIUtils.SafeShow(GetCurrentGroupButtonView());
+        }
+        else
+        {
+            TouchSystem.FieldMode = TouchSystem.TFieldMode.MOVE;
+            SafeUIUtils.SafeHide(GetCurrentGroupButtonView());
+        }
+        selected.ForEach(view => view.UpdateMoveDisplaysInner(isValid));
+        field.UpdatePlaceTilesFromCommand(command);
+        TouchSystem.FieldMode = mode;
+        lastArrowsDisplayCount = -1;
+        ToggleMovementArrowsVisible(IsSelected());
+        ShowAllDisplayBoxes();
+    }
+
+    /// <summary>Turns cells around the middle of them all, keeps them on even ones, and shifts what would leave the map.</summary>
+    internal static List<(int X, int Y)> Turn(List<(int X, int Y)> cells, int mapWidth, int mapHeight)
+    {
+        var (minX, maxX) = (cells.Min(static c => c.X), cells.Max(static c => c.X));
+        var (minY, maxY) = (cells.Min(static c => c.Y), cells.Max(static c => c.Y));
+        var (width, height) = (maxX - minX, maxY - minY);
+        var half = width - height + 1 >> 1;
+        var shiftX = Math.Max(0, -(minX + half)) - Math.Max(0, maxX - half + 1 - mapWidth);
+        var shiftY = Math.Max(0, -(minY - half)) - Math.Max(0, maxY + half + 1 - mapHeight);
+        // Without this a middle between two cells would wander with every turn.
+        var odd = -(width ^ height) & 3;
+        var (oddX, oddY) = width < height ? (0, -((width ^ height) & 3)) : (odd, 0);
+        return cells.ConvertAll(c => (
+            shiftX + (minX + maxX - minY - maxY + oddX + 2 * c.Y) / 2 & ~1,
+            shiftY + (minX + maxX + minY + maxY - oddY - 2 * c.X) / 2 & ~1));
+    }
+
+    private static (int X, int Y) ToTuple(Pair<int, int> pair) => (pair.t1, pair.t2);
+
+    /// <summary>How far a row goes on in one direction, in cells.</summary>
+    private int Walk(Field field, int x, int y, int stepX, int stepY)
+    {
+        var way = 0;
+        while (IsWallAt(field, x + stepX, y + stepY)
+            && !IsWallAt(field, x + stepX + stepY, y + stepY + stepX) && !IsWallAt(field, x + stepX - stepY, y + stepY - stepX))
+        {
+            (x, y) = (x + stepX, y + stepY);
+            way += WallStep;
+        }
+        return way;
+    }
+
+    private bool IsWallAt(Field field, int x, int y)
+        => field.Map.IsOnMap(x, y) && field.GetMapElement(field.Map.GetPosFromXY(x, y))?.MapType == MapElement!.MapType;
+}

@@ -1,0 +1,77 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A tree or stone that the player can have cleared away. It fades, and may have gems under it.</summary>
+public class ObstacleComponent : MapElementComponent
+{
+    private const float FADEOUT_TIME = 4;
+
+    private Obstacle? obstacle;
+    private bool needFadeoutFlag;
+
+    public override void NormalizeGroupButtons()
+    {
+        if (!IsGroupButtonUpToDate() && ClearAndCheckIfSelectedForGroupButton())
+            OpenGroupButtons(new ObstacleGroupButtonUIAction(this));
+    }
+
+    public override void Destroy()
+    {
+        if (!needFadeoutFlag)
+        {
+            base.Destroy();
+            return;
+        }
+        MapElement!.ExecuteFadeOut(false, false);
+        if (IsSelected())
+            DeregisterMapElementComponent(true);
+        disableTouchFlag = true;
+        // A call outlives the field's being hidden, a routine wouldn't.
+        Invoke(base.Destroy, FADEOUT_TIME);
+    }
+
+    protected override bool ShouldDisplayGroupButton() => IsMainSelected() && MapElement!.IsNotPurchased() && !Session.IsAccessLimited;
+
+    protected override bool IsGroupButtonUpToDate()
+        => ShouldDisplayGroupButton() ? GroupButtonView is ObstacleGroupButtonUIView : GroupButtonView == null;
+
+    protected override void ShowFinishUpgradeLabel(SceneObject recreatedObj)
+    {
+    }
+
+    protected override void FinishUpgradeAction()
+    {
+        needFadeoutFlag = Session.IsBuildMode;
+        base.FinishUpgradeAction();
+        obstacle = MapElement as Obstacle;
+        if (obstacle != null)
+            obstacle.CollectObservers += CollectGem;
+        Session.ExecutePlayerCommandIfAllowed(new RemoveObstacleCommand());
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (obstacle != null)
+            obstacle.CollectObservers -= CollectGem;
+    }
+
+    private void CollectGem(int amount)
+    {
+        obstacle!.CollectObservers -= CollectGem;
+        if (!Session.IsBuildMode)
+            return;
+        if (amount < 1)
+        {
+            SoundManager.PlayCommonSE(SEClips.EndBuilding);
+            return;
+        }
+        EffectCreaterManager.Instance?.BuildingEffectCreater.CreateCollectGemsFromObstacle(this);
+        SoundManager.PlayCommonSE(SEClips.Gem_Get);
+        var place = FieldComponent!.GetWorldPositionFromFixedPointPosition(obstacle.GetBottomRightPosition());
+        CollectResourceLabelUIAction.CreateLabel(place, amount, ResourceType.Gems, true);
+        var text = UIUtils.GetUIString("GEMS_FROM_OBSTACLE", NameUtils.ToStringExt(obstacle), amount) ?? "";
+        new NotificationLabelUIAction(text, Color.White).Perform();
+    }
+}

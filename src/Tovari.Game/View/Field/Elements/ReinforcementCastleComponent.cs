@@ -1,0 +1,129 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells when friends can be asked for help again. Asking takes a while, and needs room for their people.</summary>
+public class ReinforcementCastleComponent : MapElementHoverButtonComponent
+{
+    private DateTime? availabilityTime;
+    private bool isInitializedObservers;
+
+    public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
+
+    public bool IsReinforcementAvailable => availabilityTime == null || TimeService.UtcNow >= availabilityTime;
+
+    public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
+
+    public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
+    {
+        base.Initialize(fieldComponent, mapElement);
+        UpdateAvailableTime();
+    }
+
+    public void UpdateAvailableTime()
+    {
+        availabilityTime = ReinforcementCastle.GetAvailableRequestTime();
+        if (GroupButtonView == null)
+            return;
+        forceUpdateGroupButton = true;
+        NormalizeGroupButtons();
+    }
+
+    public override void NormalizeGroupButtons()
+    {
+        if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
+            return;
+        OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
+        var (canHold, isWaiting) = (!ReinforcementCastle.IsFull, !IsReinforcementAvailable);
+        var seconds = isWaiting ? (int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1 : 0;
+        GroupButtonView!.UpdateProperties(
+        [
+            new GUIViewInfo { Name = "RequestUnitsButton", Visible = canHold },
+            new GUIViewInfo
+            {
+                Name = "FinishReloadCostLabel",
+                Visible = canHold && isWaiting,
+                Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, ConversionUtils.TimeToGems(seconds), "d31631"),
+            },
+        ]);
+    }
+
+    public void OnReinforcementAvailable()
+    {
+        if (ReinforcementCastle.IsFull || IsReinforcementAvailable)
+            ShowHoverView();
+        else
+            HideHoverView();
+    }
+
+    public void OnChangeUnit()
+    {
+        if (!ReinforcementCastle.IsFull && !IsReinforcementAvailable)
+        {
+            HideHoverView();
+            return;
+        }
+        CloseTimeGauge();
+        // Made anew, because a full castle has another notice.
+        hoverView?.DestroyOrConfirm(false);
+        hoverView = null;
+        ShowHoverView();
+    }
+
+    protected override void InitializeBuildMode()
+    {
+        var castle = ReinforcementCastle;
+        castle.ChangeUnitObservers += OnChangeUnit;
+        castle.RequestReinforcementObservers += UpdateAvailableTime;
+        isInitializedObservers = true;
+        OnChangeUnit();
+        UpdateAvailableTime();
+    }
+
+    protected override bool IsGroupButtonUpToDate()
+    {
+        if (!IsMainSelected())
+            return GroupButtonView == null;
+        if (!forceUpdateGroupButton)
+            return GroupButtonView is BuildingGroupButtonUIView;
+        forceUpdateGroupButton = false;
+        return false;
+    }
+
+    protected override void UpdateBuildingUI()
+    {
+        base.UpdateBuildingUI();
+        if (!MapElement!.IsCompleted())
+            return;
+        if (availabilityTime == null)
+        {
+            CloseTimeGauge();
+            return;
+        }
+        if (IsReinforcementAvailable)
+        {
+            availabilityTime = null;
+            CloseTimeGauge();
+        }
+        else if (!ReinforcementCastle.IsFull)
+            UpdateTimeGauge(ReinforcementCastle.REQUEST_SPAN, availabilityTime.Value - TimeService.UtcNow, TimeGaugeType.TIME_AND_GAUGE);
+        OnReinforcementAvailable();
+    }
+
+    protected override void SetHoverView()
+    {
+        var action = new BuildingNotificationUIAction(this, ReinforcementCastle.IsFull);
+        action.Perform(SceneObject);
+        hoverView = action.View;
+    }
+
+    protected override void OnDestroy()
+    {
+        var castle = MapElement as ReinforcementCastle;
+        base.OnDestroy();
+        if (!isInitializedObservers || castle == null)
+            return;
+        castle.ChangeUnitObservers -= OnChangeUnit;
+        castle.RequestReinforcementObservers -= UpdateAvailableTime;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>
+/// From cells to the world and back. A cell measures 2.5 units, x runs to the right and y away from the viewer; fixed-point
+/// positions count cells.
+/// </summary>
+public partial class FieldComponent
+{
+    public const float TILE_W = 2.5f;
+    public const float TILE_H = 2.5f;
+    public const float CENTER_X = 100;
+    public const float CENTER_Y = 100;
+
+    private const float INV_TILE_W = 0.4f;
+    private const float INV_TILE_H = 0.4f;
+
+    /// <summary>The pictures of elements hang from a point one cell before their middle.</summary>
+    private static readonly VectorFixedPoint2 PictureOffset = VectorFixedPoint2.ONE;
+
+    private Vector3 Origin => Transform.Position;
+
+    /// <summary>The middle of the cell.</summary>
+    public Vector3 GetWorldPositionFromXY(int x, int y) => FromCells(x + 0.5f, y + 0.5f);
+
+    /// <summary>The corner that the cell shares with its lower neighbours.</summary>
+    public Vector3 GetWorldCenterPositionFromXY(int x, int y) => FromCells(x, y);
+
+    public Vector3 GetTopLeftWorldPositionFromXY(int x, int y) => FromCells(x - 0.5f, y - 0.5f);
+
+    public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat(), p.y.ToFloat());
+
+    /// <summary>The height, in the middle, is in units of the world already.</summary>
+    public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint3 p)
+        => FromCells(p.x.ToFloat(), p.z.ToFloat()) with { Y = p.y.ToFloat() };
+
+    /// <summary>Half a cell before the position.</summary>
+    public Vector3 GetHalfWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat() - 0.5f, p.y.ToFloat() - 0.5f);
+
+    /// <param name="center">The middle of the element.</param>
+    public Vector3 GetMapElementWorldPosition(VectorFixedPoint2 center) => GetWorldPositionFromFixedPointPosition(center - PictureOffset);
+
+    /// <summary>Keeps the position on the field and tells whether it lay there.</summary>
+    public bool GetFixedPointPositionFromWorldPosition(Vector3 world, out VectorFixedPoint2 position)
+    {
+        var (x, y, isInside) = ToCells(world);
+        position = ToFixedPoint(Math.Clamp(x, 0, Field.Map.Width - 0.1f), Math.Clamp(y, 0, Field.Map.Height - 0.1f));
+        return isInside;
+    }
+
+    public bool GetFixedPointPositionFromWorldPositionWithoutClamp(Vector3 world, out VectorFixedPoint2 position)
+    {
+        var (x, y, isInside) = ToCells(world);
+        position = ToFixedPoint(x, y);
+        return isInside;
+    }
+
+    /// <summary>Not the way back from <see cref="GetWorldPositionFromXY"/>: it gives the cell one before, as pictures stand.</summary>
+    public int GetMapPosFromWorldPosition(Vector3 world)
+    {
+        var x = (int)((world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W) - 1;
+        var y = (int)((world.Z - (Origin.Z + 1) + CENTER_Y) * INV_TILE_H) - 1;
+        return Field.Map.IsOnMap(x, y) ? Field.Map.GetPosFromXY(x, y) : throw new ArgumentOutOfRangeException(null, $"x:{x} y:{y}");
+    }
+
+    private static VectorFixedPoint2 ToFixedPoint(float x, float y) => new(FixedPoint.CreateFromFloat(x), FixedPoint.CreateFromFloat(y));
+
+    private Vector3 FromCells(float x, float y) => new(x * TILE_W - CENTER_X + Origin.X, 0, y * TILE_H - CENTER_Y + Origin.Z);
+
+    private (float X, float Y, bool IsInside) ToCells(Vector3 world)
+    {
+        var x = (world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W + 0.5f;
+        var y = (world.Z - (Origin.Z + 1) + CENTER_Y) * INV_TILE_H + 0.5f;
+        return (x, y, x >= 0 && y >= 0 && x < Field.Map.Width && y < Field.Map.Height);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tovari;
+
+/// <summary>
+/// Which pictures of buildings cover which cells. Cells that one picture covers alone share its list; where pictures overlap,
+/// a cell has a list of its own.
+/// </summary>
+public partial class FieldComponent
+{
+    public const int MAX_EXPECTED_OVERLAP = 8;
+
+    public List<BaseBuildingSpriteComponent>?[] PotentialOverlapMap { get; } = new List<BaseBuildingSpriteComponent>?[Field.FIELD_AREA];
+
+    public List<BaseBuildingSpriteComponent>?[] GetPotentialOverlapMap() => PotentialOverlapMap;
+
+    public void RegisterHitboxes(BaseBuildingSpriteComponent spriteComp, int basePos)
+    {
+        List<BaseBuildingSpriteComponent>? alone = null;
+        foreach (var cell in GetCells(spriteComp, basePos))
+        {
+            ref var list = ref PotentialOverlapMap[cell];
+            // A building that joins late is told twice where it stands.
+            if (list != null && list.Contains(spriteComp))
+                continue;
+            if (list == null)
+                list = alone ??= new(1) { spriteComp };
+            else if (list.Count == 1)
+                list = new(MAX_EXPECTED_OVERLAP) { list[0], spriteComp };
+            else
+                list.Add(spriteComp);
+        }
+    }
+
+    public void UnregisterHitboxes(BaseBuildingSpriteComponent spriteComp, int basePos)
+    {
+        foreach (var cell in GetCells(spriteComp, basePos))
+        {
+            ref var list = ref PotentialOverlapMap[cell];
+            if (list == null || !list.Contains(spriteComp))
+                continue;
+            // A shared list stays as it is: its other cells are still to come.
+            if (list.Count < 2)
+            {
+                list = null;
+                continue;
+            }
+            list[list.IndexOf(spriteComp)] = list[^1];
+            list.RemoveAt(list.Count - 1);
+        }
+    }
+
+    private static IEnumerable<int> GetCells(BaseBuildingSpriteComponent spriteComp, int basePos)
+    {
+        if (spriteComp.HitboxData is not { Data: { } steps } hitbox)
+            yield break;
+        var count = hitbox.GetLengthAtX(basePos % Field.EXPECTED_WIDTH);
+        for (var i = 0; i < count; i++)
+        {
+            if (basePos + steps[i] is >= 0 and < Field.FIELD_AREA and var cell)
+                yield return cell;
+        }
+    }
+}

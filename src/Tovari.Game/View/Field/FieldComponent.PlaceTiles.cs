@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Diagnostics;
+
+namespace Tovari;
+
+/// <summary>
+/// The outline on the ground around everything that keeps buildings off. A tile lies on each corner point with even
+/// coordinates and tells which of the four blocks that meet there are taken.
+/// </summary>
+public partial class FieldComponent
+{
+    /// <summary>Cells around a building on which no other may stand.</summary>
+    private const int Margin = 2;
+    private const int Step = 2;
+    private const int AllBlocked = 15;
+
+    private PlaceTileRenderer PlaceTiles => GameLogicComponent.PlaceTileRenderer;
+
+    public IEnumerator CreatePlaceTiles(long delayLoadLimit)
+    {
+        PlaceTiles.Clear();
+        var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
+        for (var y = 0; y <= Field.Map.Height; y += Step)
+        {
+            for (var x = 0; x <= Field.Map.Width; x += Step)
+            {
+                InstantiatePlaceTile(x, y);
+                if (watch.ElapsedMilliseconds - batchStart <= delayLoadLimit)
+                    continue;
+                yield return null;
+                batchStart = watch.ElapsedMilliseconds;
+            }
+        }
+    }
+
+    /// <summary>Brings the tiles around the element up to date.</summary>
+    public void UpdatePlaceTiles(MapElement elem)
+    {
+        foreach (var point in GetPlaceTilesPosition(elem, elem.MapPosition))
+            InstantiatePlaceTile(point.x, point.y);
+    }
+
+    /// <summary>The tiles around an element that stands at that cell.</summary>
+    public IEnumerable<VectorInt2> GetPlaceTilesPosition(MapElement elem, int basePos)
+    {
+        if (!elem.BlocksPlacement() && elem.CanMove())
+            yield break;
+        var (left, top) = Field.Map.GetXY(basePos);
+        var (right, bottom) = (Math.Min(left + elem.Width + Margin, Field.Map.Width), Math.Min(top + elem.Height + Margin, Field.Map.Height));
+        for (var y = Math.Max(top - Margin, 0); y <= bottom; y += Step)
+        {
+            for (var x = Math.Max(left - Margin, 0); x <= right; x += Step)
+                yield return new VectorInt2(x, y);
+        }
+    }
+
+    public void UpdatePlaceTilesFromCommand(MoveCommand command)
+    {
+        var points = new HashSet<VectorInt2>();
+        for (var i = 0; i < command.BuildingId.Count; i++)
+        {
+            var (id, from, to) = (command.BuildingId[i], command.OldPosition[i], command.NewPosition[i]);
+            var moved = FindById(to, id) ?? FindById(from, id);
+            if (moved == null)
+            {
+                LogService.LogWarning(
+                    $"Problem when updating placetiles from command? {Field.GetMapElement(from)} id expected to be {id}");
+                continue;
+            }
+            points.UnionWith(GetPlaceTilesPosition(moved, from));
+            points.UnionWith(GetPlaceTilesPosition(moved, to));
+        }
+        foreach (var point in points)
+            InstantiatePlaceTile(point.x, point.y);
+    }
+
+    public void InstantiatePlaceTile(int x, int y)
+    {
+        if (!Field.Map.IsOnMap(x, y))
+            return;
+        var mapPos = Field.Map.GetPosFromXY(x, y);
+        PlaceTiles.Remove(mapPos);
+        var mask = (IsBlockedIncludingTemporary(x, y - Step) ? 8 : 0)
+            | (IsBlockedIncludingTemporary(x - Step, y - Step) ? 4 : 0)
+            | (IsBlockedIncludingTemporary(x, y) ? 2 : 0)
+            | (IsBlockedIncludingTemporary(x - Step, y) ? 1 : 0);
+        if (mask != 0 && !(mask == AllBlocked && IsInsideBuildings(x, y)))
+            PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
+    }
+
+    /// <summary>Whether something keeps buildings off the cell; what the player holds doesn't.</summary>
+    public bool IsBlockedIncludingTemporary(int x, int y) => Field.GetPlacementValue(x, y) - GetTemporaryPlacementValue(x, y) > 0;
+
+    /// <summary>How many of the elements that the player holds kept others off the cell.</summary>
+    public int GetTemporaryPlacementValue(int x, int y)
+    {
+        var count = 0;
+        if (TouchSystem.FieldMode == TouchSystem.TFieldMode.SELECTION)
+            return count;
+        foreach (var view in SelectedMapElements)
+        {
+            if (view.MapElement!.BlocksPlacement() && Covers(view.MapElement, x, y, Margin))
+                count++;
+        }
+        return count;
+    }
+
+    public bool IsBlockingMapElementAtIncludingTemporary(int x, int y)
+    {
+        if (TouchSystem.FieldMode != TouchSystem.TFieldMode.SELECTION)
+        {
+            foreach (var view in SelectedMapElements)
+            {
+                if (view.MapElement!.BlocksPlacement() && Covers(view.MapElement, x, y, 0))
+                    return false;
+            }
+        }
+        return Field.IsBlockingMapElementAt(x, y);
+    }
+
+    public void DestroyPlaceTiles() => PlaceTiles.Clear();
+
+    private static bool Covers(MapElement element, int x, int y, int margin)
+    {
+        element.GetLeftTopPosition(out var left, out var top);
+        return x >= left - margin && y >= top - margin && x < left + element.Width + margin && y < top + element.Height + margin;
+    }
+
+    private MapElement? FindById(int mapPos, int id) => Field.GetMapElement(mapPos) is { } found && found.GetId() == id ? found : null;
+
+    private bool IsInsideBuildings(int x, int y)
+        => IsBlockingMapElementAtIncludingTemporary(x, y)
+            && IsBlockingMapElementAtIncludingTemporary(x - Step, y)
+            && IsBlockingMapElementAtIncludingTemporary(x, y - Step)
+            && IsBlockingMapElementAtIncludingTemporary(x - Step, y - Step);
+}

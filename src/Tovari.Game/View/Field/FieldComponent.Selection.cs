@@ -1,0 +1,78 @@
+namespace Tovari;
+
+/// <summary>What the player has chosen, and whether it may stand where he holds it.</summary>
+public partial class FieldComponent
+{
+    private readonly List<MapElement> mapElemTmpCache = [];
+    private readonly List<int> posTmpCache = [];
+    private bool isChangedSelectedMapElements;
+    private bool? cachedMovementValidity;
+
+    /// <summary>Told once in a frame at most.</summary>
+    public event Action OnChangedSelectedMapElementsObservers = Nothing;
+
+    /// <summary>In the order of choice; the first one is the main one.</summary>
+    public List<MapElementComponent> SelectedMapElements { get; } = [];
+
+    public void AddSelectMapElements(MapElementComponent comp)
+    {
+        if (!SelectedMapElements.Contains(comp))
+            SelectedMapElements.Add(comp);
+        isChangedSelectedMapElements = true;
+    }
+
+    public void RemoveSelectMapElements(MapElementComponent comp)
+    {
+        SelectedMapElements.Remove(comp);
+        isChangedSelectedMapElements = true;
+    }
+
+    /// <summary>Chooses a building for the player and brings it to the middle.</summary>
+    public bool SelectBuilding(MapElement target, Action? callback)
+    {
+        if (GetMapElementComponent(target) is not { } view)
+            return false;
+        view.BuildModeSelectInternal(true);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, callback, 0.92f);
+        return true;
+    }
+
+    public bool IsMovementValid()
+    {
+        if (SelectedMapElements.Count == 0 || SelectedMapElements is [var single] && !single.IsTemporaryPositionValid())
+            return false;
+        foreach (var view in SelectedMapElements)
+        {
+            mapElemTmpCache.Add(view.MapElement!);
+            posTmpCache.Add(view.TemporaryOrRealPos);
+        }
+        var isValid = Field.IsPositionAvailable(mapElemTmpCache, posTmpCache);
+        mapElemTmpCache.Clear();
+        posTmpCache.Clear();
+        return isValid;
+    }
+
+    /// <summary>The same, found once between two resets: all who end one movement must agree on it.</summary>
+    public bool IsCachedMovementValid() => cachedMovementValidity ??= IsMovementValid();
+
+    public void ResetCachedMovementValid() => cachedMovementValidity = null;
+
+    private void PublishSelection()
+    {
+        isChangedSelectedMapElements = false;
+        OnChangedSelectedMapElementsObservers();
+        if (Field.Units == null! || !GameLogicComponent.IsPeacefulUnitsMode)
+            return;
+        foreach (var unit in Field.Units[BattleSide.Defence].All)
+        {
+            if (unit.Algorithm is BuildingModeAlgorithm stroll)
+                unit.SelectEffectObservers.Execute(IsHomeSelected(stroll.Citizen));
+        }
+    }
+
+    /// <summary>People are marked while the house is chosen in which they live.</summary>
+    private bool IsHomeSelected(Citizen citizen)
+        => citizen.Home is { } home
+            && SelectedMapElements is [var main, ..] && Citizen.CheckMapElemType(main.MapElement!)
+            && SelectedMapElements.Exists(view => view.MapElement == home);
+}

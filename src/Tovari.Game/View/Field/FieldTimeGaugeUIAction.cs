@@ -1,0 +1,70 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum TimeGaugeType
+{
+    TIME_AND_GAUGE,
+    TIME_ONLY,
+
+    /// <summary>With the picture of what is produced.</summary>
+    UNIT_GAUGE,
+}
+
+/// <summary>Counts the time of a building down, floating over it.</summary>
+public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
+{
+    public FieldTimeGaugeUIAction(Transform target, TimeSpan completeTime, TimeGaugeType gaugeType)
+    {
+        (View.Target, View.GaugeType) = (target, gaugeType);
+        View.UpdateCompleteTime(completeTime);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Initialize();
+        View.Create();
+    }
+}
+
+public class FieldTimeGaugeUIView : GUIHoverView
+{
+    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Build/NonNGUICoordinateSystem/";
+    private const int unitGaugeHeight = 10;
+
+    public TimeGaugeType GaugeType { get; set; }
+
+    /// <summary>What the whole takes.</summary>
+    public TimeSpan CompleteTime { get; private set; }
+
+    private string PrefabPath => Folder + GaugeType switch
+    {
+        TimeGaugeType.TIME_AND_GAUGE => "BuildTimeGauge",
+        TimeGaugeType.TIME_ONLY => "BuildTimeNoGauge",
+        TimeGaugeType.UNIT_GAUGE => "UnitTimeGauge",
+        _ => throw new InvalidOperationException("Unknown gauge type: " + GaugeType),
+    };
+
+    public void Initialize()
+    {
+        TemplatePathList.Add(PrefabPath);
+        if (GaugeType == TimeGaugeType.UNIT_GAUGE)
+            Height += unitGaugeHeight;
+    }
+
+    public void UpdateCompleteTime(TimeSpan completeTime) => CompleteTime = completeTime;
+
+    /// <param name="time">What is left.</param>
+    public void UpdateTime(TimeSpan time) => UpdateProperties(
+    [
+        new GUIViewInfo { Name = "Label", Text = UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) },
+        new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
+    ]);
+
+    public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
+    [
+        new GUIViewInfo { Name = "Texture", Texture = Resources2.Load<Texture>(texturePath, allowNull: false) },
+        new GUIViewInfo { Name = "Frame", SpriteName = frameSpriteName },
+        new GUIViewInfo { Name = "Type", SpriteName = elementSpriteName, Visible = elementSpriteName.Length > 0 },
+    ]);
+}

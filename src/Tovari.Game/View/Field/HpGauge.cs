@@ -1,0 +1,157 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The hit points of a building or unit. It shows when they change, then fades and rests.</summary>
+public class HpGauge : UpdatableMonoBehaviour
+{
+    private const float FADEOUT_SPEED = 0.5f;
+    private const int OrderSteps = 64;
+
+    [TemplateField]
+    private SpriteRenderer background = null!;
+
+    [TemplateField]
+    private SpriteRenderer hpGaudeSprite = null!;
+
+    [TemplateField]
+    private SpriteRenderer barrackUnitSymbol = null!;
+
+    [TemplateField]
+    private SpriteRenderer changeSideSymbol = null!;
+
+    [TemplateField]
+    private Sprite redGauge = null!;
+
+    [TemplateField]
+    private Sprite yellowGauge = null!;
+
+    [TemplateField]
+    private Sprite greenGauge = null!;
+
+    private float ratio = 1;
+    private float showedRatio = 1;
+    private Color currentPlaneColor = Color.Neutral;
+    private float initScaleX;
+    private float initPositionX;
+    private int extraSortingOrder;
+    private bool isAlwaysDisplay;
+    private bool initialized;
+
+    /// <summary>Hit points by their most. The bar glides there.</summary>
+    public float Ratio
+    {
+        get => ratio;
+        set
+        {
+            if (MathF.Abs(ratio - value) < 0.00001f)
+                return;
+            if (!hpGaudeSprite.Enabled)
+                Show();
+            ratio = value;
+            if (initialized)
+                Sort();
+        }
+    }
+
+    /// <summary>Whether it stays when nothing changes.</summary>
+    public bool IsAlwaysDisplay
+    {
+        get => isAlwaysDisplay;
+        set
+        {
+            isAlwaysDisplay = value;
+            Show();
+        }
+    }
+
+    public void Initialize(bool hideSymbols)
+    {
+        if (initialized)
+            return;
+        if (hideSymbols)
+        {
+            barrackUnitSymbol.SceneObject.SetActive(false);
+            changeSideSymbol.SceneObject.SetActive(false);
+        }
+        var bar = hpGaudeSprite.Transform;
+        (initScaleX, initPositionX) = (bar.LocalScale.X, bar.LocalPosition.X);
+        hpGaudeSprite.Enabled = background.Enabled = false;
+        hpGaudeSprite.SortingLayer = background.SortingLayer = VKSortingLayers.UI_ELEMNT;
+        (hpGaudeSprite.SortingOrder, background.SortingOrder) = (1, 0);
+        ChoosePicture();
+        SetColor(Color.Neutral);
+        initialized = true;
+    }
+
+    /// <param name="initY">The height at which the unit stands.</param>
+    public void Initialize(Unit unit, float initY)
+    {
+        Initialize(false);
+        var isBarrackUnit = unit.BattleSide == BattleSide.Defence && unit.BattleUnitType != BattleUnitType.Peaceful;
+        var isTurncoat = !isBarrackUnit && unit.OriginalBattleSide != unit.BattleSide;
+        barrackUnitSymbol.SceneObject.SetActive(isBarrackUnit);
+        changeSideSymbol.SceneObject.SetActive(isTurncoat);
+        Transform.Position += new Vector3(0, unit.FloatAltitude + initY, 0);
+        if (isBarrackUnit || isTurncoat)
+            IsAlwaysDisplay = true;
+    }
+
+    public void SetActive(bool enable) => SceneObject.SetActive(enable);
+
+    public override void FastUpdate()
+    {
+        if (showedRatio != ratio)
+            Glide();
+        else if (hpGaudeSprite.Enabled)
+            Fade();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Initialize(true);
+    }
+
+    private void Show() => hpGaudeSprite.Enabled = background.Enabled = Enabled = true;
+
+    private void Glide()
+    {
+        showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * 0.76f;
+        var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
+        bar.LocalScale = bar.LocalScale with { X = width };
+        bar.LocalPosition = bar.LocalPosition with { X = initPositionX - (initScaleX - width) * 0.5f * hpGaudeSprite.Sprite!.Size.X };
+        ChoosePicture();
+        SetColor(Color.Neutral);
+    }
+
+    private void Fade()
+    {
+        var alpha = isAlwaysDisplay ? 1 : currentPlaneColor.A - Time.Delta * FADEOUT_SPEED;
+        if (alpha == currentPlaneColor.A)
+            return;
+        if (alpha <= 0)
+            hpGaudeSprite.Enabled = background.Enabled = Enabled = false;
+        SetColor(currentPlaneColor.WithAlpha(MathF.Max(alpha, 0)));
+    }
+
+    private void ChoosePicture() => hpGaudeSprite.Sprite = showedRatio switch
+    {
+        >= 0.7f => greenGauge,
+        >= 0.3f => yellowGauge,
+        _ => redGauge,
+    };
+
+    private void SetColor(Color color) => hpGaudeSprite.Color = background.Color = currentPlaneColor = color;
+
+    /// <summary>Who is hurt more shows before the others.</summary>
+    private void Sort()
+    {
+        var step = (int)((1.001f - ratio) * OrderSteps);
+        if (step == extraSortingOrder)
+            return;
+        extraSortingOrder = step;
+        (hpGaudeSprite.SortingOrder, background.SortingOrder) = (2 * step + 1, 2 * step);
+    }
+}

@@ -1,0 +1,20 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Pictures that are chosen by name while the game runs.</summary>
+[TemplateRecord]
+public sealed class MultiSpriteContainer
+{
+    public SpriteAtlas Atlas { get; set; } = null!;
+
+    public Material? MaskMaterial { get; set; }
+
+    public Sprite? GetSprite(string name)
+    {
+        var sprite = Atlas.Find(name);
+        if (sprite == null)
+            DebugLog.LogWarning("見つかりませんでした　" + name);
+        return sprite;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A building whose reach shows on the ground while it is chosen at home.</summary>
+public class AttackRangeSpriteComponent : BaseBuildingSpriteComponent
+{
+    public override void InitializeBuildMode()
+    {
+        base.InitializeBuildMode();
+        var element = MapElement!;
+        var path = GameEnvironment.AttackRangePath + (element is Trap ? "_Trap" : "") + (element is Railgun ? "_Railgun" : "");
+        if (Resources2.LoadPrefab(path, allowNull: true) is not { } template || MapElementComponent?.FieldComponent is not { } field)
+            return;
+        var place = field.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
+        Scene.Instantiate(template, place, Quaternion.Identity, Transform)
+            .GetComponent<AttackRangeUIViewComponent>()?.Initialize(MapElementComponent, place);
+    }
+}
+
+/// <summary>The marks on the ground. Their templates show a reach of two cells at scale 1.</summary>
+public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
+{
+    private const float ArmyBuildingScale = 12;
+
+    [TemplateField]
+    private SceneObject maxRangeObj = null!;
+
+    [TemplateField]
+    private SceneObject? minRangeObj = null;
+
+    protected override bool useFastUpdate => false;
+
+    public void Initialize(MapElementComponent mapElementComponent, Vector3 spritePos)
+    {
+        base.Initialize(mapElementComponent);
+        Transform.Position = spritePos;
+        SetActiveMaxAttackRange(false);
+        SetActiveMinAttackRange(false);
+        var element = mapElementComponent.MapElement!;
+        var info = element.BuildingInfo;
+        float? scale = element switch
+        {
+            Railgun => 1,
+            DefenceBuilding defence => defence.MaxRange * 0.5f,
+            ArmyBuilding => ArmyBuildingScale,
+            TrapBall => info.TriggerRadius * 0.5f,
+            Trap => info.damageRange * 0.5f,
+            _ => null,
+        };
+        if (scale == null)
+            return;
+        maxRangeObj.Transform.LocalScale = new Vector3(scale.Value);
+        if (element is Railgun railgun)
+            SizeBeam(railgun);
+        mapElementComponent.SelectedObserver += SetActiveMaxAttackRange;
+        if (info.minAttackRange < 1 || minRangeObj == null)
+            return;
+        minRangeObj.Transform.LocalScale = new Vector3(info.minAttackRange * 0.5f);
+        mapElementComponent.SelectedObserver += SetActiveMinAttackRange;
+    }
+
+    public void SetActiveMaxAttackRange(bool enable) => maxRangeObj.SetActive(enable);
+
+    public void SetActiveMinAttackRange(bool enable) => minRangeObj?.SetActive(enable);
+
+    public override void FastUpdate()
+    {
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        MapElementComponent!.SelectedObserver -= SetActiveMaxAttackRange;
+        MapElementComponent.SelectedObserver -= SetActiveMinAttackRange;
+    }
+
+    private void SizeBeam(Railgun railgun)
+    {
+        if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
+            return;
+        var length = railgun.MaxRange * 0.25f;
+        beam.Transform.LocalScale = new Vector3(6, length, 1);
+        beam.Transform.LocalPosition = beam.Transform.LocalPosition with { Z = length * 5 + railgun.Height * 0.5625f };
+        var (sin, cos) = (FixedPoint.Sin(railgun.Angle).ToFloat(), FixedPoint.Cos(railgun.Angle).ToFloat());
+        maxRangeObj.Transform.LookAt(maxRangeObj.Transform.Position + new Vector3(cos, 0, sin));
+    }
+}

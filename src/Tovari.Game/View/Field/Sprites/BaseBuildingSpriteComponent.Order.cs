@@ -1,0 +1,344 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Where the building is drawn. One with nothing in its way behind it is drawn early, one with nothing in its way before it
+/// late, each time together with all others of its texture. Only who has something on both sides is sorted by distance,
+/// among the people.
+/// </summary>
+public partial class BaseBuildingSpriteComponent
+{
+    private const int FrontOrder = short.MaxValue - 1;
+
+    private readonly OverlapSideData bottomData = new();
+    private readonly OverlapSideData topData = new();
+    private int buildingTextureHash;
+    private bool forceFront;
+    protected bool forceFloor;
+
+    /// <summary>Whether something is in the way on one side.</summary>
+    private enum GroupStanding : byte
+    {
+        /// <summary>Nothing.</summary>
+        EDGE,
+
+        /// <summary>Only pictures of the same texture, and none of them is blocked.</summary>
+        MAYBE_EDGE,
+        NOT_EDGE,
+    }
+
+    /// <summary>The side behind the building is its bottom side, since that is drawn beneath it.</summary>
+    private enum Side
+    {
+        Bottom,
+        Top,
+    }
+
+    /// <summary>The cells that the picture covers; without them it is in nobody's way.</summary>
+    public HitboxList? HitboxData { get; protected set; }
+
+    private static Queues Work => World.Current.State<Queues>();
+
+    public static void PrepareUnitQueue() => Work.Units.Clear();
+
+    /// <param name="diff">1 for a unit that came, −1 for one that left.</param>
+    public static void DoBottomProcessing(int diff) => CountUnits(Side.Bottom, diff);
+
+    public static void DoTopProcessing(int diff) => CountUnits(Side.Top, diff);
+
+    public void TryEnqueueForBottom() => Enqueue(Work.Units, this);
+
+    public void TryEnqueueForTop() => Enqueue(Work.Units, this);
+
+    /// <summary>Holds the building above everything while the player carries it.</summary>
+    public void ForceFront(bool on)
+    {
+        if (forceFront == on)
+            return;
+        forceFront = on;
+        UpdateDepth();
+    }
+
+    /// <param name="prevPos">−1 for a building that is new on the field.</param>
+    public void Move(List<BaseBuildingSpriteComponent>?[] overlapData, int prevPos, int newPos)
+    {
+        if (prevPos == newPos)
+            return;
+        if (prevPos >= 0)
+            RemoveOverlapData(prevPos);
+        if (newPos >= 0)
+        {
+            if (MapElementComponent?.FieldComponent is { } field)
+            {
+                field.RegisterHitboxes(this, newPos);
+                field.DoRefreshDepth(this);
+            }
+            CheckOverlappingBuildings(overlapData, newPos);
+            AddOverlapData();
+        }
+        if (Update(Side.Bottom) | Update(Side.Top))
+            AddOverlapData();
+        UpdateDepth();
+    }
+
+    /// <summary>Finds the buildings behind and before this one.</summary>
+    /// <param name="forcePos">The building's cell; −1 takes that of the model.</param>
+    public void CheckOverlappingBuildings(List<BaseBuildingSpriteComponent>?[] overlapData, int forcePos)
+    {
+        if (HitboxData is not { Data: { } steps } hitbox || MapElementComponent is not { MapElement: { } element } view)
+            return;
+        var found = Work.Buildings;
+        found.Clear();
+        var from = forcePos < 0 ? element.MapPosition : forcePos;
+        var count = hitbox.GetLengthAtX(from % Field.EXPECTED_WIDTH);
+        for (var i = 0; i < count; i++)
+        {
+            if (from + steps[i] is var cell and >= 0 && cell < overlapData.Length && overlapData[cell] is { Count: > 1 } there)
+            {
+                foreach (var other in there)
+                {
+                    if (other != this)
+                        Enqueue(found, other);
+                }
+            }
+        }
+        bottomData.Standing = topData.Standing = GroupStanding.EDGE;
+        var distance = GetDistance(view);
+        foreach (var other in found)
+        {
+            if (other.MapElementComponent is not { MapElement: not null } otherView || GetDistance(otherView) == distance)
+                continue;
+            var side = GetDistance(otherView) > distance ? bottomData : topData;
+            Enqueue(side.Overlaps, other);
+            if (other.buildingTextureHash != buildingTextureHash)
+                side.Standing = GroupStanding.NOT_EDGE;
+            else if (side.Standing == GroupStanding.EDGE)
+                side.Standing = GroupStanding.MAYBE_EDGE;
+        }
+        found.Clear();
+    }
+
+    /// <summary>Tells the buildings of the same texture beyond this one that something is in the way.</summary>
+    public void FloodGroupStanding(bool update)
+    {
+        Flood(this, Side.Bottom, update);
+        Flood(this, Side.Top, update);
+    }
+
+    public void FloodGroup()
+    {
+        if (bottomData.Overlaps.Count > 0 || topData.Overlaps.Count > 0)
+            UpdateDepth();
+    }
+
+    protected virtual void SetBuildingSortingDepth(int layerId, short order)
+    {
+        foreach (var renderer in BuildingColorComponent.BuildingSprites)
+        {
+            if (renderer != floorSpriteRenderer)
+                Sort(renderer, layerId, order);
+        }
+        Sort(upgradeSprite?.SpriteRenderer, layerId, order);
+        Sort(underConstructionSprite?.FenceSpriteRenderer, layerId, order);
+    }
+
+    protected static void Sort(SpriteRenderer? renderer, int layerId, short order)
+    {
+        if (renderer.Exists())
+            (renderer.SortingLayer, renderer.SortingOrder) = (layerId, order);
+    }
+
+    protected bool IsInFront => forceFront;
+
+    private static int HashOf(Sprite? sprite) => sprite == null ? 0 : Animator.HashOf(sprite.Texture.Name);
+
+    private static short ToOrder(int hash) => (short)(hash | hash >> 16);
+
+    /// <summary>A sum of both coordinates: greater ones lie farther away.</summary>
+    private static int GetDistance(MapElementComponent view)
+    {
+        var center = view.GetCenterPositionTemporaryOrReal();
+        return center.x.GetRaw() + center.y.GetRaw();
+    }
+
+    private static void Enqueue(List<BaseBuildingSpriteComponent> queue, BaseBuildingSpriteComponent it)
+    {
+        if (!queue.Contains(it))
+            queue.Add(it);
+    }
+
+    private static void CountUnits(Side side, int diff)
+    {
+        var queue = Work.Units;
+        for (var i = 0; i < queue.Count; i++)
+        {
+            var building = queue[i];
+            var data = building.On(side);
+            data.NearbyUnitCount += diff;
+            // Only the first one that comes and the last one that leaves make a difference.
+            if (data.NearbyUnitCount is not (0 or 1) || !building.Update(side))
+                continue;
+            building.UpdateDepth();
+            if (data.Standing == GroupStanding.NOT_EDGE)
+                Flood(building, side, true);
+            else
+                UndoFlood(building, side);
+        }
+        queue.Clear();
+    }
+
+    private static void Flood(BaseBuildingSpriteComponent start, Side side, bool update)
+    {
+        if (start.On(side).Standing != GroupStanding.NOT_EDGE)
+            return;
+        var queue = Work.Buildings;
+        queue.Clear();
+        queue.Add(start);
+        for (var i = 0; i < queue.Count; i++)
+        {
+            foreach (var next in queue[i].Beyond(side).Overlaps)
+            {
+                if (next.On(side).Standing != GroupStanding.MAYBE_EDGE)
+                    continue;
+                next.On(side).Standing = GroupStanding.NOT_EDGE;
+                if (update)
+                    next.UpdateDepth();
+                queue.Add(next);
+            }
+        }
+        queue.Clear();
+    }
+
+    private static void UndoFlood(BaseBuildingSpriteComponent start, Side side)
+    {
+        if (start.On(side).Standing == GroupStanding.NOT_EDGE)
+            return;
+        var queue = Work.Buildings;
+        queue.Clear();
+        queue.Add(start);
+        for (var i = 0; i < queue.Count; i++)
+        {
+            foreach (var next in queue[i].Beyond(side).Overlaps)
+            {
+                if (next.On(side).Standing != GroupStanding.NOT_EDGE || !next.Update(side))
+                    continue;
+                next.UpdateDepth();
+                queue.Add(next);
+            }
+        }
+        queue.Clear();
+    }
+
+    private OverlapSideData On(Side side) => side == Side.Bottom ? bottomData : topData;
+
+    private OverlapSideData Beyond(Side side) => side == Side.Bottom ? topData : bottomData;
+
+    private void OnMapElementKilled()
+    {
+        if (MapElementComponent is { MapElement: { } element })
+            RemoveOverlapData(element.MapPosition);
+    }
+
+    /// <summary>Finds anew how a side stands, and tells whether that changed.</summary>
+    private bool Update(Side side)
+    {
+        var data = On(side);
+        var former = data.Standing;
+        data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
+            : data.Overlaps.Count == 0 ? GroupStanding.EDGE
+            : data.Overlaps.Exists(other => other.buildingTextureHash != buildingTextureHash || other.On(side).Standing == GroupStanding.NOT_EDGE)
+                ? GroupStanding.NOT_EDGE
+                : GroupStanding.MAYBE_EDGE;
+        return data.Standing != former;
+    }
+
+    private void AddOverlapData()
+    {
+        if (MapElementComponent == null)
+            return;
+        foreach (var other in bottomData.Overlaps)
+            other.AddOverlap(this, Side.Top);
+        foreach (var other in topData.Overlaps)
+            other.AddOverlap(this, Side.Bottom);
+    }
+
+    private void AddOverlap(BaseBuildingSpriteComponent target, Side side)
+    {
+        var data = On(side);
+        Enqueue(data.Overlaps, target);
+        if (data.Standing == GroupStanding.NOT_EDGE || !Update(side))
+            return;
+        UpdateDepth();
+        Flood(this, side, true);
+    }
+
+    private void RemoveOverlapData(int pos)
+    {
+        if (MapElementComponent?.FieldComponent is { } field)
+        {
+            field.UnregisterHitboxes(this, pos);
+            topData.Overlaps.ForEach(other => other.RemoveOverlap(this));
+            bottomData.Overlaps.ForEach(other => other.RemoveOverlap(this));
+        }
+        bottomData.Clear();
+        topData.Clear();
+    }
+
+    private void RemoveOverlap(BaseBuildingSpriteComponent target)
+    {
+        if (RemoveOverlap(target, Side.Bottom) | RemoveOverlap(target, Side.Top))
+            UpdateDepth();
+    }
+
+    private bool RemoveOverlap(BaseBuildingSpriteComponent target, Side side)
+    {
+        var data = On(side);
+        if (!data.Overlaps.Remove(target) || data.Standing != GroupStanding.NOT_EDGE)
+            return false;
+        Update(side);
+        UndoFlood(this, side);
+        return true;
+    }
+
+    private void UpdateDepth()
+    {
+        var order = ToOrder(buildingTextureHash);
+        if (forceFront)
+            SetBuildingSortingDepth(VKSortingLayers.RIVER_EFFECT, FrontOrder);
+        else if (forceFloor)
+            SetBuildingSortingDepth(VKSortingLayers.FLOOR, order);
+        else if (!bottomData.IsBlocked)
+            SetBuildingSortingDepth(VKSortingLayers.EARLY_BUILDINGS, order);
+        else if (!topData.IsBlocked)
+            SetBuildingSortingDepth(VKSortingLayers.LATE_BUILDINGS, order);
+        else
+            SetBuildingSortingDepth(VKSortingLayers.DEFAULT, -1);
+    }
+
+    private class OverlapSideData
+    {
+        public List<BaseBuildingSpriteComponent> Overlaps { get; } = [];
+
+        public GroupStanding Standing { get; set; }
+
+        /// <summary>People whose pictures touch this one.</summary>
+        public int NearbyUnitCount { get; set; }
+
+        public bool IsBlocked => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
+
+        public void Clear()
+        {
+            Overlaps.Clear();
+            (Standing, NearbyUnitCount) = (GroupStanding.EDGE, 0);
+        }
+    }
+
+    /// <summary>Work lists of the two floods, which can run inside each other.</summary>
+    private class Queues
+    {
+        public List<BaseBuildingSpriteComponent> Buildings { get; } = [];
+
+        public List<BaseBuildingSpriteComponent> Units { get; } = [];
+    }
+}

@@ -1,0 +1,300 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What animators tell a building of their states.</summary>
+public interface IBuildingEventHandler
+{
+    void OnStateEnter();
+
+    void OnStateExit();
+
+    void OnStateExitFadeOut();
+}
+
+/// <summary>
+/// The pictures of a building: how it looks now, and where it is drawn among the others. Each kind of building that moves or
+/// fills up has a class of its own below this one.
+/// </summary>
+public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent, IBuildingEventHandler
+{
+    private const string ANIMATOR_FADEOUT = "Fadeout";
+    private const string ANIMATOR_SELECTED = "Selected";
+    private const float FadeoutDelay = 3;
+
+    private readonly HashSet<SpriteRenderer> beforeEnableRenderers = [];
+
+    [TemplateField]
+    protected SpriteRenderer? buildingSpriteRenderer;
+
+    [TemplateField]
+    protected SpriteRenderer? floorSpriteRenderer;
+
+    [TemplateField]
+    private Animator? animator = null;
+
+    private UnderConstructionSpriteComponent? underConstructionSprite;
+    private UpgradeSpriteComponent? upgradeSprite;
+    private int animCount;
+
+    public SpriteRenderer? BuildingSpriteRenderer => buildingSpriteRenderer;
+
+    public BuildingColorComponent BuildingColorComponent { get; private set; } = null!;
+
+    /// <summary>The parts of the picture, as they were at the beginning.</summary>
+    public SceneObject[] depthChildren { get; set; } = [];
+
+    protected bool IsPeaceful => gameLogicComponent.IsPeacefulMode;
+
+    public override void Initialize(MapElementComponent mapElementComponent)
+    {
+        base.Initialize(mapElementComponent);
+        var element = MapElement!;
+        BuildingColorComponent = SceneObject.GetOrAddComponent<BuildingColorComponent>();
+        BuildingColorComponent.Initialize(buildingSpriteRenderer);
+        InitializeMaterials(element);
+        InitializeMapElementConstants();
+        HitboxData = HitboxList.Load(element, buildingSpriteRenderer?.Sprite);
+        if (animator != null)
+        {
+            animator.Rebind();
+            animator.Enabled = false;
+        }
+        element.FadeOutObservers += PlayAnimationFadeOut;
+        element.DestroyObservers += OnMapElementKilled;
+        mapElementComponent.FieldComponent!.RegisterHitboxes(this, element.MapPosition);
+    }
+
+    /// <summary>What only the home base and those of friends show.</summary>
+    public virtual void InitializeBuildMode()
+    {
+    }
+
+    public void CalculateDepth() => UpdateMapElementPosition(MapElement!);
+
+    /// <summary>Shows scaffolding while the element is built, and what an upgrade adds.</summary>
+    public void UpdateBuildingStateSprites(BuildingState state)
+    {
+        if (MapElement is not { } element || element.MapType is MapType.Wall or MapType.HQ || element.IsDecorative)
+            return;
+        if (state == BuildingState.Upgrading && gameLogicComponent.IsScoutMode)
+            return;
+        var field = MapElementComponent!.FieldComponent!;
+        if (state != BuildingState.UnderConstruction && underConstructionSprite != null)
+        {
+            Scene.DestroyNow(underConstructionSprite.SceneObject);
+            underConstructionSprite = null;
+            ShowAgain();
+        }
+        else if (state == BuildingState.UnderConstruction && underConstructionSprite == null)
+        {
+            underConstructionSprite = field.CreateUnderConstructionPrefab(Transform, element);
+            Hide(SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => !underConstructionSprite.Owns(it)));
+        }
+        if (state != BuildingState.Upgrading && upgradeSprite != null)
+        {
+            Scene.DestroyNow(upgradeSprite.SceneObject);
+            upgradeSprite = null;
+            ShowAgain();
+        }
+        else if (state == BuildingState.Upgrading && upgradeSprite == null)
+        {
+            var hidden = new HashSet<SpriteRenderer>();
+            SetHideSpritesDuringUpgrade(hidden);
+            upgradeSprite = field.CreateUpgradePrefab(Transform, element);
+            Hide(hidden);
+        }
+        UpdateDepth();
+    }
+
+    /// <summary>All that is left of a building that fell in battle.</summary>
+    public virtual void SetRubbleSprite()
+    {
+        foreach (var child in depthChildren)
+        {
+            if (child.Exists())
+                child.SetActive(child == floorSpriteRenderer?.SceneObject);
+        }
+        underConstructionSprite?.SceneObject.SetActive(false);
+        upgradeSprite?.SceneObject.SetActive(false);
+        if (animator != null)
+            animator.Enabled = false;
+        animCount = 0;
+        if (floorSpriteRenderer == null || GetRubbleName(MapElement!) is not { } name)
+            return;
+        var rubble = MapElementComponent!.FieldComponent!.GetRubbleSpriteContainer();
+        floorSpriteRenderer.Sprite = rubble.GetSprite(name);
+        floorSpriteRenderer.Material = rubble.MaskMaterial;
+        floorSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
+    }
+
+    public void PlayAnimationFinishBuilding()
+    {
+        if (animator == null)
+            return;
+        animator.Enabled = true;
+        animator.Play("Building_Finish");
+    }
+
+    public void PlayAnimationFadeOut(bool useDelay) => Invoke(FadeOut, useDelay ? FadeoutDelay : 0);
+
+    public void OnSelected(bool select) => SetAnimatorBool(ANIMATOR_SELECTED, select);
+
+    public void OnStateEnter()
+    {
+        BuildingColorComponent.Enabled = true;
+        animCount++;
+    }
+
+    public void OnStateExit()
+    {
+        if (--animCount > 0)
+            return;
+        BuildingColorComponent.SetDefaultColor(false);
+        Rest();
+    }
+
+    public void OnStateExitFadeOut()
+    {
+        BuildingColorComponent.SetEnabledSpriteRenderer(false);
+        SetAnimatorBool(ANIMATOR_FADEOUT, false);
+        Rest();
+    }
+
+    public sealed override void FastUpdate()
+    {
+        if (MapElement is not { IsAlive: true } || gameLogicComponent.IsBattleMode && gameLogicComponent.LogicSpeed == FixedPoint.ZERO)
+            return;
+        UpdateInternal();
+    }
+
+    /// <summary>0 below half, 1 from half on, 2 when the building is full of what it holds.</summary>
+    protected int GetResourceLevel()
+    {
+        var resource = (MapElement as ResourceBuilding)?.StoredResources.FirstOrDefault();
+        if (resource == null || resource.MaxAmount < 1)
+            return 0;
+        if (resource.Amount >= resource.MaxAmount)
+            return 2;
+        return (long)resource.Amount * 100 / resource.MaxAmount > 49 ? 1 : 0;
+    }
+
+    protected virtual void InitializeMaterials(MapElement mapElement)
+    {
+        MapElementComponent!.BlinkObserver += OnSelected;
+        ShowModelLevel(mapElement);
+        if (floorSpriteRenderer != null)
+        {
+            floorSpriteRenderer.SortingLayer = mapElement.BuildingType == VKBuildingType.WheatField ? VKSortingLayers.RUBBLE : VKSortingLayers.FLOOR;
+            floorSpriteRenderer.SortingOrder = ToOrder(HashOf(floorSpriteRenderer.Sprite));
+        }
+        buildingTextureHash = HashOf(buildingSpriteRenderer?.Sprite);
+        SetBuildingSortingDepth(VKSortingLayers.EARLY_BUILDINGS, ToOrder(buildingTextureHash));
+    }
+
+    protected virtual void InitializeMapElementConstants()
+    {
+        // Whoever lies last in the template carries the picture.
+        depthObject ??= Transform.Children is [.., var last] ? last.SceneObject : null;
+        InitializeMapElementConstant(MapElement!);
+    }
+
+    protected virtual void UpdateInternal()
+    {
+    }
+
+    /// <summary>Names what can't be seen while the building is upgraded: in battle all of a trap.</summary>
+    protected virtual void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
+    {
+        if (!IsPeaceful && MapElementExtensions.IsTrap(MapElement!))
+            hidden.UnionWith(SceneObject.GetComponentsInChildren<SpriteRenderer>());
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        depthChildren = [.. DepthTransform.Children.Select(static child => child.SceneObject)];
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        if (MapElementComponent is not { MapElement: { } element } view)
+            return;
+        view.BlinkObserver -= OnSelected;
+        element.FadeOutObservers -= PlayAnimationFadeOut;
+        element.DestroyObservers -= OnMapElementKilled;
+        // The view hears of the element's end first, and so this would never be told of it.
+        if (!element.IsAlive || !SceneObject.Exists())
+            RemoveOverlapData(view.TemporaryOrRealPos);
+    }
+
+    private static string? GetRubbleName(MapElement element)
+    {
+        switch (element.BuildingType)
+        {
+            case VKBuildingType.Barrack:
+                return "Rubble_05_Barrack";
+            case VKBuildingType.WheatField:
+                return "Rubble_05_Wheat";
+            case VKBuildingType.Farm:
+                return "Rubble_05_Farm";
+            case VKBuildingType.Castle:
+                return element.Level >= 7 ? "Rubble_04_03" : element.Level >= 4 ? "Rubble_04_02" : "Rubble_04_01";
+        }
+        if (element.Height is 2 or 4 or 6)
+            return $"Rubble_0{element.Height / 2}_00";
+        LogService.LogWarning("対応する Rubble が見つからない: " + element);
+        return null;
+    }
+
+    /// <summary>Pictures are named kind_01, kind_02 and so on; a level without one keeps that of the level before.</summary>
+    private void ShowModelLevel(MapElement mapElement)
+    {
+        if (buildingSpriteRenderer?.Sprite is not { Atlas: { } atlas } first || !first.Name.Contains("_01", StringComparison.Ordinal))
+            return;
+        for (var level = mapElement.GetModelLevel(); level > 1; level--)
+        {
+            if (atlas.Find(first.Name.Replace("_01", $"_{level:00}")) is not { } picture)
+                continue;
+            buildingSpriteRenderer.Sprite = picture;
+            return;
+        }
+    }
+
+    private void FadeOut() => SetAnimatorBool(ANIMATOR_FADEOUT, true);
+
+    private void SetAnimatorBool(string name, bool value)
+    {
+        if (animator == null || !this.Exists())
+            return;
+        if (value)
+            animator.Enabled = true;
+        animator.SetBool(name, value);
+    }
+
+    private void Rest()
+    {
+        animCount = 0;
+        if (animator != null)
+            animator.Enabled = false;
+    }
+
+    private void Hide(IEnumerable<SpriteRenderer> renderers)
+    {
+        foreach (var renderer in renderers.Where(static it => it.SceneObject.ActiveSelf).ToArray())
+        {
+            renderer.SceneObject.SetActive(false);
+            beforeEnableRenderers.Add(renderer);
+        }
+    }
+
+    private void ShowAgain()
+    {
+        foreach (var renderer in beforeEnableRenderers)
+        {
+            if (renderer.Exists())
+                renderer.SceneObject.SetActive(true);
+        }
+        beforeEnableRenderers.Clear();
+    }
+}

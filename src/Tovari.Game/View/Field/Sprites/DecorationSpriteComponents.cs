@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A statue, by whom it shows and of what it is made.</summary>
+public class DecorationSpriteComponent : BaseBuildingSpriteComponent
+{
+    private const string ContainerPath = "FieldElements/Textures/Decoration/Statue.asset";
+
+    private static readonly string[] Metals = ["Bronze", "Silver", "Gold"];
+
+    public override void Initialize(MapElementComponent mapElementComponent)
+    {
+        base.Initialize(mapElementComponent);
+        var pictures = Resources2.Load<MultiSpriteContainer>(ContainerPath, allowNull: false)!;
+        buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(((Decoration)MapElement!).DecorationType));
+    }
+
+    /// <summary>StatueTomrel is "Statue_Tomrel_01", StatueTomrelBronze "Statue_Tomrel_11", then 12 and 13.</summary>
+    internal static string GetPictureName(DecorationType type)
+    {
+        const string Prefix = "Statue";
+        var name = type.ToString();
+        if (!Enum.IsDefined(type) || !name.StartsWith(Prefix, StringComparison.Ordinal))
+            throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + name);
+        var metal = Array.FindIndex(Metals, name.EndsWith);
+        var person = name[Prefix.Length..(metal < 0 ? name.Length : name.Length - Metals[metal].Length)];
+        return $"Statue_{person}_{(metal < 0 ? 1 : 11 + metal):00}";
+    }
+}
+
+/// <summary>A tree or stone. It lies among the rubble until something comes near.</summary>
+public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
+{
+    public override void Initialize(MapElementComponent mapElementComponent)
+    {
+        base.Initialize(mapElementComponent);
+        var pictures = mapElementComponent.FieldComponent!.GetRubbleSpriteContainer();
+        buildingSpriteRenderer!.Sprite = pictures.GetSprite($"Obstacle_{(int)((Obstacle)MapElement!).ObstacleType:00}");
+        buildingSpriteRenderer.Material = pictures.MaskMaterial;
+        buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
+    }
+}
+
+/// <summary>The attacker's camp.</summary>
+public class HQSpriteComponent : BaseBuildingSpriteComponent;
+
+/// <summary>Water that runs; it splashes only in times of peace.</summary>
+public class FountainSpriteComponent : AttackRangeSpriteComponent
+{
+    [TemplateField]
+    private SpriteRenderer waterSpriteRenderer = null!;
+
+    [TemplateField]
+    private SpriteRenderer splashSpriteRenderer = null!;
+
+    [TemplateField]
+    private AnimationBuildingSpriteData waterSprite = null!;
+
+    [TemplateField]
+    private AnimationBuildingSpriteData splashSprite = null!;
+
+    protected override void InitializeMapElementConstants()
+    {
+        base.InitializeMapElementConstants();
+        splashSpriteRenderer.SceneObject.SetActive(IsPeaceful);
+        Draw(0);
+    }
+
+    protected override void UpdateInternal() => Draw((int)(Time.Now * 1000));
+
+    protected override void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
+        => hidden.UnionWith([waterSpriteRenderer, splashSpriteRenderer]);
+
+    private void Draw(int timeMs)
+    {
+        waterSpriteRenderer.Sprite = waterSprite.Animation.GetPartsByTimeMs(timeMs)[0];
+        if (IsPeaceful)
+            splashSpriteRenderer.Sprite = splashSprite.Animation.GetPartsByTimeMs(timeMs)[0];
+    }
+}

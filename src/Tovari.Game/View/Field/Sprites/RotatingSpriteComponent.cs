@@ -1,0 +1,95 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A weapon that turns: with its aim in battle, and now and then at home, mostly towards the castle.</summary>
+public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
+{
+    protected const int Directions = 16;
+
+    private const float IdleSeconds = 4;
+
+    [TemplateField]
+    protected List<SpriteRenderer> barrelSpriteRenderer = [];
+
+    [TemplateField]
+    protected AnimationBuildingSpriteData animationBarrelSpriteData = null!;
+
+    protected RotatingDefenceBuilding? defenceBuilding;
+
+    /// <summary>The direction that is drawn.</summary>
+    protected int rotateNum;
+
+    protected Sprite?[] FirstFrame => animationBarrelSpriteData.Animation.Sequence[0].Parts;
+
+    protected virtual int UpdateMaxRotationNum(int rotateNum) => rotateNum & MapElement!.MapType switch
+    {
+        MapType.Railgun => Directions / 2 - 1,
+        _ => Directions - 1,
+    };
+
+    /// <summary>Draws the barrels for a direction.</summary>
+    protected abstract void SetBarrelSprite(int index);
+
+    protected virtual bool CanRotation() => MapElement is Cannon { } cannon && cannon.IsCompleted();
+
+    protected virtual int GetTextureNum(FixedPoint rad)
+        => MapElement.GetDirectionNumber(rad) / (MapElement!.MapType == MapType.Railgun ? 2 : 1);
+
+    protected override void InitializeMapElementConstants()
+    {
+        base.InitializeMapElementConstants();
+        defenceBuilding = MapElement as RotatingDefenceBuilding;
+        if (IsPeaceful && CanRotation())
+        {
+            rotateNum = GetTextureNum(defenceBuilding!.GetAngleToCastle());
+            InvokeRepeating(Rotation, NextTurn(), NextTurn());
+        }
+        if (defenceBuilding is Railgun railgun)
+            rotateNum = GetTextureNum(railgun.Angle);
+        SetBarrelSprite(rotateNum);
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (!IsPeaceful && CanRotation())
+            UpdateSprite();
+    }
+
+    protected void UpdateSprite() => SetBarrelSprite(GetTextureNum(defenceBuilding!.Angle));
+
+    protected override void SetBuildingSortingDepth(int layerId, short order)
+    {
+        base.SetBuildingSortingDepth(layerId, order);
+        // Barrels reach over what stands before their tower.
+        var isOnTower = MapElement?.MapType is MapType.Cannon or MapType.FireArcherTower;
+        foreach (var barrel in barrelSpriteRenderer)
+        {
+            if (isOnTower)
+                barrel.SortingLayer = IsInFront ? VKSortingLayers.FLIGHT_UNIT : VKSortingLayers.GROUND_UNIT;
+            else
+                Sort(barrel, layerId, order);
+        }
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        CancelInvoke();
+    }
+
+    private static float NextTurn() => IdleSeconds + IdleSeconds * Random.Shared.NextSingle();
+
+    private void Rotation()
+    {
+        var step = Random.Shared.NextSingle() >= 0.5f ? 1 : -1;
+        if (MapElement?.Field.Castle != null)
+        {
+            var away = rotateNum - GetTextureNum(defenceBuilding!.GetAngleToCastle());
+            if (away != 0)
+                step = Random.Shared.NextSingle() >= 0.2f == ((away & Directions / 2) == 0) ? -1 : 1;
+        }
+        rotateNum = UpdateMaxRotationNum(rotateNum + step);
+        SetBarrelSprite(rotateNum);
+    }
+}

@@ -1,0 +1,102 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A turning weapon that plays one animation over all its parts when it shoots.</summary>
+public abstract class ShootingSpriteComponent : RotatingSpriteComponent
+{
+    protected AnimationBuildingNoLoopAnimator? barrelSpriteAnimation;
+    protected Sprite?[] currentAnimation = [];
+
+    protected override void InitializeMapElementConstants()
+    {
+        currentAnimation = FirstFrame;
+        base.InitializeMapElementConstants();
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (barrelSpriteAnimation is { } animation && animation.IsNotEndAnimation() && !MapElement!.IsStopped)
+            currentAnimation = animation.GetSprites();
+        base.UpdateInternal();
+    }
+
+    protected override void SetBarrelSprite(int index) => barrelSpriteRenderer[0].Sprite = currentAnimation[index];
+
+    protected void Play() => barrelSpriteAnimation = new AnimationBuildingNoLoopAnimator(animationBarrelSpriteData.Animation, null);
+}
+
+/// <summary>A great mortar. It aims wherever it stands, and starts anew with each target.</summary>
+public class TovariMortarSpriteComponent : ShootingSpriteComponent
+{
+    private TovariMortar mortar = null!;
+
+    protected override bool CanRotation() => true;
+
+    protected override void InitializeMapElementConstants()
+    {
+        base.InitializeMapElementConstants();
+        mortar = (TovariMortar)MapElement!;
+        mortar.StartMotionObservers += Play;
+        mortar.SearchTargetObservers += ResetAnimation;
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        if (mortar == null!)
+            return;
+        mortar.StartMotionObservers -= Play;
+        mortar.SearchTargetObservers -= ResetAnimation;
+    }
+
+    private void ResetAnimation()
+    {
+        barrelSpriteAnimation = null;
+        currentAnimation = FirstFrame;
+        UpdateSprite();
+    }
+}
+
+/// <summary>Two shots make one animation.</summary>
+public class BallistaSpriteComponent : ShootingSpriteComponent
+{
+    private Ballista ballista = null!;
+    private int animationShotCount;
+
+    protected override void InitializeMapElementConstants()
+    {
+        base.InitializeMapElementConstants();
+        ballista = (Ballista)MapElement!;
+        ballista.StartMotionObservers += StartMotionAnimation;
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        if (ballista != null!)
+            ballista.StartMotionObservers -= StartMotionAnimation;
+    }
+
+    private void StartMotionAnimation()
+    {
+        if (barrelSpriteAnimation == null)
+            Play();
+        else if (animationShotCount == 0 || !barrelSpriteAnimation.IsNotEndAnimation())
+        {
+            barrelSpriteAnimation.Reset();
+            animationShotCount = 0;
+        }
+        animationShotCount = 1 - animationShotCount;
+    }
+}
+
+/// <summary>Three spears in a row, aimed by hand. It has 8 directions and never turns by itself.</summary>
+public class SpearLauncherSpriteComponent : ShootingSpriteComponent
+{
+    protected override bool CanRotation() => false;
+
+    protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
+
+    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & Directions / 2 - 1;
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A cannon with one or more barrels, which fire in turn. It has 8 directions.</summary>
+public class TovariCannonSpriteComponent : RotatingSpriteComponent
+{
+    private Barrel[] barrels = [];
+    private Cannon cannon = null!;
+    private int currentBarrel;
+    private int nextBarrel;
+
+    /// <summary>Where the next shot comes from.</summary>
+    public Vector3 CurrentBarrelPositon => barrelSpriteRenderer[currentBarrel].Transform.Position;
+
+    /// <summary>The same; the shot after it comes from the next barrel.</summary>
+    public Vector3 CalculateCurrentBarrelPosition()
+    {
+        var place = CurrentBarrelPositon;
+        currentBarrel = (currentBarrel + 1) % barrelSpriteRenderer.Count;
+        return place;
+    }
+
+    protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
+
+    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & Directions / 2 - 1;
+
+    protected override void InitializeMapElementConstants()
+    {
+        cannon = (Cannon)MapElement!;
+        barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrame })];
+        base.InitializeMapElementConstants();
+        cannon.StartMotionObservers += StartAnimation;
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (IsPeaceful)
+            return;
+        foreach (var barrel in barrels)
+        {
+            if (barrel.Animation is { } animation && animation.IsNotEndAnimation() && barrel.StartTime <= Time.Now)
+                barrel.Frame = animation.GetSprites();
+        }
+        base.UpdateInternal();
+    }
+
+    protected override void SetBarrelSprite(int index)
+    {
+        for (var i = 0; i < barrels.Length; i++)
+            barrelSpriteRenderer[i].Sprite = barrels[i].Frame[index];
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        if (cannon != null!)
+            cannon.StartMotionObservers -= StartAnimation;
+    }
+
+    /// <summary>The model begins a motion; the picture fires when its shot leaves.</summary>
+    private void StartAnimation()
+    {
+        var barrel = barrels[nextBarrel];
+        nextBarrel = (nextBarrel + 1) % barrels.Length;
+        var data = animationBarrelSpriteData.Animation;
+        barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () => (barrel.Frame, barrel.Animation) = (FirstFrame, null));
+        barrel.StartTime = Time.Now + cannon.FireWaitFrame * Time.FixedDelta - data.ActionTimeMs / 1000f;
+    }
+
+    private class Barrel
+    {
+        public Sprite?[] Frame { get; set; } = [];
+
+        public AnimationBuildingNoLoopAnimator? Animation { get; set; }
+
+        public float StartTime { get; set; }
+    }
+}

@@ -1,0 +1,74 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A trap. In battle nobody sees it before it is touched.</summary>
+public class TrapSpriteComponent : AttackRangeSpriteComponent
+{
+    protected Trap trap = null!;
+
+    public override void Initialize(MapElementComponent mapElementComponent)
+    {
+        base.Initialize(mapElementComponent);
+        trap = (Trap)MapElement!;
+        var isVisible = IsPeaceful || !trap.IsCompleted();
+        buildingSpriteRenderer?.SceneObject.SetActive(isVisible);
+        if (isVisible)
+            return;
+        trap.TrapTouchedObservers += OnTrapTouched;
+        trap.DestroyObservers += OnTrapDestroyed;
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        if (trap == null!)
+            return;
+        trap.TrapTouchedObservers -= OnTrapTouched;
+        trap.DestroyObservers -= OnTrapDestroyed;
+    }
+
+    private void OnTrapTouched()
+    {
+        MapElementComponent?.StartAnimation();
+        buildingSpriteRenderer?.SceneObject.SetActive(true);
+    }
+
+    private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
+}
+
+/// <summary>Lies flat: once armed it is in nobody's way.</summary>
+public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
+{
+    public override void Initialize(MapElementComponent mapElementComponent)
+    {
+        base.Initialize(mapElementComponent);
+        forceFloor = !IsPeaceful;
+        if (forceFloor)
+            HitboxData = null;
+    }
+}
+
+/// <summary>A ball that rolls over the field, past and behind buildings.</summary>
+public class TovariTrapBallSpriteComponent : TrapSpriteComponent
+{
+    private int prevPos = -1;
+
+    protected override void InitializeMaterials(MapElement mapElement)
+    {
+        base.InitializeMaterials(mapElement);
+        prevPos = mapElement.MapPosition;
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (IsPeaceful || !trap.IsCompleted())
+            return;
+        var ball = (TrapBall)trap;
+        var position = ball.Field.Map.GetPosFromFixedPointPosition(ball.CurrentPosition);
+        if (position == prevPos)
+            return;
+        Move(MapElementComponent!.FieldComponent!.PotentialOverlapMap, prevPos, position);
+        prevPos = position;
+    }
+}

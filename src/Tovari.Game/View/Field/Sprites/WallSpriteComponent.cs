@@ -1,0 +1,99 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A piece of wall. Its picture reaches over to the pieces behind it: "name_0" stands alone, 1 joins the next one in y, 2 the
+/// next one in x, 3 both.
+/// </summary>
+public class WallSpriteComponent : BaseBuildingSpriteComponent
+{
+    private const int Size = 2;
+
+    private int prevPos = -1;
+
+    private static HashSet<WallSpriteComponent> All => World.Current.State<Walls>();
+
+    public override void SetRubbleSprite()
+    {
+        base.SetRubbleSprite();
+        All.Remove(this);
+        FixAroundPosition(MapElementComponent!.TemporaryOrRealPos);
+    }
+
+    protected override void InitializeMaterials(MapElement mapElement)
+    {
+        base.InitializeMaterials(mapElement);
+        mapElement.GetLeftTopPosition(out var x, out var y);
+        Draw((IsWall(mapElement.Field, x, y + Size) ? 1 : 0) | (IsWall(mapElement.Field, x + Size, y) ? 2 : 0));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        All.Add(this);
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (!IsPeaceful || MapElementComponent is not { IsInitialized: true } view || view.TemporaryOrRealPos == prevPos)
+            return;
+        var from = prevPos;
+        prevPos = view.TemporaryOrRealPos;
+        if (from >= 0)
+            FixAroundPosition(from);
+        FixAroundPosition(prevPos);
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        All.Remove(this);
+        if (MapElementComponent is { MapElement: not null, FieldComponent: not null } view)
+            FixAroundPosition(view.TemporaryOrRealPos);
+        base.OnDestroyMapElementComponent();
+    }
+
+    private static bool IsWall(Field field, int x, int y) => field.Map.IsOnMap(x, y) && field.IsWall(field.Map.GetPosFromXY(x, y));
+
+    private static (int X, int Y) ToCell(int pos) => (pos % Field.EXPECTED_WIDTH, pos / Field.EXPECTED_WIDTH);
+
+    private static (int X, int Y)? GetCell(WallSpriteComponent wall)
+        => wall.MapElementComponent is { MapElement: not null } view ? ToCell(view.TemporaryOrRealPos) : null;
+
+    /// <summary>Redraws the walls that may have reached to that cell.</summary>
+    private static void FixAroundPosition(int pos)
+    {
+        var (x, y) = ToCell(pos);
+        foreach (var wall in All)
+        {
+            if (GetCell(wall) is var (wallX, wallY) && wallX <= x && wallY <= y && x + y - wallX - wallY <= Size + 1)
+                wall.Draw(wall.GetNeighbourDirection());
+        }
+    }
+
+    /// <summary>Asks the other views, since the player may be holding some of them.</summary>
+    private int GetNeighbourDirection()
+    {
+        var joints = 0;
+        if (GetCell(this) is not var (x, y))
+            return joints;
+        foreach (var other in All)
+        {
+            if (other == this || GetCell(other) is not var (otherX, otherY))
+                continue;
+            if ((otherX, otherY) == (x, y + Size))
+                joints |= 1;
+            else if ((otherX, otherY) == (x + Size, y))
+                joints |= 2;
+        }
+        return joints;
+    }
+
+    private void Draw(int joints)
+    {
+        if (buildingSpriteRenderer?.Sprite is { Atlas: { } atlas } now && atlas.Find(now.Name[..^1] + joints) is { } picture)
+            buildingSpriteRenderer.Sprite = picture;
+    }
+
+    private class Walls : HashSet<WallSpriteComponent>;
+}

@@ -1,0 +1,61 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Passes the touches of all fingers on the field to those who send units and spells there.</summary>
+public class TouchGameFieldManager : UniqueMonoBehaviour
+{
+    private static readonly Action<TouchWrapper> Nothing = static _ => { };
+
+    private readonly Action<TouchWrapper>[] beginActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
+    private readonly Action<TouchWrapper>[] endActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
+
+    [TemplateField]
+    private FieldComponent fieldComponent = null!;
+
+    /// <summary>Off, nobody behind this manager is told of a touch.</summary>
+    public bool CanTouch { get; set; } = true;
+
+    public Field Field => fieldComponent.Field;
+
+    private Action<TouchWrapper>[] BeginTouchObservers { get; } = [.. Enumerable.Repeat(Nothing, TouchSystem.MAX_TOUCH_COUNT)];
+
+    private Action<TouchWrapper>[] EndTouchObservers { get; } = [.. Enumerable.Repeat(Nothing, TouchSystem.MAX_TOUCH_COUNT)];
+
+    public void AddBeginTouchObservers(Action<TouchWrapper> action, int touchId) => BeginTouchObservers[touchId] += action;
+
+    public void AddEndTouchObservers(Action<TouchWrapper> action, int touchId) => EndTouchObservers[touchId] += action;
+
+    public void RemoveBeginTouchObservers(Action<TouchWrapper> action, int touchId)
+        => BeginTouchObservers[touchId] = BeginTouchObservers[touchId] - action ?? Nothing;
+
+    public void RemoveEndTouchObservers(Action<TouchWrapper> action, int touchId)
+        => EndTouchObservers[touchId] = EndTouchObservers[touchId] - action ?? Nothing;
+
+    protected override void StartInternal()
+    {
+        for (var i = 0; i < TouchSystem.MAX_TOUCH_COUNT; i++)
+        {
+            var id = i;
+            beginActions[id] = touch => Relay(BeginTouchObservers[id], touch);
+            endActions[id] = touch => Relay(EndTouchObservers[id], touch);
+            TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, beginActions[id], id);
+            TouchSystem.AddEndTouchObserver(TouchPriority.GameField, endActions[id], id);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
+        {
+            TouchSystem.RemoveBeginTouchObserver(beginActions[id], id);
+            TouchSystem.RemoveEndTouchObserver(endActions[id], id);
+        }
+    }
+
+    private void Relay(Action<TouchWrapper> observers, TouchWrapper touch)
+    {
+        if (CanTouch)
+            observers(touch);
+    }
+}

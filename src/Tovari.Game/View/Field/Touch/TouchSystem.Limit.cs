@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>The tutorial confines taps to a rectangle around what it points at.</summary>
+public sealed partial class TouchSystem
+{
+    /// <summary>A touch within the limit ends it.</summary>
+    public static bool DisableTouchLimit { get => Own.DisableTouchLimit; set => Own.DisableTouchLimit = value; }
+
+    /// <summary>Does nothing while there is a limit already.</summary>
+    /// <param name="pos">In the world.</param>
+    /// <param name="initialExtent">Half the width and height in pixels.</param>
+    public static void LimitTouchTo(Vector3 pos, bool enableSwipe, Vector3 initialExtent, Action? onDone)
+    {
+        var own = Own;
+        if (own.Limit != null)
+            return;
+        own.Limit = new TouchLimit(GameEnvironment.GetMainCamera()!.WorldToScreen(pos), initialExtent, onDone);
+        own.SwipeEnabled = enableSwipe;
+    }
+
+    /// <summary>Both in pixels.</summary>
+    public static void UpdateLimitTouch(Vector3 pos, Vector3 extent)
+    {
+        if (Own.Limit is { } limit)
+            Own.Limit = limit with { Center = pos, Extent = extent };
+    }
+
+    public static void EndLimitTouch()
+    {
+        var own = Own;
+        own.Limit?.OnDone?.Invoke();
+        own.Limit = null;
+        own.SwipeEnabled = true;
+    }
+
+    private sealed record TouchLimit(Vector3 Center, Vector3 Extent, Action? OnDone)
+    {
+        public bool Contains(Vector2 pixel) => MathF.Abs(pixel.X - Center.X) <= Extent.X && MathF.Abs(pixel.Y - Center.Y) <= Extent.Y;
+    }
+}

@@ -1,0 +1,117 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Gives every unit its view. Before the assault the player's units are placeholders; what he places after it goes into the
+/// battle's log, and the simulation makes the units.
+/// </summary>
+public class UnitBuilder : Component
+{
+    private readonly HashSet<UnitComponent> dummyUnitComponents = [];
+    private readonly Queue<UnitComponent> preLoadUnitComponents = [];
+
+    private Template unitPrefab = null!;
+    private Template hpGaugePrefab = null!;
+    private FieldComponent fieldComponent = null!;
+
+    public event Action<DummyUnit> PutDummyUnitObservers = static _ => { };
+
+    public void Initialize()
+    {
+        unitPrefab = Resources2.LoadPrefab(GameEnvironment.UnitPrefabPath, allowNull: false)!;
+        hpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
+        fieldComponent = SceneObject.GetComponent<FieldComponent>() ?? GameEnvironment.GetFieldComponent()!;
+        fieldComponent.Field.PutUnitObservers += OnPutUnit;
+    }
+
+    /// <summary>Makes a view that the next unit won't wait for.</summary>
+    public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
+
+    /// <param name="forceDummy">A placeholder also after the assault has begun.</param>
+    /// <param name="parentDummy">Whom the new ones follow.</param>
+    public void CreateNewUnitEvent(Card card, VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, bool forceDummy, DummyUnit? parentDummy)
+    {
+        var session = fieldComponent.GameLogicComponent;
+        if (session.IsReplayMode)
+            return;
+        var field = fieldComponent.Field;
+        var battlePlayer = field.BattlePlayer!;
+        if (!SummonEvent.CanSummon(battlePlayer, fixedPos, card.Id, false, forceDummy))
+            return;
+        if (!forceDummy && field.IsAssaulted)
+        {
+            session.SendAddReplayStep(new SummonEvent(card.Id, fixedPos, targetPos, false, field.Scheduler!.GameTime));
+            return;
+        }
+        foreach (var dummy in battlePlayer.SummonDummyUnits(fixedPos, card, parentDummy) ?? [])
+        {
+            var view = TakeView();
+            view.InitializeDummy(fieldComponent, dummy);
+            SoundManager.PlaySummonSE(dummy.Card.Type);
+            dummyUnitComponents.Add(view);
+            PutDummyUnitObservers(dummy);
+        }
+    }
+
+    /// <summary>Has the simulation put the units where the placeholder stands.</summary>
+    public void CreateRealUnits(DummyUnit dummyUnit, VectorFixedPoint2 targetPos, bool isAfterAssault)
+    {
+        var frame = fieldComponent.Field.Scheduler!.GameTime - (isAfterAssault ? 0 : 1);
+        fieldComponent.GameLogicComponent.SendAddReplayStep(new SummonEvent(dummyUnit.Card.Id, dummyUnit.Position, targetPos, true, frame));
+    }
+
+    /// <summary>Sends somebody on a stroll through the base.</summary>
+    /// <param name="isHome">He lives where he comes from; else he was only visiting.</param>
+    public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isHome)
+    {
+        var field = fieldComponent.Field;
+        var unit = new Unit(field, card, BattleSide.Defence, fixedPos, false, true);
+        field.PutUnit(unit, true);
+        if (summonedFrom == null || unit.Algorithm is not BuildingModeAlgorithm { Citizen: var citizen })
+            return;
+        if (isHome)
+            citizen.MarkHome(summonedFrom);
+        else
+            citizen.MarkVisited(summonedFrom);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (fieldComponent != null!)
+            fieldComponent.Field.PutUnitObservers -= OnPutUnit;
+        preLoadUnitComponents.Clear();
+        dummyUnitComponents.Clear();
+    }
+
+    private void OnPutUnit(Unit unit, bool isSilent)
+    {
+        dummyUnitComponents.RemoveWhere(static view => !view.Exists());
+        var view = dummyUnitComponents.FirstOrDefault(view => view.IsMyDummy(unit));
+        if (view != null)
+        {
+            dummyUnitComponents.Remove(view);
+            view.Initialize(fieldComponent, unit);
+            return;
+        }
+        TakeView().Initialize(fieldComponent, unit);
+        if (!isSilent)
+            SoundManager.PlaySummonSE(unit.Card.Type);
+    }
+
+    private UnitComponent TakeView()
+    {
+        if (!preLoadUnitComponents.TryDequeue(out var view))
+            return CreateView(true);
+        view.SceneObject.SetActive(true);
+        return view;
+    }
+
+    private UnitComponent CreateView(bool isActive)
+    {
+        var it = Scene.Instantiate(unitPrefab, Transform);
+        Scene.Instantiate(hpGaugePrefab, it.Transform);
+        it.SetActive(isActive);
+        return it.GetComponent<UnitComponent>()!;
+    }
+}

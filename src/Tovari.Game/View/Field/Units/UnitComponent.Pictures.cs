@@ -1,0 +1,209 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Which picture the unit shows, how high it jumps, and which buildings stand before and behind it.</summary>
+public partial class UnitComponent
+{
+    private UnitSprites? unitSprites;
+    private UnitSprites.AnimationType animationType;
+    private bool useAttackAnimation;
+    private float totalTime;
+
+    /// <summary>Who looks nowhere in particular goes on looking where he did.</summary>
+    private int oldDir = 4;
+
+    private Transform? arrowEffect;
+    private int lastCell = -1;
+
+    private static Dictionary<CardType, UnitSprites> Sheets => World.Current.State<SheetCache>();
+
+    public static UnitSprites GetUnitSprites(CardType cardType)
+    {
+        if (!Sheets.TryGetValue(cardType, out var known))
+            Sheets[cardType] = known = new UnitSprites(cardType, cardType.HasAttackAnimation);
+        return known;
+    }
+
+    public static void PreLoadUnitSprites(CardType cardType) => GetUnitSprites(cardType);
+
+    public static void ClearCache()
+    {
+        foreach (var sprites in Sheets.Values)
+            sprites.Destroy();
+        Sheets.Clear();
+    }
+
+    /// <summary>An effect that points where the unit goes.</summary>
+    public void SetArrowEffect(Transform trans)
+    {
+        arrowEffect = trans;
+        UpdateEffectRotation(trans);
+    }
+
+    public void UpdateEffectRotation(Transform? trans)
+    {
+        if (trans.Exists() && unit != null)
+            trans.LookAt(FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(unit.Position + unit.GetDirectionVector()));
+    }
+
+    public void UpdateTexture()
+    {
+        var direction = GetUnitDirection();
+        if (direction != -1)
+            oldDir = direction;
+        if (IsAttacking && useAttackAnimation)
+        {
+            SetAnimation(UnitSprites.AnimationType.Attack);
+            ShowAttack();
+            return;
+        }
+        SetAnimation(UnitSprites.AnimationType.Walk);
+        Show(GetPicture(UnitSprites.AnimationType.Walk, (int)(totalTime * 1000)));
+    }
+
+    /// <summary>Above the ground, in units of the world. Long jumps are made of several hops.</summary>
+    /// <param name="hops">The distance, in jumps of one wall.</param>
+    /// <param name="part">0 at the start, 1 at the end.</param>
+    internal static float GetJumpHeight(float hops, float part, bool isAtHome)
+    {
+        var height = isAtHome ? 2f : 8f;
+        if (hops <= 2)
+            (height, hops) = (height + hops, 1);
+        var at = hops * part;
+        // Rises from 0 to 1 and falls again within each hop.
+        var rise = (0.5f - MathF.Abs(0.5f - (at - MathF.Floor(at)))) * 2;
+        if (at < 0.5f)
+        {
+            // He crouches before he leaps.
+            return rise < 0.1f
+                ? rise * 20 * -0.15f
+                : height * ((2 * InterpolateUtils.SmoothStepBase((rise - 0.1f) * 0.5555555f + 0.5f) - 1) * 1.1f - 0.1f);
+        }
+        return at >= hops - 0.5f
+            ? height * (1 - 2 * InterpolateUtils.SmoothStepBase(at + 0.5f - hops))
+            : height * InterpolateUtils.SmoothStepBase(rise * 0.5f + 0.5f);
+    }
+
+    private void SetUpSprites()
+    {
+        if (unitSprites != null)
+            return;
+        var type = card!.Type;
+        useAttackAnimation = type.HasAttackAnimation;
+        unitSprites = GetUnitSprites(type);
+        SetUnitTexture(UnitSprites.AnimationType.Walk);
+        foreach (var renderer in dummySpriteRenderers.Prepend(spriteRenderer))
+            unitSprites.SetAlphaMask(renderer);
+        Show(GetPicture(UnitSprites.AnimationType.Walk, 0));
+        if (type.IsFlyable)
+            Height = DepthObjectTransform.Position.Y + floatAltitude;
+        initY = Transform.Position.Y;
+    }
+
+    private void SetAnimation(UnitSprites.AnimationType type)
+    {
+        if (animationType == type)
+            return;
+        animationType = type;
+        SetUnitTexture(type);
+    }
+
+    private void SetUnitTexture(UnitSprites.AnimationType type)
+    {
+        var info = unitSprites!.GetAnimationInfo(type);
+        var (picture, shadow) = (DepthObjectTransform, shadowObject.Transform);
+        picture.LocalPosition = picture.LocalPosition with { Y = (float)info.unitPositionY + floatAltitude };
+        shadow.LocalPosition = shadow.LocalPosition with { Y = (float)info.shadowPositionY };
+        picture.LocalScale = new Vector3((float)info.unitScale);
+        shadow.LocalScale = new Vector3((float)info.shadowScale);
+    }
+
+    /// <summary>The animation goes as fast as the unit strikes, and its blow comes with the next hit.</summary>
+    private void ShowAttack()
+    {
+        var stretch = unit!.AbilityWait / (float)card!.Type.AbilityWait;
+        var wait = unit.AbilityWait * Time.FixedDelta;
+        var late = unit.AbilityProgress * Time.FixedDelta - (wait - stretch * unitSprites!.AttackTime * 0.001f);
+        totalTime = late >= 0 ? late : MathF.Max(wait + late, 0);
+        if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / stretch * 1000)) is { } picture)
+            Show(picture);
+    }
+
+    private Sprite? GetPicture(UnitSprites.AnimationType type, int timeMs)
+        => unitSprites!.GetSpriteAnimation(oldDir, type) is { IsInvalid: false } animation ? animation.GetSprite(timeMs) : null;
+
+    private void Show(Sprite? picture)
+    {
+        spriteRenderer.Sprite = picture;
+        foreach (var renderer in dummySpriteRenderers)
+            renderer.Sprite = picture;
+    }
+
+    private float GetJumpHeight()
+    {
+        if (unit == null || !IsJumping)
+            return 0;
+        var part = (float)(unit.Time - unit.JumpStartTime) / Math.Max(unit.GoalTime - unit.JumpStartTime, 1);
+        return GetJumpHeight(unit.JumpDistance, part, noEffect);
+    }
+
+    private void OnMove(int prevPos, int newPos)
+    {
+        if (unitSprites == null || !FieldComponent.Exists())
+            return;
+        UpdateEffectRotation(arrowEffect);
+        // The cell that was counted, whatever the model says: what is counted once must be taken back once.
+        if (newPos >= 0)
+            Count(newPos, 1);
+        if (lastCell >= 0)
+            Count(lastCell, -1);
+        lastCell = newPos;
+    }
+
+    /// <summary>Tells the buildings whose pictures touch this one's at that cell.</summary>
+    private void Count(int cell, int diff)
+    {
+        var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
+        var column = cell % Field.EXPECTED_WIDTH;
+        for (var isTop = 0; isTop < 2; isTop++)
+        {
+            BaseBuildingSpriteComponent.PrepareUnitQueue();
+            for (var i = unitSprites.GetStartAtX(column); i < unitSprites.GetLengthAtX(column); i++)
+            {
+                if (cell + mask[i] is var there && (there < 0 || there >= map.Length) || map[there] is not { } buildings)
+                    continue;
+                foreach (var building in buildings)
+                    building.TryEnqueueForBottom();
+            }
+            if (isTop == 0)
+                BaseBuildingSpriteComponent.DoBottomProcessing(diff);
+            else
+                BaseBuildingSpriteComponent.DoTopProcessing(diff);
+        }
+    }
+
+    /// <summary>A building came to this place: it learns that the unit stands there.</summary>
+    private void RefreshDepth(BaseBuildingSpriteComponent comp)
+    {
+        if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } steps } hitbox || comp.MapElementComponent is not { } view)
+            return;
+        var (from, column) = (view.TemporaryOrRealPos, lastCell % Field.EXPECTED_WIDTH);
+        var (start, end) = (unitSprites.GetStartAtX(column), unitSprites.GetLengthAtX(column));
+        var count = hitbox.GetLengthAtX(from % Field.EXPECTED_WIDTH);
+        for (var i = 0; i < count; i++)
+        {
+            if (Array.IndexOf(unitSprites.OverlapMask, from + steps[i] - lastCell, start, end - start) < 0)
+                continue;
+            BaseBuildingSpriteComponent.PrepareUnitQueue();
+            comp.TryEnqueueForBottom();
+            BaseBuildingSpriteComponent.DoBottomProcessing(1);
+            comp.TryEnqueueForTop();
+            BaseBuildingSpriteComponent.DoTopProcessing(1);
+            return;
+        }
+    }
+
+    private class SheetCache : Dictionary<CardType, UnitSprites>;
+}

@@ -1,0 +1,320 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The view of a unit, or of the placeholder that stands for one before the assault; the unit that takes the placeholder's
+/// place takes over its view.
+/// </summary>
+public partial class UnitComponent : FieldElementComponent
+{
+    private static readonly Color COLOR_DEFAULT = Color.Neutral;
+    private static readonly Color COLOR_NOT_PLACEABLE = new(1, 0.5f, 0.5f);
+
+    [TemplateField]
+    private SceneObject? depthObject = null;
+
+    [TemplateField]
+    private SceneObject shadowObject = null!;
+
+    [TemplateField]
+    private SpriteRenderer spriteRenderer = null!;
+
+    /// <summary>They always show the same as the first one.</summary>
+    [TemplateField]
+    private List<SpriteRenderer> dummySpriteRenderers = [];
+
+    [TemplateField]
+    private Animator? animator = null;
+
+    [TemplateField]
+    private HpGauge? hpGauge;
+
+    private Unit? unit;
+    private DummyUnit? dummyUnit;
+    private Card? card;
+    private bool noEffect;
+    private bool isCalldStart;
+    private bool isInitialized;
+    private bool isBlowing;
+    private int blowingFrames;
+    private float initY;
+    private float floatAltitude;
+    private GameLogicComponent gameLogicComponent = null!;
+
+    /// <summary>A heal shows: whether it came from a skill, and how strongly.</summary>
+    public event Action<bool, float>? HealedObservers;
+
+    public event Action<bool>? SelectedObservers;
+
+    public override FieldElement? FieldElement
+    {
+        get => unit;
+        set => unit = value as Unit;
+    }
+
+    public Transform DepthObjectTransform => depthObject?.Transform ?? Transform.Children[0];
+
+    public HpGauge? HpGauge => hpGauge;
+
+    /// <summary>Of those that fly, in the world.</summary>
+    public float Height { get; private set; }
+
+    public bool IsJumping => unit is { JumpStartTime: not -1 };
+
+    public bool IsAttacking => unit is { IsAttacking: true };
+
+    public void Initialize(FieldComponent fieldComponent, Unit unit)
+    {
+        isInitialized = true;
+        base.Initialize(fieldComponent, unit);
+        Bind(fieldComponent);
+        (card, floatAltitude) = (unit.Card, unit.FloatAltitude);
+        if (dummyUnit != null)
+        {
+            LeaveDummy();
+            if (animator != null)
+                animator.Enabled = true;
+        }
+        noEffect = unit.Algorithm is BuildingModeAlgorithm;
+        if (!noEffect)
+            effectState = EffectCreaterManager.Instance?.UnitEffectCreater.RegisterUnitEffect(unit, this);
+        if (isCalldStart)
+            SetUp();
+    }
+
+    public void InitializeDummy(FieldComponent fieldComponent, DummyUnit dummyUnit)
+    {
+        if (isInitialized)
+            return;
+        FieldComponent = fieldComponent;
+        Bind(fieldComponent);
+        this.dummyUnit = dummyUnit;
+        dummyUnit.DestroyObservers += OnDestroyUnit;
+        dummyUnit.OnChangePlaceable += OnChangePlaceable;
+        if (animator != null)
+        {
+            animator.Rebind();
+            animator.Enabled = false;
+        }
+        (card, floatAltitude) = (dummyUnit.Card, dummyUnit.FloatAltitude);
+        SetSortingDepth(VKSortingLayers.FLIGHT_UNIT);
+    }
+
+    /// <summary>Whether this placeholder stands for the unit.</summary>
+    public bool IsMyDummy(Unit unit) => dummyUnit != null && dummyUnit.Card.Id == unit.Card.Id && dummyUnit.Position == unit.Position;
+
+    public Vector3 GetUnitPosition()
+        => FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(unit?.Position ?? dummyUnit!.Position);
+
+    public int GetUnitDirection() => unit?.GetDirection() ?? dummyUnit!.GetDirection();
+
+    /// <summary>Those that fly are above all others.</summary>
+    public void SetSortingDepth(int defaultLayerId)
+    {
+        var isFlying = card!.Type.IsFlyable;
+        foreach (var renderer in dummySpriteRenderers.Prepend(spriteRenderer))
+            (renderer.SortingLayer, renderer.SortingOrder) = isFlying ? (VKSortingLayers.FLIGHT_UNIT, 0) : (defaultLayerId, -1);
+    }
+
+    public void PlayHealAnimation(string triggerName) => animator?.SetTrigger(triggerName);
+
+    public override void FastUpdate()
+    {
+        // Nobody moves while the battle stands still, but what the player holds does.
+        if (!FieldComponent.Exists() || unitSprites == null || unit != null && gameLogicComponent.LogicSpeed == FixedPoint.ZERO)
+            return;
+        UpdateTexture();
+        if (isBlowing)
+        {
+            FlyOff();
+            return;
+        }
+        totalTime += Time.Delta;
+        Transform.Position = GetUnitPosition() with { Y = initY + GetJumpHeight() };
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        isCalldStart = true;
+        SetUp();
+    }
+
+    protected override void OnDestroy()
+    {
+        var field = FieldComponent;
+        base.OnDestroy();
+        if (field != null)
+            field.OnRefreshDepthObservers -= RefreshDepth;
+        LeaveDummy();
+        if (unit != null)
+        {
+            if (!noEffect)
+                EffectCreaterManager.Instance?.UnitEffectCreater.Unregister(effectState);
+            Unfollow(unit);
+        }
+        (HealedObservers, SelectedObservers, FieldComponent, unitSprites, card) = (null, null, null, null, null);
+        Show(null);
+    }
+
+    private void Bind(FieldComponent fieldComponent)
+    {
+        gameLogicComponent = fieldComponent.GameLogicComponent;
+        fieldComponent.OnRefreshDepthObservers -= RefreshDepth;
+        fieldComponent.OnRefreshDepthObservers += RefreshDepth;
+    }
+
+    private void LeaveDummy()
+    {
+        if (dummyUnit is not { } dummy)
+            return;
+        dummyUnit = null;
+        dummy.DestroyObservers -= OnDestroyUnit;
+        dummy.OnChangePlaceable -= OnChangePlaceable;
+        dummy.Destroy();
+    }
+
+    private void SetUp()
+    {
+        if (!FieldComponent.Exists())
+            return;
+        if (unit is { IsDead: true })
+        {
+            OnDestroyUnit();
+            return;
+        }
+        Transform.Position = GetUnitPosition();
+        SetUpSprites();
+        SetSortingDepth(dummyUnit != null ? VKSortingLayers.FLIGHT_UNIT : VKSortingLayers.DEFAULT);
+        if (unit == null)
+            return;
+        Follow(unit);
+        hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
+        hpGauge?.Initialize(unit, initY);
+        UpdateGauge();
+        OnMove(-1, unit.MapPosition);
+        if (unit.Algorithm is BuildingModeAlgorithm { Citizen: { Home: not null } citizen })
+            unit.Field.OnBuildModeUnitHomeChange(unit, citizen);
+    }
+
+    private void Follow(Unit unit)
+    {
+        unit.DestroyObservers += OnDestroyUnit;
+        unit.DamagedObservers += OnDamage;
+        unit.HealedObservers += OnHealed;
+        unit.BlowObservers += OnBlow;
+        unit.PlayAttackSEObservers += OnPlayAttackSE;
+        unit.PlayShellLaunchSEObservers += OnPlayShellLaunchSE;
+        unit.ChangeBattleSideObservers += OnChangeBattleSide;
+        unit.CancelSEObservers += OnCancelSE;
+        unit.SelectEffectObservers += OnSelect;
+        unit.MoveObservers += OnMove;
+    }
+
+    private void Unfollow(Unit unit)
+    {
+        unit.DestroyObservers -= OnDestroyUnit;
+        unit.DamagedObservers -= OnDamage;
+        unit.HealedObservers -= OnHealed;
+        unit.BlowObservers -= OnBlow;
+        unit.PlayAttackSEObservers -= OnPlayAttackSE;
+        unit.PlayShellLaunchSEObservers -= OnPlayShellLaunchSE;
+        unit.ChangeBattleSideObservers -= OnChangeBattleSide;
+        unit.CancelSEObservers -= OnCancelSE;
+        unit.SelectEffectObservers -= OnSelect;
+        unit.MoveObservers -= OnMove;
+        if (unit.Field?.BattlePlayer is { } player)
+            player.EndCutinObservers -= OnEndSkillCutin;
+    }
+
+    private void OnDestroyUnit()
+    {
+        if (FieldComponent.Exists())
+            FieldComponent.OnRefreshDepthObservers -= RefreshDepth;
+        if (unit != null)
+        {
+            OnMove(lastCell, -1);
+            if (unit.Field.BattlePlayer != null)
+                SoundManager.PlayDestroyUnit(unit);
+        }
+        FXPool.ReleaseAndDestroy(SceneObject);
+    }
+
+    private void OnDamage(int damage)
+    {
+        UpdateGauge();
+        if (unit!.BattleSide != BattleSide.Defence)
+            return;
+        if (unit.Hp > 0)
+            ShowNumber(damage, CollectResourceLabelUIAction.LABEL_COLOR_UNIT_DMG, false);
+        EffectCreaterManager.Instance?.BuildingEffectCreater.CreateGetPowerBallEffect(this);
+    }
+
+    private void OnHealed(int heal, bool isBeforeCutin)
+    {
+        if (isBeforeCutin)
+        {
+            unit!.Field.BattlePlayer!.EndCutinObservers -= OnEndSkillCutin;
+            unit.Field.BattlePlayer.EndCutinObservers += OnEndSkillCutin;
+        }
+        else
+        {
+            UpdateGauge();
+            SetHealColor(false);
+        }
+        ShowNumber(heal, CollectResourceLabelUIAction.LABEL_COLOR_HEAL, true);
+    }
+
+    private void OnEndSkillCutin()
+    {
+        unit!.Field.BattlePlayer!.EndCutinObservers -= OnEndSkillCutin;
+        UpdateGauge();
+        SetHealColor(true);
+    }
+
+    private void SetHealColor(bool isHealFromSkill) => HealedObservers?.Invoke(isHealFromSkill, 1);
+
+    private void ShowNumber(int amount, Color color, bool lowPrio) => CollectResourceLabelUIAction.CreateLabel(
+        FieldComponent!.GetWorldPositionFromFixedPointPosition(unit!.Position), amount, color, 1, lowPrio);
+
+    private void UpdateGauge()
+    {
+        if (hpGauge != null)
+            hpGauge.Ratio = (float)unit!.Hp / unit.MaxHp;
+    }
+
+    private void OnBlow() => isBlowing = true;
+
+    /// <summary>Blown away, up and out of the picture.</summary>
+    private void FlyOff()
+    {
+        blowingFrames++;
+        var place = Transform.Position;
+        Transform.Position = new Vector3(place.X + 2, 2 * blowingFrames, place.Z + 2);
+        if (GameEnvironment.GetMainCameraTransform() is not { } camera || 2 * blowingFrames >= camera.Position.Y)
+            OnDestroyUnit();
+    }
+
+    private void OnPlayAttackSE() => SoundManager.PlayAttackUnit(unit!);
+
+    private void OnPlayShellLaunchSE() => SoundManager.PlayShellLaunch(unit!);
+
+    /// <summary>The other side puts the unit on the field anew, with a new view.</summary>
+    private void OnChangeBattleSide() => Scene.DestroyNow(SceneObject);
+
+    private void OnCancelSE(FieldElement element) => SoundManager.CancelSE(element);
+
+    private void OnSelect(bool on)
+    {
+        animator?.SetBool(noEffect ? "SelectHome" : "Select", on);
+        SelectedObservers?.Invoke(on);
+    }
+
+    private void OnChangePlaceable(bool isPlaceable)
+    {
+        foreach (var renderer in dummySpriteRenderers.Prepend(spriteRenderer))
+            renderer.Color = isPlaceable ? COLOR_DEFAULT : COLOR_NOT_PLACEABLE;
+    }
+}

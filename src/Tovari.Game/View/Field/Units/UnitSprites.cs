@@ -1,0 +1,256 @@
+using System.Numerics;
+using Newtonsoft.Json;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The moving pictures of a card's units: a sheet that all cards of one branch, faction and rarity share, and what the branch
+/// says about its timing. content/FieldElements/README.md tells how they are drawn and named.
+/// </summary>
+public sealed class UnitSprites
+{
+    private const int directionCount = 8;
+
+    /// <summary>Stands in for sheets that weren't drawn.</summary>
+    private const string SamplePath = "UI/Textures/BranchImages/Fighter/FighterV_01";
+
+    private readonly CardType cardType;
+    private readonly Sheet sheet;
+    private readonly SpriteAnimation?[]? directions;
+    private readonly SpriteAnimation?[]? attackDirections;
+    private readonly SpriteAnimation? requestSpriteAnimation;
+    private SpriteAtlas? atlas;
+
+    /// <summary>All directions.</summary>
+    public UnitSprites(CardType cardType, bool addAttackAnimation)
+    {
+        this.cardType = cardType;
+        sheet = Load();
+        directions = GetDirections(AnimationType.Walk, -1);
+        if (addAttackAnimation)
+            attackDirections = GetDirections(AnimationType.Attack, -1);
+    }
+
+    /// <summary>One animation in one direction, for screens.</summary>
+    public UnitSprites(CardType cardType, int requestDirection, AnimationType requestAnimation)
+    {
+        this.cardType = cardType;
+        sheet = Load();
+        requestSpriteAnimation = GetDirections(requestAnimation, requestDirection)[requestDirection];
+    }
+
+    public enum AnimationType
+    {
+        Walk,
+        Attack,
+    }
+
+    /// <summary>Another picture stands in for one that wasn't drawn.</summary>
+    public bool IsLoadFailed { get; private set; }
+
+    public AnimationInfo walkParam { get; private set; } = new();
+
+    public AnimationInfo attackParam { get; private set; } = new();
+
+    /// <summary>When a hit lands, in milliseconds from the beginning of the animation.</summary>
+    public int AttackTime => attackParam.attackTime;
+
+    /// <summary>Steps to the cells that the pictures cover, counted as those of the field; sorted by column.</summary>
+    public int[] OverlapMask => sheet.Overlaps.Mask;
+
+    /// <summary>The box around all pictures of the sheet.</summary>
+    public Bounds Bounds => sheet.Overlaps.Bounds;
+
+    private static Dictionary<string, OverlapData> Known => World.Current.State<OverlapMasks>();
+
+    /// <summary>The first step that stays on the field for a unit in that column.</summary>
+    public int GetStartAtX(int x) => sheet.Overlaps.GetStart(x);
+
+    /// <summary>The first step after them that doesn't.</summary>
+    public int GetLengthAtX(int x) => sheet.Overlaps.GetEnd(x);
+
+    public SpriteAnimation? GetSpriteAnimation(int direction, AnimationType type) => type switch
+    {
+        AnimationType.Walk => directions?[direction],
+        AnimationType.Attack => attackDirections?[direction],
+        _ => throw new ArgumentException("不明なアニメーションタイプ... " + type),
+    };
+
+    public AnimationInfo GetAnimationInfo(AnimationType type) => type switch
+    {
+        AnimationType.Walk => walkParam,
+        AnimationType.Attack => attackParam,
+        _ => throw new ArgumentException("不明なアニメーションタイプ... " + type),
+    };
+
+    public SpriteAnimation? GetRequestSpriteAnimation()
+    {
+        if (requestSpriteAnimation == null)
+            DebugLog.LogError("requestSpriteAnimationが生成されていません");
+        return requestSpriteAnimation;
+    }
+
+    public void SetAlphaMask(SpriteRenderer renderer)
+    {
+        renderer.Material = Resources2.Load<Material>(GameEnvironment.SeparateAlphaMaterial, allowNull: false);
+        renderer.Values = sheet.Mask;
+    }
+
+    /// <summary>Gives the sheet back.</summary>
+    public void Destroy()
+    {
+        if (atlas != null)
+            Resources2.Release(atlas);
+        atlas = null;
+    }
+
+    private Sheet Load()
+    {
+        var path = UIUtils.ToBrachSpritesBasePath(cardType);
+        atlas = Resources2.Load<SpriteAtlas>(path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES, allowNull: true);
+        if (atlas == null)
+        {
+            Remark(path + " のロードに失敗したためサンプル画像をロード");
+            path = SamplePath;
+            atlas = Resources2.Load<SpriteAtlas>(path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES, allowNull: false)!;
+        }
+        var mask = new MaterialValues();
+        mask.SetTexture("_AlphaTex", Resources2.Load<Texture>(path + UIUtils.IMAGE_SUFFIX_MASK, allowNull: false));
+        if (!Known.TryGetValue(path, out var overlaps))
+            Known[path] = overlaps = new OverlapData(atlas);
+        return new Sheet(mask, overlaps, path);
+    }
+
+    private SpriteAnimation?[] GetDirections(AnimationType type, int requestDirection)
+    {
+        var info = LoadInfo(type);
+        var found = new SpriteAnimation?[directionCount];
+        for (var direction = 0; direction < directionCount; direction++)
+        {
+            if (requestDirection >= 0 && direction != requestDirection)
+                continue;
+            found[direction] = new SpriteAnimation([.. info.sequence.Select(frame => (frame.time, FindFrame(type, direction, frame.number)))]);
+        }
+        return found;
+    }
+
+    /// <summary>A frame that wasn't drawn for a direction shows that of the direction before.</summary>
+    private Sprite? FindFrame(AnimationType type, int direction, int number)
+    {
+        var name = sheet.Path[(sheet.Path.LastIndexOf('/') + 1)..];
+        var sprite = atlas!.Find($"{name}_{(int)type}_{direction}_{number}") ?? atlas.Find($"{name}_{(int)type}_{direction - 1}_{number}");
+        if (sprite == null)
+        {
+            Remark($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{sheet.Path}");
+            IsLoadFailed = true;
+        }
+        return sprite;
+    }
+
+    private AnimationInfo LoadInfo(AnimationType type)
+    {
+        // Beside the sheet, also when that belongs to another branch.
+        var path = $"{sheet.Path[..(sheet.Path.LastIndexOf('/') + 1)]}{type}Animation.txt";
+        var info = JsonConvert.DeserializeObject<AnimationInfo>(Resources2.Load<TextAsset>(path, allowNull: false)!.Text)!;
+        if (info.unitThumbnailScale <= 0)
+            DebugLog.LogWarning($"unitThumbnailScaleが0以下の値({info.unitThumbnailScale})になっています。unitThumbnailScaleの設定漏れか負の値が入っています");
+        if (type == AnimationType.Walk)
+            walkParam = info;
+        else
+            attackParam = info;
+        return info;
+    }
+
+    private void Remark(string what)
+    {
+        IsLoadFailed = true;
+        DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {what}");
+    }
+
+    /// <summary>What a branch says about one of its animations. The names are those of its file.</summary>
+    public sealed class AnimationInfo
+    {
+        public double unitScale { get; set; }
+
+        public double unitThumbnailScale { get; set; }
+
+        public double unitPositionY { get; set; }
+
+        public double shadowScale { get; set; }
+
+        public double shadowPositionY { get; set; }
+
+        public int attackTime { get; set; }
+
+        [JsonProperty(Required = Required.Always)]
+        public List<AnimationFrameInfo> sequence { get; set; } = [];
+    }
+
+    /// <param name="number">In the names of the pictures.</param>
+    /// <param name="time">Milliseconds.</param>
+    public readonly record struct AnimationFrameInfo(int number, int time);
+
+    private sealed record Sheet(MaterialValues Mask, OverlapData Overlaps, string Path);
+
+    private class OverlapMasks : Dictionary<string, OverlapData>;
+
+    /// <summary>The cells around a unit that its pictures reach over.</summary>
+    internal sealed class OverlapData
+    {
+        private const float CellsPerUnit = 0.4f;
+        private const float REDUCTION_FACTOR = 0.75f;
+
+        private readonly int[] starts;
+        private readonly int[] ends;
+
+        public OverlapData(SpriteAtlas atlas) : this(Unite(atlas))
+        {
+        }
+
+        public OverlapData(Bounds bounds)
+        {
+            Bounds = bounds;
+            var margin = new Vector3(0.5f, 0.5f, 0);
+            var low = (bounds.Min - margin) * CellsPerUnit * REDUCTION_FACTOR;
+            var high = (bounds.Max + margin) * CellsPerUnit * REDUCTION_FACTOR;
+            var (xStart, yStart) = ((int)(low.X - 0.99f), (int)(low.Y - 0.99f));
+            var (xEnd, yEnd) = ((int)(high.X + 0.99f), (int)(high.Y + 0.99f));
+            var column = yEnd - yStart + 1;
+            Mask = new int[column * (xEnd - xStart + 1)];
+            for (var i = 0; i < Mask.Length; i++)
+                Mask[i] = xStart + i / column + Field.EXPECTED_WIDTH * (yStart + i % column);
+            starts = [.. Enumerable.Range(0, Math.Max(-xStart, 0)).Select(x => column * (-xStart - x))];
+            ends = [.. Enumerable.Range(0, Math.Max(xEnd, 0)).Select(x => column * (x + 1 - xStart))];
+        }
+
+        public Bounds Bounds { get; }
+
+        public int[] Mask { get; }
+
+        public int GetStart(int x) => x < starts.Length ? starts[x] : 0;
+
+        public int GetEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var free && free < ends.Length ? ends[free] : Mask.Length;
+
+        private static Bounds Unite(SpriteAtlas atlas)
+        {
+            var box = atlas.Sprites[0].Bounds;
+            foreach (var sprite in atlas.Sprites)
+                box.Encapsulate(sprite.Bounds);
+            return box;
+        }
+    }
+}
+
+/// <summary>One direction of a unit's animation.</summary>
+public sealed class SpriteAnimation(params (int TimeMs, Sprite? Sprite)[] sequence)
+{
+    public IReadOnlyList<(int TimeMs, Sprite? Sprite)> Sequence => sequence;
+
+    public int AnimationDuration { get; } = sequence.Sum(static frame => frame.TimeMs);
+
+    /// <summary>Without any time there is no frame to show.</summary>
+    public bool IsInvalid => AnimationDuration < 1;
+
+    public Sprite? GetSprite(int timeMs) => sequence[FrameTimes.Find(sequence, static frame => frame.TimeMs, timeMs, AnimationDuration)].Sprite;
+}

@@ -1,0 +1,88 @@
+namespace Tovari.Battles;
+
+/// <summary>A base, a team and inputs that nobody would think of. The same seed makes the same battle.</summary>
+public class RandomBattle
+{
+    private const int LAST_INPUT = 1000;
+    private const int TEAM_SIZE = 6;
+
+    private readonly StandaloneRandom random = new();
+    private readonly Field field = new();
+    private readonly List<Card> team = [];
+    private readonly int generalId;
+
+    private RandomBattle(int seed)
+    {
+        random.SetSeed(seed);
+        generalId = Choose(Master<GeneralType>.GetList()).Id;
+    }
+
+    public static BattleRecording Create(int seed)
+    {
+        var battle = new RandomBattle(seed);
+        battle.BuildBase();
+        for (var i = 1; i <= TEAM_SIZE; i++)
+            battle.team.Add(battle.CreateCard(HeadlessBattle.ATTACKER_ID, i));
+        return new(seed, battle.generalId, battle.field, battle.team, battle.CreateInputs());
+    }
+
+    private void BuildBase()
+    {
+        var map = field.Map;
+        var castles = Master<MapElementMaster>.GetList().Count(static master => MapElementExtensions.CalculateMapType(master) == MapType.Castle);
+        field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castles), true, false, false);
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, DateTime.UnixEpoch))
+        {
+            var levels = MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level + 1;
+            for (var count = random.Range(0, field.GetBuildingLimit(master.Id) + 1); count > 0; count--)
+            {
+                var place = map.GetPosFromXY(2 * random.Range(3, 39), 2 * random.Range(3, 39));
+                if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levels), place, true, false, false, true) is { } element)
+                    Furnish(element);
+            }
+        }
+    }
+
+    private void Furnish(MapElement element)
+    {
+        if (element is IBarrack barrack && random.Range(0, 4) > 0)
+            barrack.Card = CreateCard(HeadlessBattle.DEFENDER_ID, element.ObjectId);
+        if (element is Ballista ballista && random.Range(0, 2) == 0)
+            ballista.SwitchMode();
+    }
+
+    private Card CreateCard(long owner, int id)
+    {
+        var card = new Card(owner, Choose(Master<CardType>.GetList()), 0, 0, [], id);
+        card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN, "");
+        return card;
+    }
+
+    private EventRecorder CreateInputs()
+    {
+        var recorder = new EventRecorder(field, new Scheduler());
+        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
+        var camp = field.FindEmptySpace(width, height, field.Map.GetEvenPos(random.Range(0, Field.FIELD_AREA)), field.CheckEmptySpaceHQ);
+        var inputs = new List<ControlEvent> { new HQCreationEvent(camp, -1), new AssaultEvent(-1) };
+        foreach (var card in team)
+            inputs.Add(new SummonEvent(card.Id, CreatePlace(), CreatePlace(), false, random.Range(0, LAST_INPUT)));
+        foreach (var ability in new General(generalId).UnlockedAbilities.Values)
+        {
+            if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
+                inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT)));
+        }
+        foreach (var input in inputs.OrderBy(static input => input.FrameNum))
+            recorder.Add(input);
+        return recorder;
+    }
+
+    /// <summary>Mostly a free one at the edge, so that units get in.</summary>
+    private VectorFixedPoint2 CreatePlace()
+    {
+        var along = random.Range(1, Field.EXPECTED_WIDTH - 1);
+        var edge = random.Range(0, 2) == 0 ? 1 : Field.EXPECTED_WIDTH - 2;
+        return (random.Range(0, 2) == 0 ? new VectorFixedPoint2(along, edge) : new VectorFixedPoint2(edge, along)) + VectorFixedPoint2.HALF;
+    }
+
+    private T Choose<T>(List<T> list) => list[random.Range(0, list.Count)];
+}

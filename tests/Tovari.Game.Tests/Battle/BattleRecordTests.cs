@@ -1,0 +1,70 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class BattleRecordTests
+{
+    /// <summary>Every newcomer has it as reinforcement.</summary>
+    private static readonly CardType soldier = SampleBattle.CreateCard(9100101, units: 5);
+
+    /// <summary>Whoever has no card gets it.</summary>
+    private static readonly CardType starter = SampleBattle.CreateCard(4000601);
+
+    private readonly SampleBattle battle = new(soldier);
+
+    public BattleRecordTests()
+    {
+        Master<CardType>.ForceClearAll();
+        Master<CardType>.Add(soldier.Id, soldier);
+        Master<CardType>.Add(starter.Id, starter);
+        Master<MasterParams>.ForceClearAll();
+        Master<MasterParams>.Add(0, new MasterParams());
+    }
+
+    [Fact]
+    public void The_chosen_opponent_comes_with_his_base_and_what_the_battle_pays()
+    {
+        var opponent = new Player(8, "Marvet", true);
+        var searched = new DateTime(2020, 2, 3, 4, 5, 6, DateTimeKind.Utc);
+        var read = Copy(new BattleTargetDetails(opponent, 77, searched.AddMinutes(1), searched,
+            [new(new Card(7, soldier, 0, 0, [], 5), 3)], BattleMedalReward.CreateSample(),
+            new() { [ResourceType.Wheat] = 40, [ResourceType.Gold] = 30 }));
+
+        Assert.Equal((8, "Marvet", 77), (read.Player!.Id, read.Player.Name, read.RngSeed));
+        Assert.Equal(opponent.Field.AliveMapElementCount, read.Player.Field.AliveMapElementCount);
+        Assert.Equal((searched.AddMinutes(1), searched, DateTimeKind.Utc), (read.StartTime, read.SearchedTime, read.SearchedTime.Kind));
+        Assert.Equal((5, 3), (read.Reinforcements!.Single().Id, read.ReinforcementUnitCounts!.Single()));
+        Assert.Equal([1, 2, 2], read.MedalRewards!.Select(reward => reward.Rewards.Length));
+        Assert.Equal([new(ResourceType.Wheat, 40), new(ResourceType.Gold, 30)], read.LeagueAllocatedResources!);
+    }
+
+    [Fact]
+    public void A_refused_search_says_why()
+    {
+        var details = Copy(new BattleTargetDetails((SelectBattleTargetErrorType)1));
+        Assert.Equal((true, null, null), (details.HasErrorMessage(), details.Player, details.Reinforcements));
+        var targets = Copy(new BattleTargets((BattleTargetsError)1) { Price = 30 });
+        Assert.Equal(((BattleTargetsError)1, 30, null), (targets.Error, targets.Price, targets.BattleTargetInfos));
+    }
+
+    [Fact]
+    public void A_result_keeps_what_fell_and_when()
+    {
+        var result = battle.Driver.BattleResult;
+        battle.Run(100);
+        result.RecordMapElementDestoryTime(battle.Field.Castle!);
+        battle.Field.Castle!.Destroy();
+        battle.Run(1);
+        var read = Copy(result);
+        Assert.Equal((result.BattleEndTime, true, result.CurrentStars), (read.BattleEndTime, read.DestroyedCastle, read.CurrentStars));
+        Assert.Equal([new(VKBuildingType.Castle, 100)], read.DestroyedTimes);
+    }
+
+    /// <summary>Writing the copy must give the same record.</summary>
+    private static T Copy<T>(T value)
+    {
+        var record = SerializeUtils.GetByteArray(value!);
+        var copy = SerializeUtils.GetObject<T>(record)!;
+        Assert.Equal(record, SerializeUtils.GetByteArray(copy));
+        return copy;
+    }
+}

@@ -1,0 +1,134 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class DefenceTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101);
+    private static readonly CardType flier = SampleBattle.CreateCard(201, isFlying: true);
+    private static readonly CardType ram = SampleBattle.CreateCard(301, CardBranch.Ram);
+    private static readonly CardType elephant = SampleBattle.CreateCard(401, CardBranch.WarElephant);
+
+    private readonly SampleBattle battle = new(soldier);
+
+    [Theory]
+    [InlineData(MapType.FireArcherTower, false)]
+    [InlineData(MapType.Ballista, false)]
+    [InlineData(MapType.Railgun, false)]
+    [InlineData(MapType.SpearLauncher, false)]
+    [InlineData(MapType.TovariMortar, false)]
+    [InlineData(MapType.AirDefenceTower, false)]
+    [InlineData(MapType.AirDefenceTower, true)]
+    [InlineData(MapType.AirDefenceMissile, true)]
+    [InlineData(MapType.TeslaTower, true)]
+    public void Weapons_hurt_who_stands_in_front_of_them_and_nobody_far_away(MapType type, bool isFlying)
+    {
+        battle.Build(type, 30, 30);
+        // To the right of the building: the way in which those look that don't turn.
+        var near = battle.Place(isFlying ? flier : soldier, 40, 32);
+        var far = battle.Place(isFlying ? flier : soldier, 32, 60);
+        battle.Run(300);
+        Assert.True(near.Hp < 1000, "nobody was hit");
+        Assert.Equal(1000, far.Hp);
+    }
+
+    [Theory]
+    [InlineData(BallistaMode.Normal, false, 50)]
+    [InlineData(BallistaMode.Fire, false, 10)]
+    [InlineData(BallistaMode.Fire, true, 200)]
+    public void Burning_arrows_are_for_engines_of_war(BallistaMode mode, bool isRam, int damage)
+    {
+        var ballista = (Ballista)battle.Build(MapType.Ballista, 30, 30);
+        if (mode == BallistaMode.Fire)
+            ballista.SwitchMode();
+        Assert.Equal(isRam, ballista.CalculateDamageByUnit(battle.Place(isRam ? ram : soldier, 40, 32), out var dealt));
+        Assert.Equal(damage, dealt);
+    }
+
+    [Fact]
+    public void A_beam_charges_hits_everybody_in_line_and_ends_when_nobody_is_left()
+    {
+        var railgun = (Railgun)battle.Build(MapType.Railgun, 30, 30);
+        var shots = new List<string>();
+        railgun.ChargeObservers += _ => shots.Add("charge");
+        railgun.LaserObservers += _ => shots.Add("beam");
+        var near = battle.Place(soldier, 40, 33);
+        var far = battle.Place(soldier, 70, 33);
+        var behind = battle.Place(soldier, 20, 33);
+        battle.Run(49);
+        Assert.Equal(["charge"], shots);
+        battle.Run(1);
+        Assert.Equal((950, 950, 1000), (near.Hp, far.Hp, behind.Hp));
+        near.Destroy();
+        far.Destroy();
+        battle.Run(200);
+        Assert.Equal(["charge", "beam"], shots);
+
+        for (var i = 0; i < 4; i++)
+            railgun.Rotate();
+        battle.Run(60);
+        Assert.Equal(950, behind.Hp);
+    }
+
+    [Fact]
+    public void Spears_are_worse_for_elephants_and_their_poison_spares_engines()
+    {
+        battle.Build(MapType.SpearLauncher, 30, 30);
+        var victims = new[] { soldier, elephant, ram }.Select((type, i) => battle.Place(type, 40, 31 + 2 * i)).ToList();
+        battle.Run(25);
+        Assert.Equal([950, 900, 950], victims.Select(victim => victim.Hp));
+        Assert.Equal([true, true, false], victims.Select(victim => victim.IsPoisoned));
+    }
+
+    [Fact]
+    public void A_missile_whose_target_has_fallen_harms_nobody()
+    {
+        var launcher = (AirDefenceMissile)battle.Build(MapType.AirDefenceMissile, 30, 30);
+        var fired = new List<IShell>();
+        launcher.FireObservers += fired.Add;
+        var target = battle.Place(flier, 42, 33);
+        battle.Run(1);
+        var hits = 0;
+        var ends = 0;
+        fired[0].HitObservers += _ => hits++;
+        ((IDestroyable)fired[0]).DestroyObservers += () => ends++;
+        target.Destroy();
+        battle.Run(2);
+        Assert.Equal((0, 1), (hits, ends));
+    }
+
+    [Fact]
+    public void A_fountain_strips_each_attacker_once_a_run_and_rests_between_them()
+    {
+        var fountain = (Fountain)battle.Build(MapType.Fountain, 30, 30);
+        var runs = 0;
+        fountain.StartObservers += () => runs++;
+        var stripped = 0;
+        battle.Field.InvalidUnitSkillObservers += _ => stripped++;
+        var first = battle.Place(soldier, 40, 33);
+        Assert.True(first.IsExistsExecutingFountainAroundUnit);
+        battle.Place(soldier, 41, 33);
+        Assert.Equal((1, 2), (runs, stripped));
+        battle.Run(10);
+        Assert.False(first.IsExistsExecutingFountainAroundUnit);
+        battle.Run(12);
+        Assert.Equal((2, 4), (runs, stripped));
+    }
+
+    [Fact]
+    public void A_wind_hurts_at_its_front_and_moves_the_light_ones()
+    {
+        var sweeper = battle.Place(SampleBattle.CreateCard(501, maxRange: 8, targetRange: 3, subAbility: 4), 20, 20);
+        var front = battle.Place(soldier, 24, 20, BattleSide.Defence);
+        var flying = battle.Place(flier, 24, 20, BattleSide.Defence);
+        var behind = battle.Place(soldier, 18, 20, BattleSide.Defence);
+        sweeper.SweptUnit(front);
+        var furthest = (Walker: 0, Flier: 0);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            battle.Run(1);
+            furthest = (Math.Max(furthest.Walker, front.Position.x.ToInt()), Math.Max(furthest.Flier, flying.Position.x.ToInt()));
+        }
+        Assert.Equal((900, 900, 1000), (front.Hp, flying.Hp, behind.Hp));
+        Assert.Equal((26, 28), furthest);
+    }
+}

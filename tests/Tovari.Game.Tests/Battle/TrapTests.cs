@@ -1,0 +1,146 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class TrapTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101, mana: 20);
+    private static readonly CardType flier = SampleBattle.CreateCard(201, isFlying: true);
+    private static readonly CardType rider = SampleBattle.CreateCard(301, CardBranch.Cavalry);
+
+    private readonly SampleBattle battle = new(soldier);
+    private readonly List<string> events = [];
+
+    [Fact]
+    public void Who_flies_over_a_trap_for_walkers_only_gives_it_away()
+    {
+        Dig(MapType.TrapBomb);
+        battle.Place(flier, 33, 30);
+        battle.Run(100);
+        Assert.Equal(["touched"], events);
+        battle.Place(soldier, 33, 31);
+        battle.Run(51);
+        Assert.Equal(["touched", "shown False"], events);
+        battle.Run(1);
+        Assert.Equal(["touched", "shown False", "exploded"], events);
+    }
+
+    [Fact]
+    public void A_breaker_disarms_a_trap_that_others_set_off_in_the_same_frame()
+    {
+        Dig(MapType.TrapBomb);
+        battle.Place(soldier, 33, 30);
+        var breaker = battle.Place(soldier, 40, 30);
+        breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { TargetTrapType = VKBuildingType.TrapSpring, Range = 10 });
+        breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { Range = 10 });
+        battle.Run(100);
+        Assert.Equal(["touched", "shown True"], events);
+    }
+
+    [Fact]
+    public void Traps_for_all_around_rest_during_the_tutorial()
+    {
+        battle.Attacker.TutorialData.CurrentStep = default;
+        var trap = Dig(MapType.TrapBomb);
+        battle.Place(soldier, 33, 30);
+        battle.Run(100);
+        Assert.Empty(events);
+        trap.ExecuteTouchEvent();
+        trap.ExecuteTouchEvent();
+        Assert.Equal(["touched"], events);
+    }
+
+    [Fact]
+    public void A_bomb_leaves_a_fire_that_burns_25_times()
+    {
+        Dig(MapType.TrapBomb);
+        var walker = battle.Place(soldier, 33, 31);
+        var horse = battle.Place(rider, 34, 31);
+        battle.Run(400);
+        Assert.Equal((1000 - 25 * 10, false), (walker.Hp, horse.IsAlive));
+    }
+
+    [Fact]
+    public void A_spring_throws_the_nearest_until_its_force_is_spent_and_spares_riders()
+    {
+        Dig(MapType.TrapSpring);
+        var horse = battle.Place(rider, 31, 31);
+        Unit[] walkers = [.. Enumerable.Range(32, 3).Select(x => battle.Place(soldier, x, 31))];
+        var light = battle.Place(SampleBattle.CreateCard(401, mana: 10), 34, 32);
+        battle.Run(60);
+        Assert.True(horse.IsAlive);
+        Assert.Equal([false, false, true], walkers.Select(walker => walker.IsAlive));
+        Assert.False(light.IsAlive);
+    }
+
+    [Fact]
+    public void A_tesla_tower_rises_from_its_trap_and_sees_who_is_there()
+    {
+        var trap = Dig(MapType.TeslaTrap);
+        var walker = battle.Place(soldier, 35, 31);
+        battle.Run(50);
+        Assert.True(trap.IsAlive);
+        battle.Run(200);
+        Assert.False(trap.IsAlive);
+        Assert.Single(battle.Field.MapElements.OfType<TeslaTower>());
+        Assert.True(walker.Hp < 1000);
+    }
+
+    [Fact]
+    public void Units_in_ambush_come_out_and_an_empty_ambush_is_used_up_unseen()
+    {
+        var empty = (TrapAmbush)Dig(MapType.TrapAmbush);
+        battle.Place(soldier, 33, 31);
+        battle.Run(60);
+        Assert.Empty(events);
+
+        var trap = (TrapAmbush)battle.Build(MapType.TrapAmbush, 50, 30);
+        trap.Card = new Card(8, SampleBattle.CreateCard(501, units: 3), 0, 0, [], 50);
+        battle.Driver.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(4, 4), battle.Driver.Scheduler.GameTime));
+        battle.Place(soldier, 53, 31);
+        battle.Run(80);
+        var defenders = battle.Field.Units[BattleSide.Defence].All.ToList();
+        Assert.Equal(3, defenders.Count);
+        Assert.All(defenders, unit => Assert.True((unit.Position - trap.Position).Magnitude < 4));
+        battle.Run(500);
+        Assert.Equal((true, false), (empty.IsAlive, trap.IsAlive));
+    }
+
+    [Fact]
+    public void The_missile_of_an_air_trap_follows_its_target_and_hits_all_around_it()
+    {
+        Dig(MapType.AirDefenseTrap);
+        var bird = battle.Place(flier, 33, 31);
+        var below = battle.Place(soldier, 34, 31);
+        battle.Run(2);
+        battle.Place(soldier, 70, 70);
+        battle.Run(100);
+        Assert.Equal((990, 990), (bird.Hp, below.Hp));
+        Assert.Equal("exploded", events[^1]);
+    }
+
+    [Fact]
+    public void A_ball_rolls_toward_who_steps_in_its_way_and_off_the_field()
+    {
+        var ball = (TrapBall)Dig(MapType.TrapBall);
+        battle.Place(soldier, 33, 40);
+        battle.Run(5);
+        Assert.False(ball.IsMoving);
+        var stepped = battle.Place(soldier, 28, 31);
+        var beside = battle.Place(soldier, 10, 33);
+        var heavy = battle.Place(SampleBattle.CreateCard(501, CardBranch.HeavySoldier), 10, 31);
+        battle.Run(5);
+        Assert.Equal((true, 3), (ball.IsMoving, ball.GetDirection()));
+        battle.Run(400);
+        Assert.Equal((false, 1000), (ball.IsAlive, beside.Hp));
+        Assert.True(stepped.Hp < heavy.Hp && heavy.Hp < 1000);
+    }
+
+    private Trap Dig(MapType type)
+    {
+        var trap = (Trap)battle.Build(type, 30, 30);
+        trap.TrapTouchedObservers += () => events.Add("touched");
+        trap.ShowObservers += isBreak => events.Add("shown " + isBreak);
+        trap.ExplodeObservers += () => events.Add("exploded");
+        return trap;
+    }
+}

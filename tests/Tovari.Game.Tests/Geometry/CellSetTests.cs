@@ -1,0 +1,38 @@
+namespace Tovari;
+
+public class CellSetTests
+{
+    [Fact]
+    public void Holds_what_an_ordered_set_holds()
+    {
+        var random = new Random(84);
+        var (cells, expected) = (new CellSet(), new SortedSet<int>());
+        for (var i = 0; i < 5000; i++)
+        {
+            // Clustered, so that some words are full and others empty.
+            var cell = random.Next(12) * 601 + random.Next(70);
+            if (random.Next(3) == 0)
+                Assert.Equal(expected.Remove(cell), cells.Remove(cell));
+            else
+            {
+                cells.Add(cell);
+                expected.Add(cell);
+            }
+        }
+        Assert.Equal(expected, cells);
+        Assert.Equal((expected.Count, false, false), (cells.Count, cells.Contains(-1), cells.Contains(1_000_000)));
+    }
+
+    [Fact]
+    public void Leaves_out_what_is_removed_on_the_way()
+    {
+        CellSet cells = [3, 63, 64, 200];
+        var seen = new List<int>();
+        foreach (var cell in cells)
+        {
+            seen.Add(cell);
+            cells.Remove(cell + 1);
+        }
+        Assert.Equal([3, 63, 200], seen);
+    }
+}

@@ -1,0 +1,254 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>One player's weeks between his battles, with the game's own masters.</summary>
+[Collection("Clock")]
+public sealed class PlayerLifeTests : IDisposable
+{
+    private const int CHAPTER_CARD = 6000101;
+
+    private readonly World world = new();
+    private readonly TestClock clock = new(new DateTime(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc));
+    private Player player;
+
+    public PlayerLifeTests()
+    {
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        DLCComponent.LoadMaster();
+        AllStoryData.CreateAll();
+        player = new Player(1, "トト", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        Restart();
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        clock.Dispose();
+    }
+
+    [Fact]
+    public void Whatever_a_player_does_he_owns_the_same_after_the_next_start()
+    {
+        // What the mines gave overnight pays for a better castle, and that fulfils a wish.
+        Wait(TimeSpan.FromHours(12));
+        var mine = Find(MapType.ResourceProduction, (int)ResourceType.Gold);
+        var gold = Gold;
+        Assert.InRange(Do(new CollectCommand { Building = (ResourceProduceBuilding)mine }).OutAmount, 1, ((ResourceProduceBuilding)mine).StoreLimit);
+        Assert.True(Gold > gold);
+        gold = Gold;
+        Upgrade(Find(MapType.Castle));
+        Assert.Equal((gold - 1000, 0), (Gold, Builders));
+        Assert.Throws<VokCommonException>(() => new CompleteUpgradeCommand { Building = Find(MapType.Castle) }.Execute(player));
+        Wait(TimeSpan.FromMinutes(1));
+        Do(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });
+        Assert.Equal((1, 1), (player.Field.GetCastleLevel(), Builders));
+        Claim(101);
+        Assert.Equal(gold, Gold);
+
+        // Walls are raised at once and together; a cannon keeps the only builder, and is given up.
+        var walls = player.Field.MapElements.Where(element => element.MapType == MapType.Wall).Take(3).ToArray();
+        Upgrade(walls);
+        Assert.Equal(3, player.Field.MapElements.Count(element => element is { MapType: MapType.Wall, Level: 1 } && element.IsCompleted()));
+        Upgrade(Find(MapType.Cannon));
+        Assert.Throws<VokCommonException>(() => Upgrade(Find(MapType.BuildersHut)));
+        Do(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
+        Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
+
+        // A barrack gets its soldiers from one card, and moves.
+        Do(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
+        player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
+        Restart();
+        Assert.True(Do(new FinishUpgradeCommand { Position = Find(MapType.Barrack).MapPosition }).Result);
+        Do(new CompleteUpgradeCommand { Building = Find(MapType.Barrack) });
+        Do(new BarrackChangePrototype { Building = (Barrack)Find(MapType.Barrack), NewCardId = player.Cards[3].Id });
+        Do(new BarrackChangeTimeCommand { Building = (Barrack)Find(MapType.Barrack), SpawnTime = 20 });
+        var barrack = Find(MapType.Barrack);
+        Do(new MoveCommand { BuildingId = [barrack.GetId()], OldPosition = [barrack.MapPosition], NewPosition = [FindSpace(MapType.Barrack)] });
+        Assert.Same(player.Cards[3], ((Barrack)Find(MapType.Barrack)).Card);
+
+        // Under the trees lie gems.
+        var gems = player.Resources.Gems!.Amount;
+        for (var i = 0; i < 3; i++)
+        {
+            var tree = Find(MapType.Obstacle, (int)ObstacleType.SmallTree);
+            Do(new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition });
+            Wait(TimeSpan.FromMinutes(1));
+            Do(new RemoveObstacleCommand());
+        }
+        Claim(102);
+        Assert.True(player.Resources.Gems!.Amount > gems + 10);
+
+        // The first victory brings two cards; one of them joins the army.
+        var stage = SinglePlayerData.Instance.GetLatestStage(player)!;
+        player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), clock.UtcNow);
+        Do(new UpdateSingleBattleResultCommand());
+        Claim(103);
+        Assert.Equal(2, player.Cards.Count(card => card.Type.Id == CHAPTER_CARD));
+        Do(new ModifyTeamCommand(0, 1, player.Cards[^1].Id));
+        player.Cards[^1].AddExp(5000, ResourceChangeReason.CHEAT, "");
+        player.Cards[^1].ExecuteLimitBreak();
+        Restart();
+        Assert.Same(player.Cards[^1], player.SelectedTeam.CardList[1]);
+        Assert.True(player.Cards[^1].Level > 1);
+
+        // A soldier learns to be more.
+        var soldier = player.Cards[0];
+        soldier.SetExpForce(soldier.GetNeedExpByLevel(soldier.NeedLevelForEvolution));
+        foreach (var (material, count) in soldier.GetEvolutionMaterialTypes())
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
+        Restart();
+        Do(new BuyResourceCommand(soldier.GetEvolutionResource().t1, int.MaxValue));
+        Do(new BeginEvolutionCommand { Building = Laboratory, BaseCardId = soldier.Id });
+        Do(new FinishEvolutionByGemsCommand { Building = Laboratory });
+        Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
+
+        // Another general takes over, and learns.
+        player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT, "", true, -1, "");
+        for (var level = 0; level < 10; level++)
+            player.UpgradeGeneral(102);
+        var general = player.GetGeneral(102);
+        var ability = Master<GeneralAbilityType>.GetList().First(type => general.IsUnlockableAbility(type));
+        general.UnlockAbility(ability.Id, player);
+        Do(new SetGeneralCommand(102, 0));
+        Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
+        Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
+
+        // Things from the shop and from the storage.
+        var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
+        Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
+        Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
+        Assert.True(player.IsBoostBattleExp(clock.UtcNow));
+        Do(new ExpendMaxCardCountCommand(player.MaxCardCount));
+        player.StorageData.Add(DecorationType.StatuePello, 1, true);
+        Restart();
+        var place = FindSpace(MapType.Decoration, (int)DecorationType.StatuePello);
+        Do(new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = place });
+        Assert.Equal(0, player.StorageData.Get(DecorationType.StatuePello));
+        Do(new RemoveDecorationCommand { Position = place, SubId = (int)DecorationType.StatuePello });
+        Assert.Equal(1, player.StorageData.Get(DecorationType.StatuePello));
+
+        // Nothing is lost in three weeks away, and the daily wishes begin anew.
+        var owned = (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel());
+        Wait(TimeSpan.FromDays(21));
+        player.QuestData.RefreshQuests(false);
+        Restart();
+        Assert.Equal(owned, (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel()));
+        Assert.False(player.IsBoostBattleExp(clock.UtcNow));
+        Assert.Contains(player.QuestData.Quests, quest => quest.IsDailyQuest && !quest.IsExpired);
+    }
+
+    [Fact]
+    public void What_is_refused_changes_nothing()
+    {
+        foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])
+            player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT, "", "");
+        Restart();
+        var (castle, mine, tree) = (Find(MapType.Castle), Find(MapType.ResourceProduction, (int)ResourceType.Gold), Find(MapType.Obstacle, 1));
+        var place = FindSpace(MapType.Cannon);
+        PlayerCommand[] wishes =
+        [
+            new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] },
+            new CompleteUpgradeCommand { Building = castle },
+            new CancelConstructionCommand { Building = castle },
+            new BuildCommand { MapType = MapType.Cannon, Position = place },
+            new BuildCommand { MapType = MapType.Cannon, Position = castle.MapPosition },
+            new BuildCommand { MapType = MapType.Castle, Position = place },
+            new BuildCommand { MapType = MapType.Decoration, SubId = (int)DecorationType.StatuePello, Position = place },
+            new BuildCommand { MapType = MapType.Obstacle, SubId = tree.GetSubId(), Position = tree.MapPosition },
+            new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [castle.MapPosition] },
+            new MoveCommand { BuildingId = [mine.GetId()], OldPosition = [mine.MapPosition], NewPosition = [-1] },
+            new MoveCommand { BuildingId = [tree.GetId()], OldPosition = [tree.MapPosition], NewPosition = [place] },
+            new RemoveDecorationCommand { Position = mine.MapPosition },
+            new BuyResourceCommand(ResourceType.Gold, 100),
+            new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, Master<BoostBattleTicketType>.GetList()[0].Id),
+            new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, Master<BoostBattleTicketType>.GetList()[0].Id),
+            new BeginEvolutionCommand { Building = Laboratory, BaseCardId = player.Cards[0].Id },
+            new EndEvolutionCommand { Building = Laboratory },
+            new FinishEvolutionByGemsCommand { Building = Laboratory },
+            new ExpendMaxCardCountCommand(player.MaxCardCount),
+            new ModifyTeamCommand(0, 1, player.SelectedTeam.CardList[0].Id),
+            new ModifyTeamCommand(0, 1, 12345),
+            new SetGeneralCommand(102, 0),
+            new EquipGeneralAbilityCommand(101, 10102, 0),
+        ];
+        var record = SerializeUtils.GetByteArray(player);
+        Assert.All(wishes, wish =>
+        {
+            Assert.ThrowsAny<Exception>(() => wish.Execute(player));
+            Assert.Equal(record, SerializeUtils.GetByteArray(player));
+        });
+    }
+
+    private int Gold => player.Resources.Gold.Amount;
+
+    private int Builders => player.Resources.Builders.Amount;
+
+    private EvolutionLaboratory Laboratory => (EvolutionLaboratory)Find(MapType.EvolutionLaboratory);
+
+    private static Player Read(byte[] record)
+    {
+        var player = SerializeUtils.GetObject<Player>(record)!;
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        return player;
+    }
+
+    /// <summary>Runs a command, and what arrives of it elsewhere on the record that lies there.</summary>
+    private T Do<T>(T command) where T : PlayerCommand
+    {
+        command.CommandTime = clock.UtcNow;
+        var elsewhere = Read(SerializeUtils.GetByteArray(player));
+        var arrived = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command))!;
+        command.Execute(player);
+        Assert.IsType<T>(arrived).Execute(elsewhere);
+        Assert.Equal(SerializeUtils.GetByteArray(player), SerializeUtils.GetByteArray(elsewhere));
+        Restart();
+        return command;
+    }
+
+    /// <summary>Goes on with what was stored.</summary>
+    private void Restart()
+    {
+        player.Field.TryToFreeBuilders();
+        var record = SerializeUtils.GetByteArray(player);
+        player = Read(record);
+        Assert.Equal(record, SerializeUtils.GetByteArray(player));
+    }
+
+    private void Wait(TimeSpan time)
+    {
+        clock.UtcNow += time;
+        player = Read(SerializeUtils.GetByteArray(player));
+        Restart();
+    }
+
+    private void Upgrade(params MapElement[] elements) => Do(new StartMultiUpgradeCommand
+    {
+        BuildingIds = [.. elements.Select(element => element.GetId())],
+        Positions = [.. elements.Select(element => element.MapPosition)],
+        AlertIds = new int[elements.Length],
+    });
+
+    private void Claim(int questId)
+    {
+        var quest = player.QuestData.GetQuest(questId)!;
+        Assert.True(quest.IsCompleted(player.QuestData));
+        quest.ClaimReward(player).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);
+        player.QuestData.RefreshQuests(false);
+        Restart();
+        Assert.True(player.QuestData.IsQuestCompletedAndCollected(questId));
+    }
+
+    private MapElement Find(MapType type, int subId = 0) =>
+        player.Field.MapElements.First(element => element.MapType == type && element.GetSubId() == subId);
+
+    private int FindSpace(MapType type, int subId = 0)
+    {
+        var plan = MapElement.CreateFromMaster(MapElement.GetMaster(type, subId, 0, MapElementMasterType.Normal)!);
+        return player.Field.FindEmptySpace(plan.Width, plan.Height, Find(MapType.Castle).MapPosition, player.Field.CheckEmptySpace);
+    }
+}

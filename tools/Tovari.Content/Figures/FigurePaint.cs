@@ -1,0 +1,31 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>The paints of units, so that all of them look like one army.</summary>
+internal readonly record struct FigurePaint(Color Value)
+{
+    private static readonly Color Shade = new(0.29f, 0.21f, 0.34f);
+
+    private static readonly Dictionary<string, string> Named = new()
+    {
+        ["skin"] = "f3cfa8", ["wood"] = "a9744f", ["bark"] = "7b4f3a", ["straw"] = "d8b365", ["steel"] = "9aa5b5", ["iron"] = "5d6273",
+        ["dark"] = "453a4a", ["gold"] = "f4c04e", ["white"] = "fffaf0", ["red"] = "c9463f", ["green"] = "7fa65a", ["stone"] = "c9bfb0",
+        ["horse"] = "9c6b49", ["gray"] = "a39a97", ["spark"] = "8fe3f0",
+    };
+
+    public string Hex => $"#{Byte(Value.R)}{Byte(Value.G)}{Byte(Value.B)}";
+
+    public static bool TryParse(string text, out FigurePaint paint)
+    {
+        var known = Color.TryParse(Named.GetValueOrDefault(text, text), out var value);
+        paint = new FigurePaint(value);
+        return known;
+    }
+
+    public FigurePaint Lighter(float part) => new(Color.Lerp(Value, Color.White, part));
+
+    public FigurePaint Darker(float part) => new(Color.Lerp(Value, Shade, part));
+
+    private static string Byte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
+}

@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>The town that players attack in a stage, drawn with letters. A letter stands for two cells both ways.</summary>
+internal static class StageBase
+{
+    public const string Ending = ".base";
+
+    private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
+    private const char Free = '.';
+
+    /// <summary>What the game reads as the record of the town's owner.</summary>
+    public static byte[] Build(ContentFile file)
+    {
+        var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
+        var owner = new Player(-1, "", fillField: false);
+        var buildings = new Dictionary<char, int>();
+        var map = Array.IndexOf(lines, "map");
+        for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
+        {
+            var words = lines[i].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length > 0 && !words[0].StartsWith('#'))
+                ReadLine(words, owner, buildings, new SourcePlace(file.Path, i + 1, 1));
+        }
+        if (map < 0)
+            throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing, with the town below it");
+        Draw(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
+        if (owner.Field.Castle == null)
+            throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
+        return SerializeUtils.GetByteArray(owner);
+    }
+
+    /// <summary>"name …", an amount such as "Gold 500", or what a letter stands for: "c Cannon 2", with the level that players see.</summary>
+    private static void ReadLine(string[] words, Player owner, Dictionary<char, int> buildings, SourcePlace place)
+    {
+        if (words is ["name", _, ..])
+            owner.Name = string.Join(' ', words[1..]);
+        else if (words is [var type, var amount] && Enum.TryParse<ResourceType>(type, out var resource) && int.TryParse(amount, out var number))
+            owner.Resources.GetResourceByType(resource)!.SetAmount(number);
+        else if (words is [[var letter], var name, var level] && int.TryParse(level, out var seen))
+            buildings[letter] = FindBuilding(name, seen, place);
+        else
+            throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\" or \"c Cannon 2\"");
+    }
+
+    private static int FindBuilding(string name, int level, SourcePlace place)
+    {
+        var building = Array.Find(BuildingNames.All, building => building.Name == name);
+        if (building.Name == null)
+            throw new ContentException(place, "BAS04", $"There is no building {name}{Spelling.Suggest(name, Array.ConvertAll(BuildingNames.All, b => b.Name))}");
+        // Masters count from 0.
+        return Master<MapElementMaster>.Exists(building.Id + level - 1)
+            ? building.Id + level - 1
+            : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
+    }
+
+    private static void Draw(string[] rows, Field field, Dictionary<char, int> buildings, Func<int, int, SourcePlace> placeOf)
+    {
+        rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
+        var left = (LettersAcross - rows.Max(static row => row.Length)) / 2;
+        var top = (LettersAcross - rows.Length) / 2;
+        for (var row = 0; row < rows.Length; row++)
+        {
+            for (var column = 0; column < rows[row].Length; column++)
+            {
+                var letter = rows[row][column];
+                var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
+                // A building may fill its room with its letter.
+                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter, -1))
+                    continue;
+                if (!buildings.TryGetValue(letter, out var id))
+                    throw new ContentException(placeOf(row, column), "BAS06", $"Nothing says what {letter} stands for");
+                var building = MapElement.InstantiateFromMaster(field, id, cell, true, false, false, true);
+                if (building?.MapPosition != cell)
+                    throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
+                building.SetSequenceId(field);
+            }
+        }
+    }
+}
