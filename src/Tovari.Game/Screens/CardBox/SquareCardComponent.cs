@@ -51,6 +51,9 @@ public partial class SquareCardComponent : Component
         }
         cachedCardType = cardType;
         Set(cardSprite, UIUtils.ToFaceSpriteName(cardType));
+        // A card without a face of its own still shows what troops it brings.
+        if (cardSprite is { Sprite: null })
+            Set(cardSprite, UIUtils.ToBranchIconSpriteName(cardType));
         Set(cardSprite_BackGround, UIUtils.ToBackGroundFaceSpriteName(cardType));
         Set(frameSprite, cardType.CardSquareFrameName());
         Set(elementSprite, UIUtils.ToBranchEmblemSpriteName(cardType));
