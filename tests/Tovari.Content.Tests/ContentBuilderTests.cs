@@ -223,7 +223,7 @@ public sealed class ContentBuilderTests : IDisposable
 
         Assert.Equal(7, mistakes.Count);
         Assert.StartsWith("Sounds/Main.mixer(2,4): error MIX01: ", mistakes[0]);
-        Assert.StartsWith("Sounds/flat.sound(1,2): error SND01: ", mistakes[1]);
+        Assert.StartsWith("Sounds/flat.sound(1,2): error SND02: ", mistakes[1]);
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // One mistake in a shared part is told once, however many templates use it.

@@ -1,31 +1,187 @@
+using Tovari;
 using Tovari.Engine;
 
-namespace Tovari;
+namespace Velmora;
 
-/// <summary>Plays the sounds of the game.</summary>
+/// <summary>The way to all sound. Until <see cref="Create"/> the game is silent, and stays so where it has no sound, as in tests.</summary>
 public static partial class SoundManager
 {
-    /// <summary>What the player switched off, from his file at first.</summary>
-    public static SoundSetting GetSoundSetting() => World.Current.State<Player>().Setting ??= GameLogicComponent.LoadSoundSetting();
+    private const string OBJECT_NAME = "SoundManager";
 
-    public static void SetSoundSetting(SoundSetting setting) => World.Current.State<Player>().Setting = setting;
+    private static readonly AudioSourceType[] voices = [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.SYSTEM_VOICE];
 
-    public static void PlayCommonSE(SEClips clip)
+    /// <summary>The mixer's groups and snapshots.</summary>
+    public static AudioMix AudioMixer => State.Mix ?? throw new InvalidOperationException("There is no sound yet");
+
+    /// <summary>All tables have been read.</summary>
+    public static bool Loaded => State.IsLoaded;
+
+    public static SoundSkipManager SkipManager => State.SkipManager;
+
+    public static BGMManagerComponent BGMManagerComp => State.Music!;
+
+    public static SoundSceneManagerComponent SceneManagerComp => State.Scenes!;
+
+    private static SoundState State => World.Current.State<SoundState>();
+
+    private static SoundCatalogue Catalogue => State.Catalogue;
+
+    private static bool IsCreated => World.HasCurrent && State.Mix != null;
+
+    /// <summary>Called once, before the first screen. The player's own settings hold from then on.</summary>
+    public static void Create()
     {
-        if (clip == SEClips.NoSound || GetSoundSetting().IsMuted(SoundType.SE) || Resources2.Load<AudioClip>("LocalData/Sounds/SE/tap", allowNull: true) is not { } sound)
+        if (IsCreated)
             return;
-        var player = World.Current.State<Player>();
-        if (!player.Source.Exists())
-            player.Source = new SceneObject("Sounds") { SurvivesReload = true }.AddComponent<AudioSource>();
-        // One sound stands for those of the interface; what has none of its own yet stays silent.
-        if (clip <= SEClips.Cancel)
-            player.Source.PlayOneShot(sound);
+        Catalogue.LoadLocal();
+        var host = new SceneObject(OBJECT_NAME) { SurvivesReload = true };
+        State.Music = host.AddComponent<BGMManagerComponent>();
+        State.Effects = host.AddComponent<OneShotSoundManagerComponent>();
+        State.Voices = host.AddComponent<OneShotSoundManagerComponent>();
+        State.Scenes = host.AddComponent<SoundSceneManagerComponent>();
+        foreach (var type in Enum.GetValues<AudioSourceType>())
+            AddSources(host, type, AudioSourceMultiType.PRIMARY);
+        AddSources(host, AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY);
+        AddSources(host, AudioSourceType.BASE_AMBIENCE, AudioSourceMultiType.SECONDARY);
+        LoadAudioMixer(Resources2.LoadFromLocal<AudioMix>("LocalData/Sounds/TovariAudioMixerLocal", allowNull: false)!);
+        SetSoundSetting(Tovari.GameLogicComponent.LoadSoundSetting());
     }
 
-    private class Player
+    /// <summary>Reads the tables of everything that sounds in the game.</summary>
+    public static void Load()
     {
-        public AudioSource? Source { get; set; }
+        if (Loaded)
+            return;
+        Catalogue.Load();
+        State.IsLoaded = true;
+    }
 
-        public SoundSetting? Setting { get; set; }
+    /// <summary>Takes a mixer and settings that were downloaded, once, when a scene changes. Without them the built-in ones stay.</summary>
+    public static void CheckUpdateMixer()
+    {
+        if (!Loaded || State.IsOverwritten)
+            return;
+        State.IsOverwritten = true;
+        if (Resources2.Load<AudioMix>("Sounds/TovariAudioMixerDLC.mixer", allowNull: true) is not { } mix)
+            return;
+        Catalogue.LoadSettings("");
+        LoadAudioMixer(mix);
+    }
+
+    /// <summary>Who plays such sounds; null for the loops of buildings, which ask the effects directly.</summary>
+    public static BaseSoundManagerComponent? GetSoundManagerComponent(AudioSourceType type)
+    {
+        if (type != AudioSourceType.BASE_LOOP_SE)
+            return GetManager(type);
+        LogService.LogWarning("Unknown AudioSourceType : " + type);
+        return null;
+    }
+
+    public static AudioSourceWrapperCollection? GetAudioSourceSet(AudioSourceType type, AudioSourceMultiType multi)
+    {
+        if (State.Sources.TryGetValue((multi, type), out var sources))
+            return sources;
+        LogService.LogWarning($"Not fount AudioSource: {type},{multi}");
+        return null;
+    }
+
+    public static AudioSourceWrapper? GetMainAudioSource(AudioSourceType type, AudioSourceMultiType multi) => GetAudioSourceSet(type, multi)?.MainSource;
+
+    public static List<AudioSourceWrapperCollection> GetAllAudioSources() => [.. State.Sources.Values];
+
+    public static AudioSourceInfo? GetAudioSourceInfo(AudioSourceType type) => Find(Catalogue.AudioSources, type, "Not found audio source info: ");
+
+    public static SoundSceneInfo? GetSceneInfo(SoundScene scene) => Find(Catalogue.Scenes, scene, "Not fount SoundScene: ");
+
+    /// <param name="isInternal">It came with the program and not with a download.</param>
+    public static AudioClip GetAudioClip(string filePath, bool isInternal) => isInternal || !GameEnvironment.IsCompletedDLCComponent
+        ? Resources2.LoadFromLocal<AudioClip>("LocalData/" + filePath, allowNull: false)!
+        : Resources2.Load<AudioClip>(filePath + ".wav", allowNull: false)!;
+
+    /// <summary>Which kinds of sound the player has switched off.</summary>
+    public static SoundSetting GetSoundSetting()
+    {
+        var setting = new SoundSetting();
+        if (!IsCreated)
+            return Tovari.GameLogicComponent.LoadSoundSetting();
+        setting.TypeSettings[SoundType.BGM].EnableMute = State.Music!.EnableMute;
+        setting.TypeSettings[SoundType.SE].EnableMute = State.Effects!.EnableMute;
+        setting.TypeSettings[SoundType.Voice].EnableMute = State.Voices!.EnableMute;
+        return setting;
+    }
+
+    public static void SetSoundSetting(SoundSetting setting)
+    {
+        if (!IsCreated)
+            return;
+        foreach (var (type, entry) in setting.TypeSettings)
+        {
+            BaseSoundManagerComponent? manager = type switch
+            {
+                SoundType.BGM => State.Music,
+                SoundType.SE => State.Effects,
+                SoundType.Voice => State.Voices,
+                _ => null,
+            };
+            manager?.SetMuteState(entry.EnableMute);
+        }
+    }
+
+    private static BaseSoundManagerComponent GetManager(AudioSourceType type)
+    {
+        if (type is AudioSourceType.BASE_BGM or AudioSourceType.BASE_AMBIENCE)
+            return State.Music!;
+        return voices.Contains(type) ? State.Voices! : State.Effects!;
+    }
+
+    private static void AddSources(SceneObject host, AudioSourceType type, AudioSourceMultiType channel)
+    {
+        var sources = new AudioSourceWrapperCollection(host, channel == AudioSourceMultiType.SECONDARY, GetAudioSourceInfo(type)?.Volume ?? 0);
+        State.Sources[(channel, type)] = sources;
+        GetManager(type).AudioSources.Add(sources);
+    }
+
+    private static void LoadAudioMixer(AudioMix mix)
+    {
+        State.Mix = World.Current.Module<Sound>().Mixer.Mix = mix;
+        foreach (var ((_, type), sources) in State.Sources)
+        {
+            if (GetAudioSourceInfo(type) is not { } info)
+                continue;
+            if (mix.FindGroup(info.MixerGroup) is { } group)
+                sources.OutputAudioMixerGroup = group;
+            else
+                LogService.LogError($"AudioSourceSettings [{type}] Not found audio mixer group: {info.MixerGroup}");
+        }
+    }
+
+    private static TValue? Find<TKey, TValue>(Dictionary<TKey, TValue> settings, TKey key, string warning) where TKey : notnull where TValue : class
+    {
+        if (!settings.TryGetValue(key, out var found))
+            LogService.LogWarning(warning + key);
+        return found;
+    }
+
+    private class SoundState
+    {
+        public SoundCatalogue Catalogue { get; } = new();
+
+        public SoundSkipManager SkipManager { get; } = new();
+
+        public Dictionary<(AudioSourceMultiType, AudioSourceType), AudioSourceWrapperCollection> Sources { get; } = [];
+
+        public AudioMix? Mix { get; set; }
+
+        public BGMManagerComponent? Music { get; set; }
+
+        public OneShotSoundManagerComponent? Effects { get; set; }
+
+        public OneShotSoundManagerComponent? Voices { get; set; }
+
+        public SoundSceneManagerComponent? Scenes { get; set; }
+
+        public bool IsLoaded { get; set; }
+
+        public bool IsOverwritten { get; set; }
     }
 }

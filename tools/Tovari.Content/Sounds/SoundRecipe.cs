@@ -1,49 +1,44 @@
-using System.Buffers.Binary;
 using Tovari.Engine;
 
 namespace Tovari.Content;
 
+/// <summary>What a `.sound` file may tell.</summary>
+public interface ISoundRecipe
+{
+    float Volume { get; }
+
+    /// <summary>What is wrong with it; null for nothing.</summary>
+    string? FindMistake();
+
+    /// <summary>A WAV file.</summary>
+    byte[] ToWave();
+}
+
 /// <summary>A short sound, told as the tones that it is made of.</summary>
 [TemplateRecord]
-public sealed class SoundRecipe
+public sealed class SoundRecipe : ISoundRecipe
 {
     private const int Rate = 44100;
-    private const int HeaderLength = 44;
+
+    /// <summary>Seconds; a slip in a number must not fill the disk.</summary>
+    private const float Longest = 60;
 
     /// <summary>That of the loudest moment, up to 1.</summary>
     public float Volume { get; set; } = 0.5f;
 
     public List<SoundTone> Tones { get; set; } = [];
 
-    /// <summary>A WAV file with one channel of 16 bits.</summary>
+    public string? FindMistake() =>
+        Tones.Count > 0
+        && Tones.TrueForAll(t => t is { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: > 0, EndPitch: >= 0 } && t.Start + t.Length <= Longest)
+            ? null
+            : $"Tones need a pitch and a length, and end within {Longest} seconds";
+
     public byte[] ToWave()
     {
         var samples = new float[(int)(Tones.Max(t => t.Start + t.Length) * Rate) + 1];
         foreach (var tone in Tones)
             tone.AddTo(samples, Rate);
-        var loudest = Math.Max(samples.Max(MathF.Abs), 1e-6f);
-
-        var file = new byte[HeaderLength + samples.Length * 2];
-        WriteHeader(file);
-        for (var i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(HeaderLength + i * 2), (short)(samples[i] / loudest * Volume * short.MaxValue));
-        return file;
-    }
-
-    private static void WriteHeader(byte[] file)
-    {
-        "RIFF"u8.CopyTo(file);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), file.Length - 8);
-        "WAVEfmt "u8.CopyTo(file.AsSpan(8));
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), 16);
-        // Plain samples, one channel.
-        BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(20), 1);
-        BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(22), 1);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(24), Rate);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(28), Rate * 2);
-        BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(32), 2);
-        BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(34), 16);
-        "data"u8.CopyTo(file.AsSpan(36));
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), file.Length - HeaderLength);
+        return WaveFile.Write(samples, Rate, Volume);
     }
 }

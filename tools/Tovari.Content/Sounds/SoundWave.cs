@@ -6,4 +6,10 @@ public enum SoundWave
     Triangle,
     Square,
     Noise,
+
+    /// <summary>A string that is plucked.</summary>
+    Pluck,
+
+    /// <summary>Breath in wood: it stays as loud as it is until its end.</summary>
+    Flute,
 }

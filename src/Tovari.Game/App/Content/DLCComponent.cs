@@ -62,6 +62,7 @@ public class DLCComponent : CoStopperMonoBehaviour
         LogService.LogOnClient("DLC開始");
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", new AsyncOperationSimple(() => loadMasters = ReadMasters(), () => loadMasters!(), null, ""));
+        EnqueueAsyncOperation("Sound", new AsyncOperationSimple(SoundManager.Load, static () => { }, null, ""));
         while (operationDict.Count > 0)
         {
             yield return null;

@@ -34,6 +34,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     {
         View.Create();
         View.RootObject!.GetComponentInChildren<TitleComponent>()!.Controller = this;
+        SoundManager.PlayBGM(LocalBGMClips.StartLoading, SoundScene.TITLE);
     }
 
     private static void ShowServiceEnd(DateTime end)
@@ -61,7 +62,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         if (isDone || !isEndAnimation)
             return;
         isDone = true;
-        SoundManager.PlayCommonSE(SEClips.Ok);
+        SoundManager.PlayCommonSE(SEClips.TitleStartButton);
         SetVisibleButtons(false);
         UpdateProperties([new GUIControllerInfo { Name = "StartButton", Enabled = false }]);
         View.RootObject!.GetComponentInChildren<TitleComponent>()!.StartCoroutine(StartGame());

@@ -25,6 +25,7 @@ public class TransitionSceneComponent : Component
     private IEnumerator PrestartGame()
     {
         ClientLogManager.Initialize();
+        SoundManager.Create();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
         GameLogicComponent.IsSceneBuilt = false;

@@ -153,7 +153,8 @@ public partial class BattleScreenUIView
     {
         battleStatus!.BattleEndObservers -= OnBattleEnd;
         SoundManager.CancelSEAll();
-        SoundManager.CheckAndChangeScene(SoundScene.BATTLE_RESULT);
+        var isStopped = cause == BattleResult.BattleEndCauseType.STOP_BUTTON;
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.BATTLE_RESULT, false, isStopped);
         if (cause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
         {
             new HQDestroyEffectUIAction(hq, ShowResult).Perform();
@@ -162,7 +163,8 @@ public partial class BattleScreenUIView
         }
         SetActiveStopButton(false);
         // On the session: this display may close meanwhile.
-        GameLogicComponent!.StartCoroutine(ShowResultLater(cause == BattleResult.BattleEndCauseType.STOP_BUTTON ? 0 : WAIT_SECONDS_FOR_BATTLE_END));
+        var scene = SoundManager.SceneManagerComp?.CurrentScene;
+        GameLogicComponent!.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }
 
     private static IEnumerator ShowResultLater(float seconds)

@@ -61,7 +61,6 @@ public partial class BattleScreenUIView : GUIFixedSubView
             Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
         CallNextUIActionEvent += OnChangeBattleMain;
         field.InitializeHQObservers += OnHQInitialized;
-        SoundManager.CheckAndChangeScene(SoundScene.BATTLE);
     }
 
     protected override void OnCreated()

@@ -25,7 +25,14 @@ public class BattleStartFXComponent : Component
         BattlePause.Begin();
     }
 
-    public void StartFadeOutBGM() => SoundManager.FadeOutBGM(preBgmFadeOutTime);
+    public void StartFadeOutBGM()
+    {
+        foreach (var type in (ReadOnlySpan<AudioSourceType>)[AudioSourceType.BASE_BGM, AudioSourceType.BASE_AMBIENCE])
+        {
+            SoundManager.GetAudioSourceSet(type, AudioSourceMultiType.PRIMARY)?.Stop(preBgmFadeOutTime);
+            SoundManager.GetAudioSourceSet(type, AudioSourceMultiType.SECONDARY)?.Stop(preBgmFadeOutTime);
+        }
+    }
 
     public void PlayAssaultVoice() => SoundManager.PlayGeneralSE(generalType!, GeneralSEType.Assault);
 

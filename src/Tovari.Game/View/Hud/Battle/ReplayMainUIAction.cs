@@ -10,7 +10,6 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         AddButton(BattleScreenUIAction.STOP_BUTTON, element => new StopBattleButtonUIAction(View).Perform(element.SceneObject));
         foreach (var (name, speed) in (ReadOnlySpan<(string, int)>)[("PauseButton", 0), ("05xButton", 128), ("1xButton", 256), ("2xButton", 512), ("4xButton", 1024)])
             AddButton(name, _ => SetLogicSpeed(FixedPoint.CreateFromRaw(speed)));
-        SoundManager.CheckAndChangeScene(SoundScene.BATTLE);
     }
 
     /// <summary>Sets the pace of the battle, and of what is seen on the field with it.</summary>

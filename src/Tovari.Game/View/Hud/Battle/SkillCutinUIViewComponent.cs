@@ -139,17 +139,15 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             OfferGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
         }
 
+        // Who has no voice must not silence the others.
         void OfferVoice(PriorityActionController to, UnitSEType sound)
         {
-            if (SoundManager.IsContainsUnitSE(card.Type, sound))
-                to.TryAdd(soundPriority, () => SoundManager.PlayUnitSE(card.Type, sound));
+            if (SoundManager.TryGetUnitSE(card.Type, sound, out _))
+                to.TryAdd(soundPriority, () => SoundManager.PlayUnitSE(card.Type, sound, null));
         }
 
         void OfferGeneralVoice(PriorityActionController to, GeneralSEType sound)
-        {
-            if (SoundManager.IsContainsGeneralSE(general!, sound))
-                to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general!, sound));
-        }
+            => to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
     }
 
     private static (SceneObject Cutin, bool IsOwn) Load(SkillType type, Transform parent)

@@ -66,7 +66,7 @@ public class BattleCardComponent : BattleElementComponent
     {
         base.On(playSound);
         if (playSound)
-            SoundManager.PlayUnitSE(Card.Type, UnitSEType.SummonVoice);
+            SoundManager.PlayUnitSE(Card.Type, UnitSEType.SummonVoice, null);
     }
 
     public void SetSelected(bool isSelected)

@@ -1,0 +1,81 @@
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora;
+
+/// <summary>The sources of one kind of sound: one for all that sounds once, and one for each loop that goes on at the same time.</summary>
+public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float volume)
+{
+    private readonly Stack<AudioSourceWrapper> idle = new();
+    private readonly Dictionary<AudioClip, List<AudioSourceWrapper>> loops = [];
+    private readonly List<AudioSourceWrapper> all = [];
+    private AudioSourceWrapper? mainSource;
+    private AudioGroup? group;
+    private bool isMuted;
+
+    public AudioSourceWrapper MainSource => mainSource ??= Create(isLoop);
+
+    public bool IsPlaying => all.Exists(static source => source.IsPlaying);
+
+    /// <summary>Also of the sources that are made later.</summary>
+    public AudioGroup? OutputAudioMixerGroup
+    {
+        set
+        {
+            group = value;
+            foreach (var source in all)
+                source.OutputAudioMixerGroup = value;
+        }
+    }
+
+    public void SetMuteState(bool mute)
+    {
+        isMuted = mute;
+        foreach (var source in all)
+            source.SetMuteState(mute);
+    }
+
+    public void PlayOneShot(AudioClip clip, float scale) => MainSource.PlayOneShot(clip, scale);
+
+    public void PlayLoop(AudioClip clip, float scale)
+    {
+        var source = idle.Count > 0 ? idle.Pop() : Create(true);
+        source.Clip = clip;
+        source.PlayLoop(scale);
+        if (!loops.TryGetValue(clip, out var playing))
+            loops[clip] = playing = [];
+        playing.Add(source);
+    }
+
+    /// <summary>Ends the oldest loop of the clip.</summary>
+    public void StopLoop(AudioClip clip, float fadeTime)
+    {
+        if (loops.GetValueOrDefault(clip) is not [var oldest, ..] playing)
+            return;
+        playing.RemoveAt(0);
+        End(oldest, fadeTime);
+    }
+
+    public void Stop(float fadeTime = 0)
+    {
+        foreach (var source in loops.Values.SelectMany(static playing => playing))
+            End(source, fadeTime);
+        loops.Clear();
+        if (fadeTime > 0)
+            mainSource?.Stop(fadeTime, null);
+        else
+            mainSource?.Stop();
+    }
+
+    private void End(AudioSourceWrapper source, float fadeTime) => source.Stop(fadeTime, () => idle.Push(source));
+
+    private AudioSourceWrapper Create(bool loop)
+    {
+        var wrapper = host.AddComponent<AudioSourceWrapper>();
+        wrapper.Initialize(host.AddComponent<AudioSource>());
+        (wrapper.Loop, wrapper.Volume, wrapper.OutputAudioMixerGroup) = (loop, volume, group);
+        wrapper.SetMuteState(isMuted);
+        all.Add(wrapper);
+        return wrapper;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Collections;
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora;
+
+/// <summary>
+/// Plays music: an intro, and a loop that takes over with its last sample. Of what is asked for while a scene changes, only the
+/// last is played.
+/// </summary>
+public class BGMManagerComponent : BaseSoundManagerComponent
+{
+    private readonly Dictionary<AudioSourceType, BGMInfo> reservationBGMs = [];
+    private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
+
+    /// <summary>The clips of one piece of music, until another is played.</summary>
+    private readonly Dictionary<string, AudioClip> preLoadedClips = [];
+
+    private BGMInfo? preLoaded;
+
+    /// <param name="onPlayed">Called for each part of the music.</param>
+    /// <param name="primaryClip">In place of the music's files.</param>
+    /// <param name="time">Seconds into the clips.</param>
+    public void Play(BGMInfo bgmInfo, SoundScene scene, Action? onPlayed, AudioClip? primaryClip, float fadeInTime, float fadeOutTime, float time)
+    {
+        foreach (var type in bgmInfo.AudioSourceInfos.Keys)
+            StartCoroutine(PlayPart(bgmInfo, type, scene, onPlayed, primaryClip, fadeInTime, fadeOutTime, time));
+    }
+
+    public void Stop(AudioSourceType type, float fadeOutTime)
+    {
+        foreach (var channel in Enum.GetValues<AudioSourceMultiType>())
+            SoundManager.GetMainAudioSource(type, channel)?.Stop(fadeOutTime, null);
+        currentBGMs.Remove(type);
+    }
+
+    /// <summary>Muted music goes on silently.</summary>
+    public override void SetMuteState(bool mute)
+    {
+        EnableMute = mute;
+        foreach (var sources in AudioSources)
+            sources.SetMuteState(mute);
+    }
+
+    public void PreLoad(BGMInfo bgmInfo)
+    {
+        if (preLoaded == bgmInfo)
+            return;
+        ClearPreLoadCache();
+        preLoaded = bgmInfo;
+        foreach (var part in bgmInfo.AudioSourceInfos.Values)
+        {
+            Load(part.IntroFileName, part.IsInternal);
+            Load(part.LoopFileName, part.IsInternal);
+        }
+    }
+
+    protected override void OnDestroy() => ClearPreLoadCache();
+
+    private IEnumerator PlayPart(BGMInfo bgmInfo, AudioSourceType type, SoundScene scene, Action? onPlayed, AudioClip? primaryClip,
+        float fadeInTime, float fadeOutTime, float time)
+    {
+        reservationBGMs[type] = bgmInfo;
+        while (SoundManager.SceneManagerComp.IsTransitionning)
+            yield return null;
+        if (reservationBGMs[type] != bgmInfo || currentBGMs.GetValueOrDefault(type) == bgmInfo)
+            yield break;
+        if (SoundManager.SceneManagerComp.CurrentScene is { } current && current.Scene != scene)
+        {
+            LogService.LogWarning($"Not equals sound scene: {bgmInfo.Label},{current.Scene},{scene}");
+            yield break;
+        }
+
+        var part = bgmInfo.AudioSourceInfos[type];
+        if (primaryClip == null)
+            PreLoad(bgmInfo);
+        else
+            ClearPreLoadCache();
+        var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
+        var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
+        Stop(type, fadeOutTime);
+        currentBGMs[type] = bgmInfo;
+        while (intro is { IsLoaded: false } || loop is { IsLoaded: false })
+            yield return null;
+
+        var start = World.Module<Sound>().Mixer.Now;
+        var fullVolume = SoundManager.GetAudioSourceInfo(type)?.Volume ?? 1;
+        Schedule(AudioSourceMultiType.PRIMARY, intro, part.IntroVolume, start);
+        Schedule(AudioSourceMultiType.SECONDARY, loop, part.LoopVolume, start + (intro?.Length ?? 0));
+        onPlayed?.Invoke();
+
+        void Schedule(AudioSourceMultiType channel, AudioClip? clip, float volume, double at)
+        {
+            if (clip == null || SoundManager.GetMainAudioSource(type, channel) is not { } source)
+                return;
+            (source.Clip, source.Volume) = (clip, volume * fullVolume);
+            source.PlayScheduled(at, fadeInTime, time);
+        }
+    }
+
+    private AudioClip? Load(string file, bool isInternal)
+    {
+        if (file == "")
+            return null;
+        if (!preLoadedClips.TryGetValue(file, out var clip))
+            preLoadedClips[file] = clip = SoundManager.GetAudioClip(file, isInternal);
+        return clip;
+    }
+
+    private void ClearPreLoadCache()
+    {
+        preLoaded = null;
+        foreach (var clip in preLoadedClips.Values)
+            Resources2.Release(clip);
+        preLoadedClips.Clear();
+    }
+}

@@ -1,0 +1,209 @@
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora;
+
+/// <summary>The others ask for what happens, not for a file. What has no sound in the tables is silent.</summary>
+public static partial class SoundManager
+{
+    public static void PlayCommonSE(SEClips clip)
+    {
+        if (clip == SEClips.NoSound || !IsCreated)
+            return;
+        if (!Catalogue.Common.TryGetValue(clip, out var info))
+            throw new KeyNotFoundException("Keynot found se clip: " + clip);
+        State.Effects!.PlayOneShotOrLoop(info, null, null, null);
+    }
+
+    /// <param name="cancelOwner">When it falls, what still waits isn't heard.</param>
+    public static void PlayUnitSE(CardType? cardType, UnitSEType type, FieldElement? cancelOwner)
+    {
+        if (!TryGetUnitSE(cardType, type, out var infos))
+            return;
+        foreach (var info in infos)
+            PlayRouted(info, cancelOwner);
+    }
+
+    public static void PlayGeneralSE(GeneralType? generalType, GeneralSEType type)
+    {
+        foreach (var info in FindGeneralSE(generalType, type))
+            PlayRouted(info, null);
+    }
+
+    /// <param name="pitchOwner">When it is sped up, the sound is higher.</param>
+    public static void PlayBranchSE(CardBranch branch, BranchSEType type, FieldElement? cancelOwner, FieldElement? pitchOwner) =>
+        Play(Catalogue.Branches.GetValueOrDefault((branch, type)), cancelOwner, pitchOwner);
+
+    public static void PlayBuildingSE(MapElement elem, BuildingSEType type) =>
+        Play(Catalogue.Buildings.GetValueOrDefault((GetMapElementPrefabName(elem), type)), elem);
+
+    public static void StopLoop(MapElement elem)
+    {
+        if (Catalogue.Buildings.TryGetValue((GetMapElementPrefabName(elem), BuildingSEType.Loop), out var infos))
+            State.Effects?.StopLoop(infos[^1]);
+    }
+
+    public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
+
+    /// <param name="multipleType">Without such a variant the first one sounds.</param>
+    public static void PlaySkillSE(string id, SkillSEType type, SoundMultipleType multipleType)
+    {
+        if (!Catalogue.Skills.TryGetValue((id, type), out var infos))
+            return;
+        var wanted = infos.Exists(info => info.MultipleType == multipleType) ? multipleType : SoundMultipleType.FIRST;
+        Play(infos.FindAll(info => info.MultipleType == wanted));
+    }
+
+    public static void PlayScenarioSE(string label, AudioClip? audioClip)
+    {
+        if (FindScenarioSE(label) is { } info)
+            State.Effects?.PlayOneShotOrLoop(info, null, null, audioClip);
+    }
+
+    /// <param name="audioClip">Null for the clip of that name.</param>
+    public static void PlayScenarioVoice(string label, AudioClip? audioClip = null)
+    {
+        if (FindScenarioSE(label) is { } info)
+            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip ?? GetAudioClip("Sounds/Voice/" + label, false));
+    }
+
+    /// <summary>Returns the source, on which the sound can be ended.</summary>
+    public static AudioSourceWrapper? PlayReinforcementSE(ReinforcementSEType type)
+    {
+        if (GetSEInfo(type) is not { } info)
+        {
+            LogService.LogWarning("Tried to play unexpected SEType : " + type);
+            return null;
+        }
+        PlayRouted(info, null);
+        return GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
+    }
+
+    /// <summary>Cuts the voice that still sounds.</summary>
+    public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
+
+    /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>
+    public static AudioSourceWrapper? StopAndPlay(CardType cardType, UnitSEType type) =>
+        TryGetUnitSE(cardType, type, out var infos) ? StopAndPlay(infos) : null;
+
+    /// <summary>Forgets the sounds that were to come from an element.</summary>
+    public static void CancelSE(FieldElement elem)
+    {
+        State.Effects?.CancelSE(elem);
+        if (elem is Unit)
+            State.Voices?.CancelSE(elem);
+    }
+
+    public static void CancelSEAll()
+    {
+        State.Effects?.CancelSEAll();
+        State.Voices?.CancelSEAll();
+    }
+
+    public static void PlaySummonSE(CardType cardType) => PlayBranchSE(cardType.Branch, BranchSEType.SummonUnit, null, null);
+
+    /// <param name="damageType">What the building is made of.</param>
+    public static void PlayDamageByBuildingDamageEffectType(BuildingMaterialType damageType, CardBranch attackerBranch)
+    {
+        BranchSEType? sound = damageType switch
+        {
+            BuildingMaterialType.STONE => BranchSEType.AddDamageStone,
+            BuildingMaterialType.WOOD => BranchSEType.AddDamageWood,
+            BuildingMaterialType.STONE_AND_WOOD => BranchSEType.AddDamageStoneAndWood,
+            _ => null,
+        };
+        if (sound is { } type)
+            PlayBranchSE(attackerBranch, type, null, null);
+    }
+
+    public static void PlayCrashMapelement(MapElement mapElement)
+    {
+        if (mapElement is HQ or Trap)
+            return;
+        PlayCommonSE(mapElement is Castle ? SEClips.CastleCrash : BuildingData.GetCrashMaterialType(mapElement) switch
+        {
+            BuildingMaterialType.NONE => SEClips.NoSound,
+            BuildingMaterialType.STONE or BuildingMaterialType.STONE_AND_WOOD => SEClips.BuildCrashStone,
+            BuildingMaterialType.WOOD => SEClips.BuildCrashWood,
+            _ => SEClips.BuildCrash,
+        });
+    }
+
+    public static void PlayDamagedUnit(Unit owner)
+    {
+        PlayBranchSE(owner.Card.Type.Branch, BranchSEType.DamagedUnit, null, null);
+        PlayCommonSE(SEClips.DamagedUnit);
+    }
+
+    public static void PlayDestroyUnit(Unit owner)
+    {
+        PlayBranchSE(owner.Card.Type.Branch, BranchSEType.DestroyUnit, null, null);
+        PlayCommonSE(SEClips.DestroyUnit);
+    }
+
+    public static void PlayAttackUnit(Unit owner)
+    {
+        PlayBranchSE(owner.Card.Type.Branch, BranchSEType.Attack, owner, owner);
+        PlayUnitSE(owner.Card.Type, UnitSEType.Attack, owner);
+    }
+
+    public static void PlayShellLaunch(Unit owner)
+    {
+        PlayBranchSE(owner.Card.Type.Branch, BranchSEType.ShellLaunch, owner, owner);
+        PlayUnitSE(owner.Card.Type, UnitSEType.ShellLaunch, owner);
+    }
+
+    public static void PlayStatusPosion(FieldElement? owner)
+    {
+        if (owner is Unit unit)
+            PlayBranchSE(unit.Card.Type.Branch, BranchSEType.StatusPoison, null, null);
+    }
+
+    public static SEInfo? GetSEInfo(ReinforcementSEType type) => Catalogue.Reinforcements.GetValueOrDefault(type);
+
+    public static bool TryGetUnitSE(CardType? cardType, UnitSEType type, out List<SEInfo> seInfoList)
+    {
+        seInfoList = cardType == null ? [] : Catalogue.Units.GetValueOrDefault((cardType.Id, type)) ?? [];
+        return seInfoList.Count > 0;
+    }
+
+    /// <summary>What the table of buildings calls an element.</summary>
+    public static string GetMapElementPrefabName(MapElement elem) => elem switch
+    {
+        Obstacle obstacle => obstacle.ObstacleType.ToString(),
+        TeslaTrap or TeslaTower => nameof(VKBuildingType.TeslaTrap),
+        Ballista { Mode: BallistaMode.Fire } => "Fire" + nameof(VKBuildingType.Ballista),
+        Fountain => $"{nameof(VKBuildingType.Fountain)}Level{elem.GetModelLevel()}",
+        _ => elem.GetPrefabBaseName(),
+    };
+
+    private static void Play(List<SEInfo>? infos, FieldElement? cancelOwner = null, FieldElement? pitchOwner = null)
+    {
+        if (infos == null)
+            return;
+        foreach (var info in infos)
+            State.Effects?.PlayOneShotOrLoop(info, cancelOwner, pitchOwner, null);
+    }
+
+    /// <summary>Voices obey another switch than effects.</summary>
+    private static void PlayRouted(SEInfo info, FieldElement? cancelOwner)
+    {
+        if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)
+            manager.PlayOneShotOrLoop(info, cancelOwner, null, null);
+        else
+            LogService.LogWarning("PlaySE Failed .. " + info.Name);
+    }
+
+    private static AudioSourceWrapper? StopAndPlay(List<SEInfo> infos)
+    {
+        if (infos is not [var info, ..])
+            return null;
+        (GetSoundManagerComponent(info.AudioSourceType) as OneShotSoundManagerComponent)?.ForceStopAndPlay(info, null);
+        return GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
+    }
+
+    private static List<SEInfo> FindGeneralSE(GeneralType? generalType, GeneralSEType type) =>
+        generalType == null ? [] : Catalogue.Generals.GetValueOrDefault((generalType.Id, type)) ?? [];
+
+    private static SEInfo? FindScenarioSE(string label) => Find(Catalogue.Scenario, label, "Not exists SE label: ");
+}

@@ -1,0 +1,38 @@
+namespace Tovari;
+
+/// <summary>What a sound is for. It decides the sound's group in the mixer and what cuts it short.</summary>
+public enum AudioSourceType
+{
+    BASE_BGM,
+    BASE_AMBIENCE,
+    BASE_SE,
+    BASE_VOICE,
+    PERFORMANCE_SE,
+    PERFORMANCE_VOICE,
+    PERFORMANCE_JINGLE,
+    PERFORMANCE_CUTIN,
+    SYSTEM_SE,
+    REINFORCE_BASE_SE,
+    REINFORCE_ADD_SE01,
+    REINFORCE_ADD_SE02,
+    REINFORCE_ADD_SE03,
+    BASE_LOOP_SE,
+    SYSTEM_VOICE,
+    PERFORMANCE_EVENTJINGLE,
+}
+
+/// <summary>The second channel plays the loop of a piece of music, which follows its intro without a gap.</summary>
+public enum AudioSourceMultiType
+{
+    PRIMARY,
+    SECONDARY,
+}
+
+public record AudioSourceInfo(AudioSourceType Type, string MixerGroup, float Volume)
+{
+    public static AudioSourceInfo Read(CSVReader.CSVLine line)
+    {
+        line.GetFloat("Volume", out var volume);
+        return new(Enum.Parse<AudioSourceType>(line.GetString("AudioSource")), line.GetString("AudioMixerGroup"), volume);
+    }
+}

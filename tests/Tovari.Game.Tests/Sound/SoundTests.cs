@@ -1,0 +1,85 @@
+using Velmora;
+
+namespace Tovari;
+
+public sealed class SoundTests : IDisposable
+{
+    private readonly World world = new();
+
+    public SoundTests() => world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Every_sound_in_the_tables_has_its_file()
+    {
+        var catalogue = new SoundCatalogue();
+        catalogue.LoadLocal();
+        catalogue.Load();
+        var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
+            .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
+                .SelectMany(static rows => rows))
+            .Select(static info => (info.Name, info.IsInternal));
+        var music = catalogue.Music.Values.Concat(catalogue.ScenarioMusic.Values).SelectMany(static piece => piece.AudioSourceInfos.Values)
+            .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
+            .Where(static file => file.Item1 != "");
+        var missing = effects.Concat(music).Select(static file => file.Item2 ? "LocalData/" + file.Item1 : file.Item1)
+            .Where(name => !world.Module<AssetStore>().Has<AudioClip>(name)).Distinct();
+        Assert.Empty(missing);
+    }
+
+    [Fact]
+    public void A_sound_is_heard_so_often_at_once_and_no_more()
+    {
+        var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        var (once, loop) = (CreateInfo(2, false), CreateInfo(2, true));
+        var counters = new SoundSkipManager();
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(once, clip)));
+        world.Step(1.1f);
+        Assert.True(counters.TryAdd(once, clip));
+
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
+        // The third was never played: only the others can be ended.
+        Assert.Equal([false, true, true, false], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+    }
+
+    [Fact]
+    public void Music_goes_on_from_its_intro_and_ends_with_its_scene()
+    {
+        SoundManager.Create();
+        SoundManager.PlayBGM(LocalBGMClips.StartLoading, SoundScene.TITLE);
+        var source = SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!;
+        WaitFor(() => source.IsPlaying);
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE, false, false);
+        Assert.True(SoundManager.SceneManagerComp.IsTransitionning && source.IsPlaying);
+        WaitFor(() => !SoundManager.SceneManagerComp.IsTransitionning);
+        Assert.False(source.IsPlaying);
+        Assert.Equal(SoundScene.BATTLE, SoundManager.SceneManagerComp.CurrentScene!.Scene);
+    }
+
+    [Theory]
+    [InlineData("Soldier 3", "FOOTSTEPS ARMOR")]
+    [InlineData("Mage 4;Ram 1", "RUMBLING MACHINE")]
+    [InlineData("Cavalry 2;Archer 3", "HORSESHOE ARMOR BUSTLE")]
+    [InlineData("", "")]
+    public void Reinforcements_sound_like_those_who_come(string units, string sounds)
+    {
+        var branches = units.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static text => text.Split(' '))
+            .ToDictionary(static words => Enum.Parse<CardBranch>(words[0]), static words => int.Parse(words[1]));
+        Assert.Equal(sounds, string.Join(' ', ReinforcementSESettings.GetPlaySETypes(branches)));
+    }
+
+    private static SEInfo CreateInfo(int limit, bool isLoop) => new(
+        new CSVReader("", $"FileName,AudioSource,PlayLimit\nx{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
+
+    /// <summary>Files are read in the background.</summary>
+    private void WaitFor(Func<bool> isDone)
+    {
+        for (var i = 0; !isDone(); i++)
+        {
+            Assert.True(i < 500, "It never happened");
+            Thread.Sleep(1);
+            world.Step(0.05f);
+        }
+    }
+}
