@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A slot of a team as a tall picture.</summary>
+/// <summary>A card as a tall picture in its place in a team.</summary>
 public abstract class RectangleCardThumbnailComponent : Component
 {
     public TextureWidget? cardTexture;
@@ -10,31 +10,18 @@ public abstract class RectangleCardThumbnailComponent : Component
     public SpriteWidget? frameSprite;
     public SpriteWidget? elementSprite;
 
-    private List<Widget> uiWidgets = [];
+    private Widget[]? uiWidgets;
 
-    public bool isActive { get; set; }
-
-    public TextureWidget? CardTexture => cardTexture;
-
-    public virtual void SetActiveElements(bool enable)
-    {
-        FindWidgets();
-        uiWidgets.ForEach(widget => widget.SceneObject.SetActive(enable));
-        isActive = enable;
-    }
-
-    public abstract void SetCard(Card card);
-
-    /// <param name="isUnlock">The team could have a card there.</param>
-    public abstract void SetEmpty(bool isUnlock);
+    private Widget[] Widgets => uiWidgets ??= [.. SceneObject.GetComponentsInChildren<Widget>(includeInactive: true)];
 
     public void SetColor(Color color)
     {
-        FindWidgets();
-        uiWidgets.ForEach(widget => widget.Color = color);
+        foreach (var widget in Widgets)
+            widget.Color = color;
     }
 
-    protected void InitializeInternal(Team team, int cardIndex)
+    /// <summary>Shows the card in a team's slot, or how the slot is without one.</summary>
+    public void InitializeInternal(Team team, int cardIndex)
     {
         if (cardIndex < team.CardList.Count)
             SetCard(team.CardList[cardIndex]);
@@ -42,9 +29,13 @@ public abstract class RectangleCardThumbnailComponent : Component
             SetEmpty(cardIndex < team.MaxCards);
     }
 
-    private void FindWidgets()
+    public abstract void SetCard(Card card);
+
+    public abstract void SetEmpty(bool isUnlock);
+
+    protected void SetActiveElements(bool enable)
     {
-        if (uiWidgets.Count == 0)
-            uiWidgets = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true);
+        foreach (var widget in Widgets)
+            widget.SceneObject.SetActive(enable || widget.SceneObject == SceneObject);
     }
 }

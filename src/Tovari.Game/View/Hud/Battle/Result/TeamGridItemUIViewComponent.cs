@@ -9,6 +9,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     public ExperienceGaugeUIViewComponent? experienceGauge;
 
     private BattleResult? battleResult;
+    private bool isActive;
 
     /// <summary>Empty slots have nothing to wait for.</summary>
     public bool isFinished => !isActive || experienceGauge!.IsFinished;
@@ -21,6 +22,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
 
     public override void SetCard(Card card)
     {
+        isActive = true;
         SetActiveElements(true);
         cardTexture!.Texture = UIUtils.GetThumbnailTexture(card.Type);
         backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(card.Type);
@@ -31,6 +33,7 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
 
     public override void SetEmpty(bool isUnlock)
     {
+        isActive = false;
         SetActiveElements(false);
         if (!isUnlock)
             return;
