@@ -11,6 +11,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private static readonly IContentStep[] Steps =
     [
         new MaskStep(),
+        new ThumbnailStep(),
         new AtlasStep(),
         new FigureStep(),
         new PictureStep(),

@@ -59,3 +59,14 @@ public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
         element.ShortcutBuildingTime(ConstructionTimeTicket.GetTotalShortcutTimeSpan(count), false);
     }
 }
+
+/// <summary>The player has seen the new statues in his storage.</summary>
+[WireType]
+public class ClearNewStoredCountCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.StorageData.ClearNew();
+}

@@ -5,17 +5,21 @@ namespace Tovari;
 /// <summary>Shows how much of a resource the player has now.</summary>
 public class ResourceAmountComponent : Component
 {
-    private int shown = -1;
+    private (int Amount, int Capacity) shown = (-1, -1);
 
     public ResourceType type;
     public Label? label;
 
+    /// <summary>Writes how much he could have behind it.</summary>
+    public bool showsCapacity;
+
     protected override void OnUpdate()
     {
-        var amount = GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type)?.Amount ?? 0;
-        if (amount == shown || !label.Exists())
+        var resource = GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);
+        var now = (resource?.Amount ?? 0, resource?.MaxAmount ?? 0);
+        if (now == shown || !label.Exists())
             return;
-        shown = amount;
-        label.Text = amount.ToString("N0");
+        shown = now;
+        label.Text = showsCapacity ? $"{shown.Amount}/{shown.Capacity}" : shown.Amount.ToString("N0");
     }
 }

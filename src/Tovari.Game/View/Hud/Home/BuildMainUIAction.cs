@@ -5,6 +5,12 @@ namespace Tovari;
 /// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
 public partial class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
+    public BuildMainUIAction() => Properties.Add(new GUIControllerInfo
+    {
+        Name = "BuilderPlusButton",
+        ClickEvent = button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button.SceneObject),
+    });
+
     /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>
     public static void TransitionAndCreate(SceneObject? sender, Action? callback, GameMode mode, DateTime? freezeDate)
     {

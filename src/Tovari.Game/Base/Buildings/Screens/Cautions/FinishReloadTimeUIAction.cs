@@ -1,0 +1,38 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Ends a waiting time for gems.</summary>
+public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    /// <param name="successCallback">What the player waited for.</param>
+    public FinishReloadTimeUIAction(ReloadTimeType type, TimeSpan reloadTimeSpan, Action successCallback)
+    {
+        var price = ConversionUtils.TimeToGems((int)reloadTimeSpan.TotalSeconds);
+        View.WindowTitle = "今すぐ終える";
+        View.TemplatePathList.Add(GUITemplatePaths.USE_GEMS_DIALOG);
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MainLabel",
+            Text = type == ReloadTimeType.RequestReinforcement
+                ? UIUtils.GetUIString("REINFORCEMENT_REQUEST_RELOAD_CONFIRM", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN), price)
+                : "",
+        });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + price,
+            ClickEvent = button =>
+            {
+                var command = new FinishReloadTimeCommand { ReloadType = type };
+                GameLogicComponent!.ExecutePlayerCommand(command, false);
+                if (command.Result)
+                    successCallback();
+                else
+                    new NotEnoughGemsUIAction(price - Player!.Resources.Gems!.Amount, null).Perform(button.SceneObject);
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

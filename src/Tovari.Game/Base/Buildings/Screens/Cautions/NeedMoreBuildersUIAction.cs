@@ -1,0 +1,101 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>All builders are busy: the player can finish the cheapest work, or build another hut while the castle allows one.</summary>
+public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIView>
+{
+    private readonly MapElement? cheapestInstantCompletionElement;
+    private readonly Action closeAction;
+
+    /// <param name="mapElementComponent">What the player wanted to build.</param>
+    /// <param name="closeAction">Called when a button leads elsewhere.</param>
+    public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
+    {
+        this.closeAction = closeAction;
+        var wanted = mapElementComponent.MapElement!;
+        var field = wanted.Field;
+        var capacity = Player!.Resources.Builders.MaxAmount;
+        View.WindowTitle = "大工が全員仕事中です！";
+        cheapestInstantCompletionElement = field.GetCheapestInstantCompletion();
+        if (capacity < 1 || cheapestInstantCompletionElement is not { } cheapest)
+        {
+            ReportBrokenBuilders(wanted, capacity);
+            return;
+        }
+        cheapest.FinishUpgradeObservers += OnFinished;
+
+        var canAddHut = capacity != field.GetBuildingLimit((int)VKBuildingType.BuildersHut);
+        View.WindowType = canAddHut ? GUIPopupView.PopupWindowType.Large : GUIPopupView.PopupWindowType.Small;
+        View.TemplatePathList.Add(canAddHut ? GUITemplatePaths.NEED_MORE_BUILDERS_A : GUITemplatePaths.NEED_MORE_BUILDERS_B);
+        var isFinishing = ConstructionTimeTicket.Find(Player.ItemBox).CanInstantCompete(cheapest, out var tickets) || tickets < 1;
+        var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
+        Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIUtils.GetUIString(key, NameUtils.GetElementDisplayName(cheapest)) });
+        Properties.Add(new GUIControllerInfo { Name = "FinishUpgradeButton", ClickEvent = _ => FinishCheapest(cheapest) });
+        if (!canAddHut)
+            return;
+        var (type, price) = MapElement.GetBuildersHutPrice(field);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "AddBuildersButton",
+            Text = UIUtils.GetResourceAmountStringForBitMap(type, price, UIUtils.WARNING_COLOR_STRING),
+            ClickEvent = _ => AddHut(),
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void ReportBrokenBuilders(MapElement wanted, int capacity)
+    {
+        View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
+        View.SetOkButton();
+        Properties.Add(new GUIViewInfo { Name = "MessageDialogLabel", Text = $"Builders が不正\nMax: {capacity}, Amount: {Player!.Resources.Builders.Amount}" });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            ClickEvent = _ =>
+            {
+                Leave();
+                wanted.CancelBuild();
+            },
+        });
+    }
+
+    private void FinishCheapest(MapElement cheapest)
+    {
+        Leave();
+        var load = Loader.StartLoad();
+        var isOnItsWay = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
+        {
+            load.Dispose();
+            new FinishUpgradeUIAction(cheapest).Perform();
+        });
+        if (isOnItsWay != true)
+            load.Dispose();
+    }
+
+    private void AddHut()
+    {
+        Leave();
+        if (GameEnvironment.GetFieldComponent() is not { } field)
+            return;
+        var centre = field.Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.GetCurrentCenterPoint());
+        if (field.CreateMapElement(centre, MapElement.GetId(MapType.BuildersHut, 0, 0), true, true) == null)
+            BuildingShop.ShowNoSpace();
+    }
+
+    private void Leave()
+    {
+        View.Close();
+        closeAction();
+    }
+
+    private void OnFinished()
+    {
+        cheapestInstantCompletionElement!.FinishUpgradeObservers -= OnFinished;
+        Close();
+    }
+}
+
+public class NeedMoreBuildersUIView : GUIPopupView;

@@ -1,0 +1,139 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Sells for gems what is missing of a resource, and then goes on with what the player wanted.</summary>
+public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIView>
+{
+    private static readonly Action Nothing = static () => { };
+
+    private readonly int needAmount;
+    private bool closed;
+
+    public NeedMoreResourceUIAction(ResourceType resourceType, int requiredAmount, int haveAmount)
+        : this(resourceType, requiredAmount, haveAmount, "", UIUtils.IconType.None, null)
+    {
+    }
+
+    /// <param name="message">A format for the question; an empty one stands for the usual question, null for none.</param>
+    public NeedMoreResourceUIAction(
+        ResourceType resourceType, int requiredAmount, int haveAmount, string? message, UIUtils.IconType requiredIcon, string? requiredText)
+    {
+        needAmount = requiredAmount;
+        View.Initialize(resourceType, requiredAmount, haveAmount, message, requiredIcon, requiredText);
+        if (!View.IsForSale)
+            return;
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            ClickEvent = button => closed = Buy(button.SceneObject),
+            DestroyEvent = _ => CleanUp(),
+        });
+    }
+
+    /// <summary>The missing amount is there.</summary>
+    public event Action CallNextActionEvent = Nothing;
+
+    /// <summary>Nothing was bought.</summary>
+    public event Action CallCancelActionEvent = Nothing;
+
+    /// <summary>All that led here should close.</summary>
+    public event Action CallCloseAllPopupEvent = Nothing;
+
+    public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)
+        => Create(player, type, cost, callback, "", UIUtils.IconType.None, null, sender, null);
+
+    public static void Create(
+        Player player, ResourceType type, int cost, Action callback, string? message, UIUtils.IconType requiredIcon, string? requiredText,
+        SceneObject? sender, Action? closeAllPopupEvent)
+    {
+        var action = new NeedMoreResourceUIAction(type, cost, player.Resources.GetResourceAmountByType(type), message, requiredIcon, requiredText);
+        action.CallNextActionEvent += callback;
+        action.CallCloseAllPopupEvent += closeAllPopupEvent;
+        action.Perform(sender);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    /// <summary>True when the player has had an answer, also that he needs more gems.</summary>
+    private bool Buy(SceneObject button)
+    {
+        View.Close();
+        var (type, resources) = (View.ResourceType, Player!.Resources);
+        if (resources.GetResourceByType(type)!.MaxAmount < needAmount)
+        {
+            // More than the storages hold can't be bought. The clean-up tells the others.
+            var text = UIUtils.GetUIString("PLEASE_UPGRADE", NameUtils.GetResourceStorageDisplayName(type)) ?? "";
+            new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
+            GUIView.CloseByType<GUIPopupView>(false);
+            return false;
+        }
+        var price = ConversionUtils.ResourceToGems(type, View.LackAmount);
+        if (resources.Gems!.CanAfford(price))
+        {
+            GameLogicComponent!.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
+            CallNextActionEvent();
+        }
+        else
+        {
+            new NotEnoughGemsUIAction(price - resources.Gems.Amount, CallCloseAllPopupEvent).Perform(button);
+            CallCancelActionEvent();
+        }
+        return true;
+    }
+
+    private void CleanUp()
+    {
+        if (!closed)
+        {
+            CallCancelActionEvent();
+            CallCloseAllPopupEvent();
+        }
+        CallNextActionEvent = CallCancelActionEvent = CallCloseAllPopupEvent = Nothing;
+    }
+}
+
+public class NeedMoreResourceUIView : GUIPopupView
+{
+    private const string Question = "不足分の{0} {1} を\n{2} {3} 個で買いますか？";
+
+    public ResourceType ResourceType { get; private set; }
+
+    public int LackAmount { get; private set; }
+
+    public int HaveAmount { get; private set; }
+
+    public int RequiredAmount { get; private set; }
+
+    public bool IsForSale => UserResources.STORAGE_RESOURCE_TYPES.Contains(ResourceType);
+
+    public void Initialize(ResourceType type, int required, int have, string? message, UIUtils.IconType requiredIcon, string? requiredText)
+    {
+        (ResourceType, RequiredAmount, HaveAmount, LackAmount) = (type, required, have, required - have);
+        TemplatePathList.Add(GUITemplatePaths.REQUEST_GEMS_DIALOG);
+        var name = NameUtils.GetDisplayName(type);
+        WindowTitle = name + "が不足しています";
+        if (!IsForSale)
+        {
+            Show("MainLabel", "エラー: 予期しないRequestResourceType " + type);
+            return;
+        }
+        var gems = ConversionUtils.ResourceToGems(type, LackAmount);
+        var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
+        var format = message?.Length == 0 ? Question : message ?? "";
+        Show("CostMessage", string.Format(format, name, LackAmount, NameUtils.GetDisplayName(ResourceType.Gems), gems));
+        Show("RequiredValueLabel", RequiredAmount.ToString());
+        Show("HaveValueLabel", HaveAmount.ToString());
+        Show("RequiredTextLabel", requiredText ?? "必要" + name);
+        Show("HaveTextLabel", "所持" + name);
+        Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{LackAmount}を購入する");
+        Show("BuyResourceLabel", letter + LackAmount);
+        var icon = UIUtils.ResourceTypeToSpriteName(type);
+        ShowIcon("RequiredIconSprite", requiredIcon == UIUtils.IconType.None ? icon : UIUtils.IconTypeToSpriteName(requiredIcon));
+        ShowIcon("HaveIconSprite", icon);
+    }
+
+    private void Show(string name, string text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
+
+    private void ShowIcon(string name, string sprite) => Properties.Add(new GUIViewInfo { Name = name, SpriteName = sprite, MakePixelPerfect = false });
+}

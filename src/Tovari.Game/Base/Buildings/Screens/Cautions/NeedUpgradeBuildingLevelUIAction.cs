@@ -1,0 +1,28 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells which building must grow first.</summary>
+public class NeedUpgradeBuildingLevelUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    public NeedUpgradeBuildingLevelUIAction(MapType mapType, ResourceType resType, int buildingLevel)
+    {
+        View.WindowTitle = "注意";
+        View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
+        View.SetOkButton();
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MessageDialogLabel",
+            Text = (mapType, resType) switch
+            {
+                (MapType.ResourceStorage, ResourceType.Milk) => UIUtils.GetUIString("PLEASE_UPGRADE_MILK_TANK"),
+                (MapType.ResourceStorage, ResourceType.Wheat) => UIUtils.GetUIString("PLEASE_UPGRADE_STOREHOUSE"),
+                (MapType.ResourceStorage, ResourceType.Gold) => UIUtils.GetUIString("PLEASE_UPGRADE_TREASURY"),
+                (MapType.Castle, _) => UIUtils.GetNeedCastleUpgradeMessage(buildingLevel),
+                _ => $"MapType: {mapType}, Level: {buildingLevel}",
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

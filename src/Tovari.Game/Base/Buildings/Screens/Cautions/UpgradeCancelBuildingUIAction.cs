@@ -1,0 +1,23 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before a construction or an upgrade is given up.</summary>
+public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    public UpgradeCancelBuildingUIAction(MapElement element)
+    {
+        var work = NameUtils.ToStringExt(element.GetBuildingState());
+        View.WindowTitle = work + "をやめますか？";
+        View.SetOKCancelButton();
+        View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MessageDialogLabel",
+            Text = UIUtils.GetUIString("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work),
+        });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => element.CancelBuild() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

@@ -1,0 +1,33 @@
+namespace Tovari;
+
+/// <summary>The view of a building that only needs its row of buttons; walls have another row when several are chosen.</summary>
+public class DefenceBuildingComponent : MapElementComponent
+{
+    private bool HasRowOfWalls => FieldComponent!.SelectedMapElements.Count >= 2;
+
+    public override void NormalizeGroupButtons()
+    {
+        if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
+            return;
+        if (IsMultiSelectable() && HasRowOfWalls)
+            OpenGroupButtons(new MultiWallGroupButtonUIAction(this));
+        else if (IsMultiSelectable())
+            OpenGroupButtons(new WallGroupButtonUIAction(this));
+        else if (MapElement is Ballista)
+            OpenGroupButtons(new BallistaGroupButtonUIAction(this));
+        else
+            OpenGroupButtons(new BuildingGroupButtonUIAction<BuildingGroupButtonUIView>(this));
+    }
+
+    protected override bool IsGroupButtonUpToDate()
+    {
+        if (!IsMainSelected())
+            return GroupButtonView == null;
+        if (IsMultiSelectable())
+            return HasRowOfWalls ? GroupButtonView is MultiWallGroupButtonUIView : GroupButtonView is WallGroupButtonUIView;
+        if (!forceUpdateGroupButton)
+            return GroupButtonView is BuildingGroupButtonUIView;
+        forceUpdateGroupButton = false;
+        return false;
+    }
+}

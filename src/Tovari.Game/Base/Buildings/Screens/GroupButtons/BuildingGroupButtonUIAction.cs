@@ -1,0 +1,166 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The row of buttons of a building, as its state allows them.</summary>
+public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : BuildingGroupButtonUIView, new()
+{
+    public BuildingGroupButtonUIAction(MapElementComponent component)
+    {
+        var element = component.MapElement!;
+        View.SetGroupButtonUIView(element);
+        OnClick("InfoButton", button => new BuildingInfoUIAction(element).Perform(button));
+        var state = element.GetBuildingState();
+        if (state is BuildingState.UnderConstruction or BuildingState.Upgrading)
+        {
+            OnClick("FinishUpgradeButton", button => new FinishUpgradeUIAction(element).Perform(button));
+            OnClick("CancelUpgradeButton", button => new UpgradeCancelBuildingUIAction(element).Perform(button));
+        }
+        else if (View.ContainsPrefabPathList(GUITemplatePaths.GROUP_BUTTONS_UPGRADE))
+            OnClick("UpgradeButton", button => new UpgradeBuildingUIAction(component).Perform(button));
+
+        if (state is not (BuildingState.Normal or BuildingState.Upgrading))
+            return;
+        if (element is ReinforcementCastle castle)
+            OnClick("RequestUnitsButton", _ => RequestUnitsUIAction.CreateUI(castle, View.RootObject));
+        else if (element is Railgun railgun)
+            OnClick("RotateButton", _ => GameLogicComponent!.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    protected void OnClick(string name, Action<SceneObject> action)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
+}
+
+public class BuildingGroupButtonUIView : ElementGroupButtonUIView
+{
+    protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftButton;
+
+    /// <summary>The name of an element, and its level where it has levels.</summary>
+    public static string CreateWindowTextString(MapElement element)
+    {
+        var text = NameUtils.GetElementDisplayName(element);
+        if (!element.IsDecorative)
+            text += $" (レベル {UIUtils.GetDisplayLevel(element)})";
+        return GameEnvironment.GetGameLogicComponent()!.EnableSupportTools() ? $"{text} (ID {element.FieldSequenceId})" : text;
+    }
+
+    public bool ContainsPrefabPathList(string path)
+    {
+        for (var i = 0; i < TemplatePathList.size; i++)
+        {
+            if (TemplatePathList[i] == path)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Lists the buttons that the element has now, and what stands on them.</summary>
+    public virtual void SetGroupButtonUIView(MapElement element)
+    {
+        SetElement(element);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_INFO);
+        var state = element.GetBuildingState();
+        if (state is BuildingState.UnderConstruction or BuildingState.Upgrading)
+        {
+            Array.ForEach(GetFinishUpgradeGUIViewInfo(element), Properties.Add);
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_FINISH_UPGRADE);
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_CANCEL_UPGRADE);
+        }
+        else if (state == BuildingState.Normal && element.GetUpgradeMaster() is { } next && MapElementExtensions.GetIsReleased(next))
+        {
+            Array.ForEach(GetUpgradeGUIViewInfo(element), Properties.Add);
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_UPGRADE);
+        }
+        if (element is ReinforcementCastle { IsFull: false } && state is BuildingState.Normal or BuildingState.Upgrading)
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_REQUEST_UNITS);
+        if (element is Railgun)
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_ROTATE);
+    }
+
+    /// <summary>Tickets pay before gems do.</summary>
+    public static GUIViewInfo[] GetFinishUpgradeGUIViewInfo(MapElement element)
+    {
+        ConstructionTimeTicket.Find(Player.Instance!.ItemBox).CanInstantCompete(element, out var tickets);
+        var gems = tickets == 0 ? element.GetInstantCompletionCost() : 0;
+        return
+        [
+            new()
+            {
+                Name = "FinishUpgradeCostLabel",
+                Text = gems >= 1
+                    ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, gems, UIUtils.WARNING_COLOR_STRING)
+                    : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets),
+            },
+            new() { Name = "FinishUpgradeButtonIcon", SpriteName = gems >= 1 ? "finish_button" : "finish_button2" },
+        ];
+    }
+
+    /// <summary>Nothing for an element at its highest level.</summary>
+    public static GUIViewInfo[] GetUpgradeGUIViewInfo(MapElement element)
+    {
+        if (element.GetUpgradeMaster() is not { } next)
+            return [];
+        var (type, amount) = MapElementExtensions.GetPrice(next, element.Field);
+        return [new() { Name = "UpgradeCostLabel", Text = UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING) }];
+    }
+}
+
+/// <summary>A ballista can change between arrows and fire.</summary>
+public class BallistaGroupButtonUIAction : BuildingGroupButtonUIAction<BallistaGroupButtonUIView>
+{
+    public BallistaGroupButtonUIAction(MapElementComponent component) : base(component)
+    {
+        var ballista = (Ballista)component.MapElement!;
+        View.SetBallistaGroupButtonUIView(ballista);
+        OnClick("BallistaButton", _ =>
+        {
+            GameLogicComponent!.ExecutePlayerCommandIfAllowed(new SwitchModeBallistaCommand { Building = ballista });
+            View.UpdateModeButton();
+        });
+    }
+}
+
+public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
+{
+    private Ballista? ballista;
+
+    public void SetBallistaGroupButtonUIView(MapElement element)
+    {
+        ballista = (Ballista)element;
+        if (element.GetBuildingState() != BuildingState.Normal)
+            return;
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BALLISTA);
+        Properties.Add(GetChangeModeGUIViewInfo());
+    }
+
+    public GUIViewInfo GetChangeModeGUIViewInfo() => new()
+    {
+        Name = "ChangeModeIcon",
+        SpriteName = ballista!.Mode == BallistaMode.Fire ? "popup_button16" : "popup_button15",
+        MakePixelPerfect = false,
+    };
+
+    public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
+}
+
+/// <summary>From one wall the player can go on to its whole row.</summary>
+public class WallGroupButtonUIAction : BuildingGroupButtonUIAction<WallGroupButtonUIView>
+{
+    public WallGroupButtonUIAction(MapElementComponent component) : base(component)
+    {
+        View.SetWallGroupButtonUIView(component.MapElement!);
+        OnClick("WallMultiSelectButton", _ => component.ExtendSelection());
+    }
+}
+
+public class WallGroupButtonUIView : BuildingGroupButtonUIView
+{
+    public void SetWallGroupButtonUIView(MapElement element)
+    {
+        if (element.GetBuildingState() == BuildingState.Normal)
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_WALL_MULTI_SELECT);
+    }
+}

@@ -1,0 +1,36 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A statue can only go back into the storage.</summary>
+public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroupButtonUIView>
+{
+    public DecorationGroupButtonUIAction(MapElementComponent component)
+    {
+        var statue = (Decoration)component.MapElement!;
+        View.SetGroupButtonUIView(statue);
+        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = button => new BuildingInfoUIAction(statue).Perform(button.SceneObject) });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "RemoveDecorationButton",
+            ClickEvent = _ =>
+            {
+                GameLogicComponent!.ExecutePlayerCommand(
+                    new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
+                BuildSubMenuManager.Instance.ReCheck();
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class DecorationGroupButtonUIView : ElementGroupButtonUIView
+{
+    public virtual void SetGroupButtonUIView(Decoration statue)
+    {
+        SetElement(statue);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_INFO);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_REMOVE_DECORATION);
+    }
+}

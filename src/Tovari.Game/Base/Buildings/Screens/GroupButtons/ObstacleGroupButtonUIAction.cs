@@ -1,0 +1,40 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Trees and stones can be cleared away for a price.</summary>
+public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButtonUIView>
+{
+    public ObstacleGroupButtonUIAction(MapElementComponent component)
+    {
+        var obstacle = (Obstacle)component.MapElement!;
+        View.SetGroupButtonUIView(obstacle);
+        var (type, amount) = obstacle.GetPrice(obstacle.Field);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "RemoveObstacleButton",
+            ClickEvent = button => new MessageBoxUIAction(
+                "障害物除去",
+                $"{NameUtils.GetDisplayName(type)}を{amount}消費して障害物を取り除きますか？",
+                () => PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(component, button.SceneObject),
+                MessageBoxType.OkCancel).Perform(button.SceneObject),
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ObstacleGroupButtonUIView : ElementGroupButtonUIView
+{
+    public virtual void SetGroupButtonUIView(Obstacle obstacle)
+    {
+        SetElement(obstacle);
+        var (type, amount) = obstacle.GetPrice(obstacle.Field);
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "CostGoldLabel",
+            Text = UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING),
+        });
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_REMOVE_OBSTACLE);
+    }
+}

@@ -1,0 +1,37 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>On the field of another player everything can only be looked at.</summary>
+public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButtonUIView>
+{
+    public VisitorGroupButtonUIAction(MapElementComponent component)
+    {
+        var element = component.MapElement!;
+        View.SetGroupButtonUIView(element);
+        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = button => new BuildingInfoUIAction(element).Perform(button.SceneObject) });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+/// <summary>No home screen shows there that would have to make room.</summary>
+public class VisitorGroupButtonUIView : GUIGroupButtonView
+{
+    private string buildingName = "";
+    private MapElement? mapElement;
+
+    protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
+
+    public virtual void SetGroupButtonUIView(MapElement element)
+    {
+        (mapElement, buildingName) = (element, BuildingGroupButtonUIView.CreateWindowTextString(element));
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_INFO);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Window!.Text = buildingName;
+    }
+}

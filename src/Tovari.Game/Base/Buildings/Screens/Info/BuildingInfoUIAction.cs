@@ -1,0 +1,15 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells the player what an element can do.</summary>
+public class BuildingInfoUIAction : GUISharedViewAction<BuildingInfoUIView>
+{
+    public BuildingInfoUIAction(MapElement element)
+    {
+        View.Initialize(element);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

@@ -1,0 +1,24 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The small picture of a building for lists and dialogs. Levels without one show that of the last level that has.</summary>
+public static class BuildingThumbnail
+{
+    private const string Ending = "_Thumbnail.png";
+
+    public static Texture? Load(MapElement element) => Load(UIUtils.GetBuildingThumbnailPath(element));
+
+    public static Texture? Load(MapElementMaster master) => Load(UIUtils.GetBuildingThumbnailPath(master));
+
+    public static Texture? Load(string path)
+    {
+        var stem = path[..^(Ending.Length + 2)];
+        for (var level = int.Parse(path.AsSpan(stem.Length, 2)); level > 0; level--)
+        {
+            if (Resources2.Load<Texture>($"{stem}{level:D2}{Ending}", allowNull: true) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

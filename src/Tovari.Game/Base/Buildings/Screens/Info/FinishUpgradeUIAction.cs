@@ -1,0 +1,151 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>
+/// Ends a construction at once for tickets or gems. With too few tickets it only shortens it, and then asks for gems for the
+/// rest.
+/// </summary>
+public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
+{
+    private readonly MapElement element;
+
+    public FinishUpgradeUIAction(MapElement upgradingMapElement)
+    {
+        element = upgradingMapElement;
+        var isFinishing = ConstructionTimeTicket.Find(Player!.ItemBox).CanInstantCompete(element, out var tickets) || tickets == 0;
+        View.Initialize(element, isFinishing ? null : ConstructionTimeTicket.GetTotalShortcutTimeSpan(tickets));
+        View.WindowTitle = Text(isFinishing ? "FINISH_UPGRADE_TITLE" : element.IsUpgrading() ? "SHORTCUT_UPGRADE_TITLE" : "SHORTCUT_CONSTRUCT_TITLE");
+
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            ClickEvent = button =>
+            {
+                View.Close();
+                ClickFinishUpgradeButton(element, button.SceneObject, tickets);
+            },
+        });
+        Properties.Add(new GUIViewInfo { Name = "MainLabel", Text = GetConfirmation(tickets) });
+        var held = Player.ItemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).Sum(static item => item.Number);
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "CurrentResourceLabel",
+            Text = tickets < 1
+                ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount, UIUtils.WARNING_COLOR_STRING)
+                : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, held),
+        });
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "OkButton",
+            Text = tickets < 1
+                ? UIUtils.ResourceTypeToFontType(ResourceType.Gems) + element.GetInstantCompletionCost()
+                : UIUtils.GetItemAmountStringForBitMap(ItemBox.CategoryType.ConstructionTimeTicket, tickets),
+        });
+        element.FinishUpgradeObservers += OnFinished;
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static string Text(string key, params object[] args) => UIUtils.GetUIString(key, args) ?? "";
+
+    private static void ClickFinishUpgradeButton(MapElement element, SceneObject button, int tickets)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (tickets < 1)
+        {
+            var finish = new FinishUpgradeCommand
+            {
+                Position = element.MapPosition, MapType = element.MapType, SubId = element.GetSubId(), Level = element.Level,
+            };
+            session.ExecutePlayerCommandIfAllowed(finish);
+            if (!finish.Result)
+                new NotEnoughGemsUIAction(element.GetInstantCompletionCost() - Tovari.Player.Instance!.Resources.Gems!.Amount, null).Perform(button);
+            return;
+        }
+        var shorten = new UseTimeTicketCommand(element.MapPosition);
+        session.ExecutePlayerCommandIfAllowed(shorten);
+        if (!shorten.Result || GameEnvironment.GetFieldComponent()?.GetMapElementComponent(element) is not { } view)
+            return;
+        view.ForceUpgradeGroupButton();
+        if (element.GetRemainingBuildTime() > TimeSpan.Zero)
+            new FinishUpgradeUIAction(element).Perform();
+    }
+
+    private string GetConfirmation(int tickets)
+    {
+        var price = tickets < 1
+            ? $"{UIUtils.GetDisplayResourceType(ResourceType.Gems)}{element.GetInstantCompletionCost()}個"
+            : $"{ItemBox.CategoryType.ConstructionTimeTicket.ToDisplayName()}{tickets}枚";
+        var (name, work) = (NameUtils.GetElementDisplayName(element), element.IsUpgrading() ? "UPGRADE" : "CONSTRUCT");
+        return View.ShortcutTimeSpan is { } shortcut
+            ? Text($"SHORTCUT_{work}_CONFIRMATION", price, name, UIUtils.RemainingTime(shortcut, TimeLabelStyle.Standard, true, false))
+            : Text($"FINISH_{work}_CONFIRMATION", price, name);
+    }
+
+    /// <summary>The time ran out, or someone else paid.</summary>
+    private void OnFinished()
+    {
+        element.FinishUpgradeObservers -= OnFinished;
+        Close();
+    }
+}
+
+/// <summary>What the work leads to, and how much of it is left before and after.</summary>
+public class FinishUpgradeUIView : UpgradeBuildingUIView
+{
+    public int LvFrom { get; private set; }
+
+    /// <summary>The same level for a construction.</summary>
+    public int LvTo { get; private set; }
+
+    /// <summary>What the tickets take off, when they don't finish the work.</summary>
+    public TimeSpan? ShortcutTimeSpan { get; private set; }
+
+    protected override string guiPrefabPaths => GUITemplatePaths.FINISH_UPGRADE_DIALOG;
+
+    protected override bool IsVisibleFlavor => false;
+
+    protected override bool IsVisibleUnlockBuildings => false;
+
+    protected override string TimeDescriptionLabelText => "短縮後";
+
+    protected override string TimeLabelText => ShortcutTimeSpan is { } shortcut
+        ? UIUtils.RemainingTime(MapElement.GetRemainingBuildTime() - shortcut, TimeLabelStyle.Standard, true, false)
+        : "完了";
+
+    public void Initialize(MapElement element, TimeSpan? shortcut)
+    {
+        if (!element.IsUpgrading() && !element.IsUnderConstructioning())
+            throw new InvalidOperationException("Unexpected State: " + element.GetBuildingState());
+        LvFrom = UIUtils.GetDisplayLevel(element);
+        LvTo = element.IsUpgrading() ? LvFrom + 1 : LvFrom;
+        ShortcutTimeSpan = shortcut;
+        Initialize(element);
+    }
+
+    protected override void SetMapElement(MapElement element)
+    {
+        base.SetMapElement(element);
+        if (LvFrom == LvTo)
+            (NewMapElement, NewBuildingInfo) = (element, element.BuildingInfo);
+    }
+
+    protected override void SetFirstInfo()
+    {
+        base.SetFirstInfo();
+        UpdateInfo("レベル", LvFrom, valueIsRed: LvTo == 1);
+        if (LvTo >= 2)
+            UpdateRiseInfo(LvTo - LvFrom);
+    }
+
+    protected override void UpdateCommonInfos(MapElement element, bool visibleFlavor)
+    {
+        base.UpdateCommonInfos(element, visibleFlavor);
+        var (whole, left) = (MapElement.GetCompleteSpan().TotalSeconds, MapElement.GetRemainingBuildTime());
+        var rest = ShortcutTimeSpan is { } shortcut ? left - shortcut : TimeSpan.Zero;
+        Add(new GUIViewInfo { Name = "TimeProgressBar", Value = (float)(rest.TotalSeconds / whole) });
+        Add(new GUIViewInfo { Name = "TimeProgressBarRaise", Value = (float)(left.TotalSeconds / whole) });
+    }
+}

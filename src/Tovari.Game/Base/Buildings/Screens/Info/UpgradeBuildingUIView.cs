@@ -1,0 +1,243 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the next level of an element brings: its figures, each with what it gains.</summary>
+public class UpgradeBuildingUIView : BuildingInfoUIView
+{
+    private const int RowCount = 6;
+
+    /// <summary>The element at its next level; it stands on no field.</summary>
+    public MapElement NewMapElement { get; protected set; } = null!;
+
+    public BuildingInfo NewBuildingInfo { get; protected set; } = null!;
+
+    public UpgradeCastleUnlockBuildingsSubview? Subview { get; private set; }
+
+    protected override string guiPrefabPaths => GUITemplatePaths.UPGRADE_BUILDING;
+
+    protected override string BaseLogName => base.BaseLogName + "," + NameUtils.GetElementDisplayName(MapElement);
+
+    protected override string windowTitle => UIUtils.GetUIString("UPGRADE_TO_LEVEL_CONFIRMATION", UIUtils.GetDisplayNextLevel(MapElement)) ?? "";
+
+    protected virtual bool IsVisibleFlavor => MapElement is not Castle;
+
+    protected virtual bool IsVisibleUnlockBuildings => MapElement is Castle;
+
+    protected virtual string TimeDescriptionLabelText => "所要時間";
+
+    protected virtual string TimeLabelText => UIUtils.RemainingTime(NewMapElement.BuildDurationSpan, TimeLabelStyle.Standard, true, false);
+
+    public void SetErrorMessage(string text)
+        => UpdateProperties([new GUIViewInfo { Name = "ErrorLabel", Text = text, Visible = text.Length > 0 }]);
+
+    protected override void SetMapElement(MapElement element)
+    {
+        base.SetMapElement(element);
+        NewMapElement = element;
+        if (element.GetUpgradeMaster() is { } next)
+        {
+            NewMapElement = MapElement.CreateFromMaster(next);
+            NewMapElement.SetField(element.Field);
+        }
+        NewBuildingInfo = NewMapElement.BuildingInfo;
+    }
+
+    protected override void ResetContants()
+    {
+        base.ResetContants();
+        for (var row = 0; row < RowCount; row++)
+        {
+            Add(new GUIViewInfo { Name = "RiseValue" + row, Visible = false });
+            Add(new GUIViewInfo { Name = "RiseGauge" + row, Visible = false });
+        }
+    }
+
+    protected override void UpdateCommonInfos(MapElement element, bool visibleFlavor)
+    {
+        base.UpdateCommonInfos(NewMapElement, IsVisibleFlavor);
+        Add(new GUIViewInfo { Name = "TimeDescriptionLabel", Text = TimeDescriptionLabelText });
+        Add(new GUIViewInfo { Name = "TimeLabel", Text = TimeLabelText });
+        Add(new GUIViewInfo { Name = "ErrorLabel", Text = "", Visible = false });
+        Add(new GUIViewInfo { Name = "UnlockBuildings", Visible = IsVisibleUnlockBuildings });
+
+        var price = NewMapElement.GetPrice(element.Field);
+        var wallet = Player.Instance!.Resources.GetResourceByType(price.Type);
+        var canUpgrade = MapElementExtensions.CanBeBuilt(NewMapElement.Master, element.Field);
+        Add(new GUIViewInfo
+        {
+            Name = "UpgradeCostLabel",
+            Text = UIUtils.GetResourceAmountStringForBitMap(new(price.Type, price.Amount), wallet?.CanAfford(price.Amount) ?? false, canUpgrade),
+        });
+        Add(new GUIControllerInfo { Name = "UpgradeButton", Enabled = canUpgrade });
+        Add(new GUIViewInfo { Name = "GoldLabel", Text = UIUtils.ResourceTypeToFontType(price.Type) + (wallet?.Amount ?? 0) });
+    }
+
+    protected override void SetHpInfo()
+    {
+        if (Info.hp == -1 || Info.maxLevelHp == -1)
+            return;
+        UpdateInfo(UIUtils.GetUIString("BUILDING_INFO_MAX_HP") ?? "", Info.hp, ContantType.GreenSlider, (float)Info.hp / Info.maxLevelHp);
+        if (NewBuildingInfo.hp != -1)
+            UpdateRiseInfo(NewBuildingInfo.hp - Info.hp, ContantType.GreenSlider, (float)NewBuildingInfo.hp / NewBuildingInfo.maxLevelHp);
+    }
+
+    protected override void SetAttackDamageInfo()
+    {
+        base.SetAttackDamageInfo();
+        var (now, next) = (Info, NewBuildingInfo);
+        if (now.damageType == null || !Have(now.attackDamage, next.attackDamage))
+            return;
+        var (rise, gauge) = (next.attackDamage - now.attackDamage, (float)next.attackDamage / next.maxLevelAttackDatame);
+        if (!Have(now.maxAttackDamage, next.maxAttackDamage))
+        {
+            UpdateRiseInfo(rise, ContantType.OrangeSlider, gauge);
+            return;
+        }
+        var upper = next.maxAttackDamage - now.maxAttackDamage;
+        UpdateRiseInfo(rise > 0 || upper > 0, $"(+{rise}/+{upper})", ContantType.OrangeSlider, gauge);
+    }
+
+    protected override void SetFireTimeInfo()
+    {
+        base.SetFireTimeInfo();
+        var rise = NewBuildingInfo.fireTime - Info.fireTime;
+        if (Have(Info.fireTime, NewBuildingInfo.fireTime))
+            UpdateRiseInfo(rise != 0, $"({(rise >= 0 ? "+" : "")}{ToSeconds(rise)})", ContantType.Default, 1);
+    }
+
+    protected override void SetResourcePerHour()
+    {
+        base.SetResourcePerHour();
+        UpdateRise(Info.resourcePerHour, NewBuildingInfo.resourcePerHour);
+    }
+
+    protected override void SetWheatStorageMaxMana()
+    {
+        base.SetWheatStorageMaxMana();
+        if (MapElement is ResourceStoreBuilding { BuildingType: VKBuildingType.WheatStorage } now && NewMapElement is ResourceStoreBuilding next)
+            UpdateRise(now.MaxMana, next.MaxMana);
+    }
+
+    protected override void SetMaxResourceAmount()
+    {
+        base.SetMaxResourceAmount();
+        UpdateRise(Info.maxResourceAmount, NewBuildingInfo.maxResourceAmount);
+    }
+
+    protected override void SetMaxCost()
+    {
+        base.SetMaxCost();
+        UpdateRise(Info.maxCost, NewBuildingInfo.maxCost);
+    }
+
+    protected override void SetPoisonDamageInfo()
+    {
+        base.SetPoisonDamageInfo();
+        if (MapElement is SpearLauncher { SpearLauncherMaster: { } now } && NewMapElement is SpearLauncher { SpearLauncherMaster: { } next })
+            UpdateRise(now.PoisonDamage, next.PoisonDamage);
+    }
+
+    protected override void SetMaxAttackRange()
+    {
+        base.SetMaxAttackRange();
+        var (now, next) = (Info, NewBuildingInfo);
+        if (!Have(now.maxAttackRange, next.maxAttackRange))
+            return;
+        var rise = next.maxAttackRange - now.maxAttackRange;
+        if (now.minAttackRange < 1)
+        {
+            UpdateRiseInfo(rise / 2);
+            return;
+        }
+        var inner = next.minAttackRange - now.minAttackRange;
+        UpdateRiseInfo(inner > 0 || rise > 0, $"(+{Math.Abs(inner) / 2}/+{rise / 2})", ContantType.Default, 1);
+    }
+
+    protected override void SetDamageRange()
+    {
+        base.SetDamageRange();
+        UpdateRise(Info.damageRange, NewBuildingInfo.damageRange, 2);
+    }
+
+    protected override void SetTriggerRadius()
+    {
+        base.SetTriggerRadius();
+        UpdateRise(Info.TriggerRadius, NewBuildingInfo.TriggerRadius, 2);
+    }
+
+    protected override void SetUnitCount()
+    {
+        base.SetUnitCount();
+        if (Info.unitCount != -1)
+            UpdateRise(Info.squadNumber, NewBuildingInfo.squadNumber);
+    }
+
+    /// <summary>What the last row gains. Nothing shows where it gains nothing.</summary>
+    protected void UpdateRiseInfo(float rise, ContantType type = ContantType.Default, float gaugeValue = 1)
+        => UpdateRiseInfo(rise != 0, $"({UIUtils.ChangeValueDecorationPlus(rise)})", type, gaugeValue);
+
+    protected void UpdateRiseInfo(bool visible, string rise, ContantType type, float gaugeValue)
+    {
+        Add(new GUIViewInfo { Name = "RiseValue" + columnIndex, Text = rise, Visible = visible });
+        Add(new GUIViewInfo
+        {
+            Name = "RiseGauge" + columnIndex,
+            Value = Math.Clamp(gaugeValue, 0, 1),
+            Visible = visible && type != ContantType.Default,
+        });
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (NewMapElement is Castle next)
+        {
+            Subview = new UpgradeCastleUnlockBuildingsSubview(
+                this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, (Castle)MapElement, GUITemplatePaths.UNLOCK_BUILDING_ITEM);
+            Subview.Create();
+            if (!next.IsUnlockByStory(MapElement.Field))
+                SetErrorMessage(UIUtils.GetLockedUpgradeByStoryMessage(next));
+        }
+        else if (!NewMapElement.IsAchieveCastleLevel(MapElement.Field))
+            SetErrorMessage(UIUtils.GetUIString("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1) ?? "");
+    }
+
+    private static bool Have(int now, int next) => now != -1 && next != -1;
+
+    private void UpdateRise(int now, int next, int divisor = 1)
+    {
+        if (Have(now, next))
+            UpdateRiseInfo((next - now) / divisor);
+    }
+}
+
+/// <summary>The buildings that the castle's next level allows more of.</summary>
+public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? parent, Castle castle, string elementPrefabPath)
+    : GUIScrollSubviewPerPage(view, parent)
+{
+    private const string ItemName = "UnlockBuilding";
+
+    public static Texture? GetBuildingThumbnail(int baseId) => Enum.IsDefined((VKBuildingType)baseId)
+        ? BuildingThumbnail.Load(UIUtils.GetBuildingThumbnailPath(((VKBuildingType)baseId).ToString(), 1))
+        : throw new ArgumentException("無効な baseId " + baseId);
+
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
+        var index = 0;
+        foreach (var (baseId, unlocked) in castle.GetUnlockBuildings(GameLogicComponent!.CurrentServerTime))
+        {
+            if (!unlocked.IsActive)
+                continue;
+            var it = View.AddChild(ContentObject, template);
+            it.Name = ItemName;
+            var item = it.GetComponent<VKUIDragPanelContentComponent>()!;
+            item.Index = index++;
+            item.objects[0].SetActive(unlocked.IsNewBuilding);
+            item.Text = "x " + unlocked.Count;
+            item.texture!.Texture = GetBuildingThumbnail(baseId);
+            AddChild(item);
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The pages of a shop window, with six buildings on each.</summary>
+public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath, bool isStorage)
+    : GUIScrollSubviewPerPage(view, parent)
+{
+    private const int ItemsOnPage = 6;
+    private const string DisabledEnding = "_Disable";
+
+    private static readonly Color DarkPicture = new(0.2f, 0.2f, 0.2f);
+
+    private Field Field => Player!.Field;
+
+    public int PageCount { get; private set; }
+
+    /// <summary>The page to show again when the player comes back; −1 for none.</summary>
+    public int ReturnToIndex { get; set; } = -1;
+
+    public List<MapElementMaster> GetItems()
+    {
+        var now = GameLogicComponent!.CurrentServerTime;
+        return MapElementMasterGetter.GetList(Field.MapElementMasterType)
+            .FindAll(master => ((BuildingShopUIView)View).CheckMapElementType(master) && IsAvailable(master, now));
+    }
+
+    public bool IsAvailable(MapElementMaster master, DateTime serverTime) => isStorage
+        ? GetStatue(master) is { } statue && Player!.StorageData.Get(statue) > 0
+        : MapElement.IsPurchasable(master, serverTime);
+
+    public void UpdateScreen()
+    {
+        if (ReturnToIndex >= 0)
+            ForceCenter(ReturnToIndex, 0);
+        ReturnToIndex = -1;
+    }
+
+    public void JumpToMapElement(MapElementMaster master)
+        => ContentObject!.GetOrAddComponent<BuildingShopScrollToComponent>().ShowBuilding(master);
+
+    protected override void GenerateElements()
+    {
+        ReturnToIndex = -1;
+        var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
+        var pages = GetItems().Chunk(ItemsOnPage).ToArray();
+        PageCount = pages.Length;
+        for (var i = 0; i < pages.Length; i++)
+        {
+            var sheet = View.AddChild(ContentObject, page);
+            var place = sheet.GetComponent<VKUIDragPanelContentComponent>()!;
+            place.Index = i;
+            AddChild(place);
+            var grid = sheet.GetComponentInChildren<UISortedGrid>()!;
+            foreach (var master in pages[i])
+                AddItem(View.AddChild(grid.SceneObject, item), master);
+            grid.Reposition();
+        }
+    }
+
+    private static DecorationType? GetStatue(MapElementMaster master)
+        => master.SpecializationType == MapElementSpecialization.DecorationMaster ? master.GetSpecialization(new DecorationMaster())!.DecorationType : null;
+
+    private void AddItem(SceneObject it, MapElementMaster master)
+    {
+        it.Name = "ShopItem";
+        it.GetComponent<BuildingShopItemComponent>()!.Initialize(master);
+        it.GetComponentInChildren<TextureWidget>()!.Texture = BuildingThumbnail.Load(master);
+        foreach (var label in it.GetComponentsInChildren<Label>())
+            label.Text = GetParameter(master, label);
+        if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
+            icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
+        if (!isStorage && Field.IsMaxPurchases(master))
+            Grey(it);
+    }
+
+    private string GetParameter(MapElementMaster master, Label label)
+    {
+        var baseId = MapElementExtensions.GetBaseId(master);
+        switch (label.SceneObject.Name)
+        {
+            case "NameLabel":
+                return UIUtils.GetElementDisplayName(master);
+            case "BuiltCountTitle":
+                return isStorage ? "所持数：" : "建設数：";
+            case "BuiltCountLabel" when isStorage:
+                return GetStatue(master) is { } statue ? Player!.StorageData.Get(statue).ToString() : "?";
+            case "BuiltCountLabel":
+                return $"{Field.GetBuildingCount(baseId)}/{Field.GetBuildingLimit(baseId)}";
+            case "PriceLabel":
+                var (type, price) = MapElementExtensions.GetPrice(master, Field);
+                var canAfford = Field.IsMaxPurchases(master) || (Player!.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
+                return UIUtils.GetResourceAmountString(price, canAfford, UIUtils.WARNING_COLOR_STRING);
+            case "TimeLabel":
+                var time = MapElementExtensions.GetTotalBuildTime(master);
+                return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);
+            default:
+                return label.Text ?? "";
+        }
+    }
+
+    /// <summary>No more of these can be built.</summary>
+    private static void Grey(SceneObject it)
+    {
+        var background = it.GetComponent<SpriteWidget>();
+        foreach (var sprite in it.GetComponentsInChildren<SpriteWidget>())
+        {
+            if (sprite == background)
+                sprite.SpriteName += DisabledEnding;
+            else
+                sprite.Color = Darken(sprite.Color);
+        }
+        foreach (var label in it.GetComponentsInChildren<Label>())
+            (label.Color, label.OutlineColor) = (Darken(label.Color), Darken(label.OutlineColor));
+        var picture = it.GetComponentInChildren<TextureWidget>()!;
+        (picture.Color, picture.Shader) = (DarkPicture, "Unlit/Transparent Colored UI Grayscale");
+    }
+
+    private static Color Darken(Color color) => new(color.R / 2, color.G / 2, color.B / 2);
+}
+
+/// <summary>Knows what an item of the shop stands for.</summary>
+public class BuildingShopItemComponent : Component
+{
+    private MapElementMaster? mapElement;
+
+    public VKUIElementComponentNGUI? Controller { get; set; }
+
+    public MapElementMaster GetMapElement() => mapElement!;
+
+    public void Initialize(MapElementMaster master) => mapElement = master;
+}
+
+/// <summary>Brings the page with a building to the middle, once the window has opened.</summary>
+public class BuildingShopScrollToComponent : Component
+{
+    private const float Delay = 0.2f;
+
+    public void ShowBuilding(MapElementMaster master) => StartCoroutine(Show(MapElementExtensions.GetBaseId(master)));
+
+    private IEnumerator Show(int baseId)
+    {
+        yield return new WaitSeconds(Delay);
+        var page = Transform.Children.FirstOrDefault(page => page.SceneObject.GetComponentsInChildren<BuildingShopItemComponent>()
+            .Exists(item => MapElementExtensions.GetBaseId(item.GetMapElement()) == baseId));
+        if (page != null)
+            SceneObject.GetOrAddComponent<CenterOnChildExtension>().ForceCenter(page.SceneObject);
+    }
+}

@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells more about a building of the shop, and sells it.</summary>
+public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopItemDetailsUIView>
+{
+    private readonly MapElementMaster mapElement;
+
+    public BuildingShopItemDetailsUIAction(MapElementMaster master)
+    {
+        mapElement = master;
+        View.UpdateInfo(master, Player!.Field);
+        Properties.Add(new GUIControllerInfo { Name = "BuyItemButton", Enabled = !Player.Field.IsMaxPurchases(master), ClickEvent = _ => OnClicked() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClicked()
+    {
+        View.Close();
+        GUIStackableView.CloseAllWindows();
+        BuildingShop.StartPlacing(mapElement);
+    }
+}
+
+public class BuildingShopItemDetailsUIView : GUISinglePopupView
+{
+    public BuildingShopItemDetailsUIView() => TemplatePathList.Add(GUITemplatePaths.BUILDING_SHOP_ITEM_DETAILS);
+
+    public void UpdateInfo(MapElementMaster master, Field field)
+    {
+        WindowTitle = UIUtils.GetElementDisplayName(master);
+        var (type, price) = MapElementExtensions.GetPrice(master, field);
+        var isMax = field.IsMaxPurchases(master);
+        Properties.Add(new GUIViewInfo { Name = "BuildingTexture", Texture = BuildingThumbnail.Load(master) });
+        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = master.Flavor ?? "" });
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "TimeLabel",
+            Text = UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false),
+        });
+        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : price.ToString() });
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "CostTypeSprite", Visible = !isMax, SpriteName = UIUtils.ResourceTypeToSpriteName(type), MakePixelPerfect = false,
+        });
+    }
+}

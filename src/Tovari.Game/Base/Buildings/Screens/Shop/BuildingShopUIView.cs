@@ -1,0 +1,87 @@
+namespace Tovari;
+
+/// <summary>A window of the building shop: pages with all buildings of one category.</summary>
+public abstract class BuildingShopUIView : GUIStackableView
+{
+    private readonly bool storageMode;
+
+    protected BuildingShopUIView(string windowTitle, bool storageMode = false)
+    {
+        this.storageMode = storageMode;
+        WindowTitle = windowTitle;
+        TemplatePathList.Add(GUITemplatePaths.BUILDING_SHOP_MENU);
+        Properties.Add(new GUIViewInfo { Name = "LongPressLabel", Text = "建物を長押しで詳細を確認できます" });
+        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
+        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
+    }
+
+    public BuildingItemShopSelecterSubview? Subview { get; private set; }
+
+    /// <summary>Whether the window sells it.</summary>
+    public abstract bool CheckMapElementType(MapElementMaster master);
+
+    public void JumpToMapElement(MapElementMaster master) => Subview!.JumpToMapElement(master);
+
+    /// <summary>Remembers the page for the player's return.</summary>
+    public void UpdateIndex() => Subview!.ReturnToIndex = Subview.LastUpdatedIndex;
+
+    /// <summary>Shows the arrows that lead to other pages.</summary>
+    public void UpdateView(int page) => UpdateProperties(
+    [
+        new GUIControllerInfo { Name = "LeftArrowButton", Visible = page > 0 },
+        new GUIControllerInfo { Name = "RightArrowButton", Visible = page + 1 < Subview!.PageCount },
+    ]);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new BuildingItemShopSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject,
+            storageMode ? "UI/Prefabs/VKUIBase/StorageScrollItem" : "UI/Prefabs/VKUIBase/BuildingScrollItem", storageMode);
+        Subview.ViewUpdateEvent += UpdateView;
+        Subview.Create();
+        UpdateView(0);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Subview?.UpdateScreen();
+    }
+}
+
+public class BuildersHutShopUIView() : BuildingShopUIView("大工小屋")
+{
+    public override bool CheckMapElementType(MapElementMaster master) => master.BuildingType == (int)VKBuildingType.BuildersHut;
+}
+
+public class TrapShopUIView() : BuildingShopUIView("罠")
+{
+    public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.IsTrap(master);
+}
+
+public class DefenceBuildingShopUIView() : BuildingShopUIView("防衛施設")
+{
+    public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.IsDefenceBuilding(master);
+}
+
+public class ResourceBuildingShopUIView() : BuildingShopUIView("資源施設")
+{
+    public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master);
+}
+
+public class OtherBuildingShopUIView() : BuildingShopUIView("その他施設")
+{
+    public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.IsOtherBuilding(master);
+}
+
+/// <summary>The statues that don't stand in the base. Opening it, the player has seen the new ones.</summary>
+public class StorageUIView : BuildingShopUIView
+{
+    public StorageUIView() : base("保管所", storageMode: true)
+    {
+        if (Player.Instance is { StorageData.NewCount: > 0 })
+            GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new ClearNewStoredCountCommand(), false);
+    }
+
+    public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
+}

@@ -1,0 +1,108 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The two buttons over a building from the shop that the player is placing: buy it, or give it up.</summary>
+public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseBuildingHoverButtonUIView>
+{
+    private readonly MapElementComponent mapElementComponent;
+    private bool isActive = true;
+
+    public PurchaseBuildingHoverButtonUIAction(MapElementComponent mapElementComponent)
+    {
+        this.mapElementComponent = mapElementComponent;
+        View.Target = mapElementComponent.TransCache;
+        Properties.Add(new GUIControllerInfo { Name = "PurchaseButton", ClickEvent = button => OnClickedPurchaseButton(button.SceneObject) });
+        Properties.Add(new GUIControllerInfo { Name = "CancelPurchaseButton", ClickEvent = _ => CancelPurchaseBuilding(mapElementComponent) });
+    }
+
+    /// <summary>The purchase can only be pressed where the building may stand.</summary>
+    public void ActivePurchaseButton(bool active)
+    {
+        if (!IsPerformed || isActive == active)
+            return;
+        isActive = active;
+        UpdateProperties([new GUIControllerInfo { Name = "PurchaseButton", Enabled = active }]);
+    }
+
+    /// <summary>Pays for the building, or for clearing an obstacle, and starts the work; or tells what is missing.</summary>
+    public static void PurchaseBuilding(MapElementComponent component, SceneObject? sender)
+    {
+        var element = component.MapElement!;
+        var (missing, amount) = element.ConfirmPayment(element.Field, element, true);
+        switch (missing)
+        {
+            case ResourceType.None:
+                SoundManager.PlayCommonSE(SEClips.StartBuilding);
+                component.EndMovement(false);
+                TryBuildMore(component);
+                DebugLog.Log("建物を購入して建築を開始しました。");
+                break;
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
+                var (type, price) = element.GetPrice(element.Field);
+                var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
+                shortage.CallNextActionEvent += () => PurchaseBuilding(component, sender);
+                shortage.CallCancelActionEvent += () => component.EndMovement(false);
+                shortage.Perform(sender);
+                break;
+            case ResourceType.Gems:
+                component.EndMovement(false);
+                new NotEnoughGemsUIAction(amount, null).Perform(sender);
+                break;
+            case ResourceType.Builders:
+                new NeedMoreBuildersUIAction(component, () => component.EndMovement(false)).Perform(sender);
+                break;
+            case ResourceType.CastleLevel:
+                component.EndMovement(false);
+                new NeedUpgradeBuildingLevelUIAction(MapType.Castle, ResourceType.CastleLevel, amount).Perform(sender);
+                break;
+            default:
+                DebugLog.LogError(missing + " の処理は定義されていません。");
+                break;
+        }
+    }
+
+    public override void Close()
+    {
+        View.Target = null;
+        base.Close();
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
+    }
+
+    /// <summary>Walls are bought in rows: the next one comes at once.</summary>
+    private static void TryBuildMore(MapElementComponent component)
+    {
+        var (wall, field) = (component.MapElement!, Tovari.Player.Instance!.Field);
+        if (wall.MapType != MapType.Wall || !field.CanPlaceableMyField(wall))
+            return;
+        component.DeregisterMapElementComponent(true);
+        var next = WallRow.CalculateNextWallPosition(field, wall, RandomUtils.RangeNonSync);
+        GameEnvironment.GetFieldComponent()?.TryBuildMapElement(wall.Master, field.Map.GetFixedPointPositionFromMapPosition(next));
+    }
+
+    private void OnClickedPurchaseButton(SceneObject button)
+    {
+        if (mapElementComponent.FieldComponent!.IsMovementValid() || mapElementComponent.ValidPlacement())
+            PurchaseBuilding(mapElementComponent, button);
+    }
+
+    private void CancelPurchaseBuilding(MapElementComponent component)
+    {
+        component.MapElement!.CancelBuild();
+        Close();
+    }
+}
+
+public class PurchaseBuildingHoverButtonUIView : GUIHoverView
+{
+    public PurchaseBuildingHoverButtonUIView()
+    {
+        IsTopMost = true;
+        TemplatePathList.Add(GUITemplatePaths.PURCHASE_BUILDING_HOVER_BUTTON);
+    }
+}

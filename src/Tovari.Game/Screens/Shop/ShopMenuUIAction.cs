@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The way to all shops.</summary>
+[UIAction(UIActionType.ShopMenuUIAction, OpenToPages = true)]
+public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
+{
+    public ShopMenuUIAction()
+    {
+        OnClick("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
+        OnClick("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
+        OnClick("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
+        OnClick("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClick(string name, Func<GUIController> create)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => create().Perform(button.SceneObject) });
+}
+
+/// <summary>Its badges tell how many buildings of each kind could be built now.</summary>
+public class ShopMenuUIView : GUIStackableView
+{
+    private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Counts =
+    [
+        (NotifyCountType.CanPurchasableResourceBuildingCount, MapElementExtensions.IsResourceBuilding),
+        (NotifyCountType.CanPurchasableDefenceBuildingCount, MapElementExtensions.IsDefenceBuilding),
+        (NotifyCountType.CanPurchasableOtherBuildingCount, MapElementExtensions.IsOtherBuilding),
+        (NotifyCountType.CanPurchasableTrapCount, MapElementExtensions.IsTrap),
+    ];
+
+    public ShopMenuUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("SHOP") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.SHOP_MENU);
+    }
+
+    public void UpdateBatch()
+    {
+        var (field, now) = (Player.Instance!.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);
+        foreach (var (badge, isCounted) in Counts)
+            BatchCountManager.Instance.UpdateBatchCounts(badge, field.GetCanPurchasableBuildingCount(isCounted, now));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateBatch();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateBatch();
+    }
+}

@@ -1,0 +1,147 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The display over the home base: what the player has, what waits for him, and the ways to everything else.</summary>
+public partial class BuildMainUIView : GUIFixedView
+{
+    public const string QUEST_BUTTON_NAME = "QuestButton";
+
+    private readonly Player player = Player.Instance!;
+    private SpriteWidget? questButtonUISprite;
+    private int isBuildingButtonsVisibleCounter;
+    private bool isRegisterShowInternal;
+    private Field? observedField;
+
+    public BuildMainUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
+        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name });
+        Properties.Add(GetShieldRecord());
+        Properties.Add(GetCastleLevelRecord());
+    }
+
+    /// <summary>Leaves room for the tutorial.</summary>
+    public void HideGaugesForTutorial()
+        => UpdateProperties(Array.ConvertAll<string, GUIInfo>(["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => new GUIViewInfo { Name = name, Visible = false }));
+
+    public override void Show()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { IsCreatedField: false } session)
+        {
+            ShowInternal();
+            return;
+        }
+        if (isRegisterShowInternal)
+            return;
+        isRegisterShowInternal = true;
+        session.WaitForCreateField(RootObject!, ShowInternal);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        StopPass();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        player.QuestData.RefreshQuests(false);
+        player.QuestData.OnQuestCompleted += OnQuestCompleted;
+        player.QuestData.OnClaimQuestReward += RefreshQuestBadge;
+        player.CardAddObservers += OnCardAdded;
+        RefreshQuestBadge();
+        RefreshShopBadge();
+        RefreshCardBadge();
+        GUIViewUtils.OnGroupButtonsOpened += OnGroupButtonsOpened;
+        GUIViewUtils.OnGroupButtonsClosed += OnGroupButtonsClosed;
+        questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
+        ObserveField();
+        StartPass();
+    }
+
+    protected override void OnDestroyed()
+    {
+        StopPass();
+        base.OnDestroyed();
+        if (observedField != null)
+        {
+            observedField.AddMapElementObservers -= OnMapElementAdded;
+            observedField.CancelCreateMapElementObservers -= OnMapElementCancelled;
+        }
+        player.QuestData.OnQuestCompleted -= OnQuestCompleted;
+        player.QuestData.OnClaimQuestReward -= RefreshQuestBadge;
+        player.CardAddObservers -= OnCardAdded;
+        GUIViewUtils.OnGroupButtonsOpened -= OnGroupButtonsOpened;
+        GUIViewUtils.OnGroupButtonsClosed -= OnGroupButtonsClosed;
+    }
+
+    private void ShowInternal()
+    {
+        base.Show();
+        StartPass();
+        RefreshShopBadge();
+        isRegisterShowInternal = false;
+        ObserveField();
+    }
+
+    private void ObserveField()
+    {
+        if (observedField != null)
+            return;
+        observedField = player.Field;
+        observedField.AddMapElementObservers += OnMapElementAdded;
+        observedField.CancelCreateMapElementObservers += OnMapElementCancelled;
+    }
+
+    private GUIViewInfo GetShieldRecord() => new() { Name = "Progress Bar(Shield)", Visible = player.Field.Castle!.IsReleasedFreeBattle };
+
+    private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城 レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
+
+    private void OnMapElementAdded(MapElement element)
+    {
+        RefreshShopBadge();
+        // While a castle gives way to its next level there is none.
+        if (player.Field.Castle != null)
+            UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
+    }
+
+    private void OnMapElementCancelled(MapElement element) => RefreshShopBadge();
+
+    private void OnQuestCompleted(Quest quest) => RefreshQuestBadge();
+
+    private void OnCardAdded(Player owner, CardType type) => RefreshCardBadge();
+
+    private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
+
+    private void RefreshCardBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+
+    private void RefreshShopBadge()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { IsBuildMode: true } session || player.Field.Castle == null)
+            return;
+        var count = player.Field.GetCanPurchasableBuildingCount(static _ => true, session.CurrentServerTime);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.CanPurchasableBuildingCount, count);
+    }
+
+    /// <summary>A long row of buttons needs the place of the quest button.</summary>
+    private void OnGroupButtonsOpened(SceneObject leftButton)
+    {
+        isBuildingButtonsVisibleCounter++;
+        if (!questButtonUISprite.Exists() || leftButton.GetComponentInChildren<SpriteWidget>() is not { } left)
+            return;
+        var quest = questButtonUISprite.Transform;
+        var edge = quest.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
+        if (edge < questButtonUISprite.Width / 4f)
+            SetQuestButtonActive(false);
+    }
+
+    private void OnGroupButtonsClosed()
+    {
+        if (--isBuildingButtonsVisibleCounter <= 0)
+            SetQuestButtonActive(true);
+    }
+
+    private void SetQuestButtonActive(bool isActive) => UpdateProperties([new GUIViewInfo { Name = QUEST_BUTTON_NAME, Visible = isActive }]);
+}

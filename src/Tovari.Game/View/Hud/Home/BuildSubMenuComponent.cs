@@ -1,0 +1,166 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Closes the menus of the home screen, or has them look again at what they offer, from anywhere.</summary>
+public class BuildSubMenuManager
+{
+    public static BuildSubMenuManager Instance => World.Current.State<BuildSubMenuManager>();
+
+    public event Action? OnClose;
+
+    public event Action? OnReCheck;
+
+    public void CloseSubMenu() => OnClose?.Invoke();
+
+    public void ReCheck() => OnReCheck?.Invoke();
+}
+
+/// <summary>
+/// A column of buttons that slides in and out. Some of them show only while statues wait in the storage; when they go or come,
+/// the others close up or make room.
+/// </summary>
+public class BuildSubMenuComponent : Component
+{
+    private const float TWEEN_DURATION = 0.3f;
+
+    /// <summary>How far to the side a button goes that isn't offered.</summary>
+    private const float Aside = 100;
+
+    private SpriteWidget? openSprite;
+    private SpriteWidget? closeSprite;
+    private bool onlyOptional;
+    private bool isHide;
+    private bool isFrozen;
+
+    /// <summary>The column.</summary>
+    public SceneObject? tweenTarget;
+
+    public VKUIButtonComponent? toggleButton;
+    public Vector3 basePosition;
+    public Vector3 hidePosition;
+
+    /// <summary>From the first place to the last.</summary>
+    public SceneObject[] allButtons = [];
+
+    /// <summary>Those that need something in the storage. The first of all buttons is none of them.</summary>
+    public SceneObject[] optionalButtons = [];
+
+    public Vector2[] buttonPosAll = [];
+    public Vector2[] buttonPosNoOptional = [];
+
+    /// <summary>Shuts the column without a slide.</summary>
+    public void ForcedClose()
+    {
+        isHide = true;
+        TweenPosition.Begin(tweenTarget!, 0, hidePosition);
+        ShowState();
+    }
+
+    public void CheckConditions() => SetPositions(force: false, instant: false);
+
+    public void SetPositions(bool force, bool instant)
+    {
+        var empty = Player.Instance!.StorageData.IsEmpty;
+        if (!force && empty == onlyOptional)
+            return;
+        onlyOptional = empty;
+        isFrozen = !instant && optionalButtons.Length > 0;
+        var place = 0;
+        for (var i = 0; i < allButtons.Length; i++)
+        {
+            var isOptional = optionalButtons.Contains(allButtons[i]);
+            if (!empty)
+                Offer(allButtons[i].Transform, buttonPosAll[i], isOptional, instant);
+            else if (isOptional)
+                Withdraw(allButtons[i].Transform, buttonPosNoOptional[place - 1], instant);
+            else
+                Offer(allButtons[i].Transform, buttonPosNoOptional[place++] with { X = allButtons[i].Transform.LocalPosition.X }, false, instant);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        openSprite = this.GetComponentInNamedChild<SpriteWidget>("BackGroundOpen", includeInactive: true);
+        closeSprite = this.GetComponentInNamedChild<SpriteWidget>("BackGroundClose", includeInactive: true);
+    }
+
+    protected override void OnStart()
+    {
+        isHide = true;
+        tweenTarget!.Transform.LocalPosition = hidePosition;
+        ShowState();
+        toggleButton!.ClickEvent += Toggle;
+        toggleButton.DragEvent += Toggle;
+        BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
+        BuildSubMenuManager.Instance.OnClose += ForcedClose;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (toggleButton.Exists())
+        {
+            toggleButton.ClickEvent -= Toggle;
+            toggleButton.DragEvent -= Toggle;
+        }
+        BuildSubMenuManager.Instance.OnReCheck -= CheckConditions;
+        BuildSubMenuManager.Instance.OnClose -= ForcedClose;
+    }
+
+    private void Toggle(VKUIElementComponent button)
+    {
+        if (!tweenTarget!.ActiveInHierarchy || isFrozen)
+            return;
+        if (isHide)
+            SetPositions(force: true, instant: true);
+        isHide = !isHide;
+        toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
+        Slide(tweenTarget.Transform, isHide ? hidePosition : basePosition, Ease.CubicInOut, ShowState);
+    }
+
+    private void ShowState()
+    {
+        openSprite?.SceneObject.SetActive(isHide);
+        closeSprite?.SceneObject.SetActive(!isHide);
+        toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
+    }
+
+    private void Offer(Transform button, Vector2 place, bool comesFromAside, bool instant)
+    {
+        var target = new Vector3(place, button.LocalPosition.Z);
+        button.SceneObject.SetActive(true);
+        if (instant)
+            button.LocalPosition = target;
+        else if (comesFromAside)
+        {
+            button.LocalPosition = target with { X = place.X + Aside };
+            Slide(button, target, Ease.SineOut, () => isFrozen = false);
+        }
+        else
+            Slide(button, target, Ease.SineInOut, null);
+    }
+
+    private void Withdraw(Transform button, Vector2 place, bool instant)
+    {
+        if (instant)
+        {
+            button.SceneObject.SetActive(false);
+            return;
+        }
+        Slide(button, button.LocalPosition with { X = place.X + Aside }, Ease.SineOut, () =>
+        {
+            isFrozen = false;
+            button.SceneObject.SetActive(false);
+        });
+    }
+
+    private static void Slide(Transform it, Vector3 to, Ease ease, Action? finished)
+    {
+        var tween = TweenPosition.Begin(it.SceneObject, TWEEN_DURATION, to);
+        tween.Ease = ease;
+        tween.ClearFinished();
+        if (finished != null)
+            tween.Finished += finished;
+    }
+}
