@@ -2,19 +2,8 @@ namespace Tovari;
 
 /// <summary>A whole session on the game's own content, without a window.</summary>
 [Collection("Clock")]
-public sealed class SessionTests : InterfaceStage
+public sealed class SessionTests : SessionStage
 {
-    private readonly GameLogicComponent session;
-
-    public SessionTests()
-    {
-        FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
-        session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
-        GameLogicComponent.IsSceneBuilt = true;
-        WaitUntil(() => session.IsFinishedBuildMainUI);
-    }
-
     [Fact]
     public void A_newcomer_comes_to_his_own_base()
     {
@@ -113,17 +102,6 @@ public sealed class SessionTests : InterfaceStage
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Same(Player.Instance.Field, session.Field);
-    }
-
-    private void WaitUntil(Func<bool> condition)
-    {
-        for (var left = 600; !condition(); left--)
-        {
-            Assert.True(left > 0, "It takes too long");
-            Step(0.05f);
-            // The masters are read beside the frames.
-            Thread.Sleep(5);
-        }
     }
 
     private class Note : PlayerCommand

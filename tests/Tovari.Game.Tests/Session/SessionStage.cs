@@ -1,0 +1,27 @@
+namespace Tovari;
+
+/// <summary>A newcomer's session on the game's own content, from the moment when he sees his base.</summary>
+public abstract class SessionStage : InterfaceStage
+{
+    protected readonly GameLogicComponent session;
+
+    protected SessionStage()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
+        session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        GameLogicComponent.IsSceneBuilt = true;
+        WaitUntil(() => session.IsFinishedBuildMainUI);
+    }
+
+    protected void WaitUntil(Func<bool> condition)
+    {
+        for (var left = 600; !condition(); left--)
+        {
+            Assert.True(left > 0, "It takes too long");
+            Step(0.05f);
+            // The masters are read beside the frames.
+            Thread.Sleep(5);
+        }
+    }
+}

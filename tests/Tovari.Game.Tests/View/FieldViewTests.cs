@@ -1,0 +1,178 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>The home base under the player's eyes and hand.</summary>
+[Collection("Clock")]
+public sealed class FieldViewTests : SessionStage
+{
+    private readonly FieldComponent view;
+    private readonly Camera camera;
+
+    public FieldViewTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        // The camera glides to its place after the start.
+        Step(3);
+        (view, camera) = (session.FieldComponent!, Camera.Main!);
+    }
+
+    private Field Field => view.Field;
+
+    [Theory]
+    [InlineData(16)]
+    [InlineData(42)]
+    [InlineData(104)]
+    public void The_pixel_over_a_point_of_the_field_leads_back_to_it(float zoom)
+    {
+        camera.Size = zoom;
+        foreach (var cell in new[] { new VectorInt2(0, 0), new VectorInt2(17, 62), new VectorInt2(83, 83) })
+        {
+            var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
+            var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
+            var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
+            // Touches are read a tenth of a cell further on, so that the edge itself counts as on the field.
+            Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
+            Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
+        }
+    }
+
+    [Fact]
+    public void What_stands_in_front_is_drawn_later()
+    {
+        var buildings = Field.AliveMapElements.Where(element => element.CanMove()).ToArray();
+        var pairs = 0;
+        foreach (var far in buildings)
+        {
+            foreach (var near in buildings.Where(near => IsBefore(near, far) && Overlap(near, far)))
+            {
+                Assert.True(IsDrawnBefore(GetPicture(far), GetPicture(near)), $"{near} is hidden by {far}");
+                pairs++;
+            }
+        }
+        Assert.True(pairs > 10, "The base is too thin to tell");
+    }
+
+    [Fact]
+    public void A_walker_passes_behind_a_building_and_before_it()
+    {
+        var castle = Field.Castle!;
+        var (card, size) = (Player.Instance!.SelectedTeam.CardList[0], FixedPoint.Create(castle.Width));
+        var behind = Summon(castle.GetLeftTopPosition() + new VectorFixedPoint2(size, size));
+        var before = Summon(castle.GetLeftTopPosition() - new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ONE));
+
+        Assert.True(IsDrawnBefore(behind, GetPicture(castle)), "He walks over the roof");
+        Assert.True(IsDrawnBefore(GetPicture(castle), before), "The castle covers him");
+
+        Renderer Summon(VectorFixedPoint2 position)
+        {
+            var known = Field.Units[BattleSide.Defence].All.ToList();
+            session.FieldObject!.GetComponent<UnitBuilder>()!.CreateBuildModeUnit(position, card, null, isHome: false);
+            World.Step(0.001f);
+            var unit = Field.Units[BattleSide.Defence].All.Single(unit => !known.Contains(unit));
+            return ((UnitComponent)unit.Component!).DepthObjectTransform.SceneObject.GetComponentInChildren<SpriteRenderer>()!;
+        }
+    }
+
+    [Fact]
+    public void A_building_is_tapped_dragged_and_put_down()
+    {
+        var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        var (from, to) = (storage.MapPosition, FindFreePlace(storage));
+
+        Drag(storage, to);
+        Assert.Equal(from, storage.MapPosition);
+
+        Tap(storage);
+        Assert.Equal(storage, Assert.Single(view.SelectedMapElements).MapElement);
+        Drag(storage, to);
+        Assert.Equal(to, storage.MapPosition);
+        WaitUntil(() => !session.IsInvoking(nameof(session.ForceSaveAll)));
+        Assert.Equal(to, session.LoadUser().Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!.MapPosition);
+    }
+
+    [Fact]
+    public void What_is_dropped_on_another_building_goes_back()
+    {
+        var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        var from = storage.MapPosition;
+        Tap(storage);
+        Drag(storage, Field.Castle!.MapPosition);
+        var held = Assert.Single(view.SelectedMapElements);
+        Assert.Equal((from, Field.Castle.MapPosition), (storage.MapPosition, held.TemporaryOrRealPos));
+
+        held.EndMovement(true);
+        Assert.Equal((from, 0), (held.TemporaryOrRealPos, view.SelectedMapElements.Count));
+        Assert.Equal(storage, Field.GetMapElement(from));
+    }
+
+    [Fact]
+    public void Neighbouring_walls_join_the_selection_and_move_as_one()
+    {
+        var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        var second = Field.GetMapElement(first.MapPosition + 2)!;
+        Tap(first);
+        Tap(second);
+        Assert.Equal([first, second], view.SelectedMapElements.Select(selected => selected.MapElement));
+
+        var to = FindFreePlace(Field.Castle!);
+        Drag(first, to);
+        Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
+    }
+
+    private static bool IsBefore(MapElement near, MapElement far)
+        => near.GetCenterPosition().x + near.GetCenterPosition().y < far.GetCenterPosition().x + far.GetCenterPosition().y;
+
+    private static BaseBuildingSpriteComponent GetSprite(MapElement element) => ((MapElementComponent)element.Component!).SpriteComponent!;
+
+    private static Renderer GetPicture(MapElement element) => GetSprite(element).BuildingSpriteRenderer!;
+
+    private static bool Overlap(MapElement near, MapElement far)
+        => GetSprite(near).HitboxData!.Data!.Select(step => near.MapPosition + step)
+            .Intersect(GetSprite(far).HitboxData!.Data!.Select(step => far.MapPosition + step)).Any();
+
+    private bool IsDrawnBefore(Renderer first, Renderer second)
+    {
+        var order = first.Key.CompareTo(second.Key);
+        return order < 0 || order == 0 && GetDistance(first) > GetDistance(second);
+    }
+
+    private float GetDistance(Renderer it) => camera.WorldToScreen(it.Transform.Position).Z;
+
+    private int FindFreePlace(MapElement element)
+        => Field.FindEmptySpace(element.Width, element.Height, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
+
+    private void Tap(MapElement element)
+    {
+        Press(element);
+        Release();
+    }
+
+    private void Drag(MapElement element, int to)
+    {
+        var way = view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to));
+        Press(element);
+        Move(way);
+        Release();
+    }
+
+    private void Press(MapElement element)
+    {
+        Move(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
+        World.Module<InputDevices>().PressButton(0);
+        Step(0.1f);
+    }
+
+    private void Release()
+    {
+        World.Module<InputDevices>().ReleaseButton(0);
+        Step(0.2f);
+    }
+
+    private void Move(Vector3 to)
+    {
+        var pixel = camera.WorldToScreen(to);
+        World.Module<InputDevices>().MoveMouse(new Vector2(pixel.X, pixel.Y));
+        Step(0.1f);
+    }
+}
