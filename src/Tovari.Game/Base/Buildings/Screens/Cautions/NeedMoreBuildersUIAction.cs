@@ -26,15 +26,17 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         }
         cheapest.FinishUpgradeObservers += OnFinished;
 
-        var canAddHut = capacity != field.GetBuildingLimit((int)VKBuildingType.BuildersHut);
-        View.WindowType = canAddHut ? GUIPopupView.PopupWindowType.Large : GUIPopupView.PopupWindowType.Small;
-        View.TemplatePathList.Add(canAddHut ? GUITemplatePaths.NEED_MORE_BUILDERS_A : GUITemplatePaths.NEED_MORE_BUILDERS_B);
         var isFinishing = ConstructionTimeTicket.Find(Player.ItemBox).CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIUtils.GetUIString(key, NameUtils.GetElementDisplayName(cheapest)) });
         Properties.Add(new GUIControllerInfo { Name = "FinishUpgradeButton", ClickEvent = _ => FinishCheapest(cheapest) });
-        if (!canAddHut)
+        if (capacity == field.GetBuildingLimit((int)VKBuildingType.BuildersHut))
+        {
+            View.TemplatePathList.Add(GUITemplatePaths.NEED_MORE_BUILDERS_B);
             return;
+        }
+        View.WindowType = GUIPopupView.PopupWindowType.Large;
+        View.TemplatePathList.Add(GUITemplatePaths.NEED_MORE_BUILDERS_A);
         var (type, price) = MapElement.GetBuildersHutPrice(field);
         Properties.Add(new GUIControllerInfo
         {
