@@ -264,9 +264,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
             UnitTextureManager.Instance.ClearTextureDictionarys();
             FXPool.Destroy();
             field.Destroy();
+            DestroyPlaceTiles();
         }
         mapElementGameObjectDictionary.Clear();
-        DestroyPlaceTiles();
     }
 
     private static bool HasModelLevels(MapElement elem)

@@ -163,7 +163,7 @@ public partial class MapElementComponent
         var template = Resources2.LoadPrefab(GameEnvironment.GridPlanePath, allowNull: false)!;
         var (left, top) = outOfBoundsPos is { } outside ? (outside.x.ToInt(), outside.y.ToInt()) : ToTuple(Map.GetXY(TemporaryOrRealPos));
         foreach (var (x, y) in MapElement!.GetAllEncompassedPositions(left, top))
-            Scene.Instantiate(template, field.GetWorldPositionFromXY(x, y), Quaternion.Identity, boxDisplay.Transform);
+            Scene.Instantiate(template, field.GetWorldCenterPositionFromXY(x + 1, y + 1), Quaternion.Identity, boxDisplay.Transform);
     }
 
     private void DestroyBoxes()

@@ -71,6 +71,8 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 
     protected override void OnDestroyMapElementComponent()
     {
+        if (MapElement is Railgun railgun)
+            railgun.RotationObservers -= OnRotation;
         MapElementComponent!.SelectedObserver -= SetActiveMaxAttackRange;
         MapElementComponent.SelectedObserver -= SetActiveMinAttackRange;
     }
@@ -82,7 +84,11 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         var length = railgun.MaxRange * 0.25f;
         beam.Transform.LocalScale = new Vector3(6, length, 1);
         beam.Transform.LocalPosition = beam.Transform.LocalPosition with { Z = length * 5 + railgun.Height * 0.5625f };
-        var (sin, cos) = (FixedPoint.Sin(railgun.Angle).ToFloat(), FixedPoint.Cos(railgun.Angle).ToFloat());
-        maxRangeObj.Transform.LookAt(maxRangeObj.Transform.Position + new Vector3(cos, 0, sin));
+        railgun.RotationObservers += OnRotation;
+        if (railgun.GetRotatingEffect() is { } effect)
+            OnRotation(effect);
     }
+
+    private void OnRotation(IRotatingEffect effect)
+        => maxRangeObj.Transform.LookAt(MapElementComponent!.FieldComponent!.GetWorldPositionFromFixedPointPosition(effect.TargetPosition));
 }

@@ -46,7 +46,10 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
             InvokeRepeating(Rotation, NextTurn(), NextTurn());
         }
         if (defenceBuilding is Railgun railgun)
+        {
             rotateNum = GetTextureNum(railgun.Angle);
+            railgun.RotationObservers += UpdateSprite;
+        }
         SetBarrelSprite(rotateNum);
     }
 
@@ -76,7 +79,11 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     {
         base.OnDestroyInternal();
         CancelInvoke();
+        if (defenceBuilding is Railgun railgun)
+            railgun.RotationObservers -= UpdateSprite;
     }
+
+    private void UpdateSprite(IRotatingEffect effect) => UpdateSprite();
 
     private static float NextTurn() => IdleSeconds + IdleSeconds * Random.Shared.NextSingle();
 

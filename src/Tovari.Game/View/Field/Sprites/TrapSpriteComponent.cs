@@ -13,6 +13,8 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
         trap = (Trap)MapElement!;
         var isVisible = IsPeaceful || !trap.IsCompleted();
         buildingSpriteRenderer?.SceneObject.SetActive(isVisible);
+        trap.ExplodeObservers += OnExplode;
+        trap.ShowObservers += OnShow;
         if (isVisible)
             return;
         trap.TrapTouchedObservers += OnTrapTouched;
@@ -24,6 +26,8 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
         base.OnDestroyInternal();
         if (trap == null!)
             return;
+        trap.ExplodeObservers -= OnExplode;
+        trap.ShowObservers -= OnShow;
         trap.TrapTouchedObservers -= OnTrapTouched;
         trap.DestroyObservers -= OnTrapDestroyed;
     }
@@ -32,6 +36,19 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
     {
         MapElementComponent?.StartAnimation();
         buildingSpriteRenderer?.SceneObject.SetActive(true);
+    }
+
+    private void OnShow(bool isBreak)
+    {
+        SoundManager.PlayBuildingSE(trap, BuildingSEType.Show);
+        if (isBreak)
+            SoundManager.PlayBuildingSE(trap, BuildingSEType.Annul);
+    }
+
+    private void OnExplode()
+    {
+        if (trap.MapType != MapType.TeslaTrap)
+            SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
@@ -57,16 +74,12 @@ public class TovariTrapBallSpriteComponent : TrapSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        prevPos = mapElement.MapPosition;
+        prevPos = ((TrapBall)mapElement).GetBallMapPosition();
     }
 
     protected override void UpdateInternal()
     {
-        if (IsPeaceful || !trap.IsCompleted())
-            return;
-        var ball = (TrapBall)trap;
-        var position = ball.Field.Map.GetPosFromFixedPointPosition(ball.CurrentPosition);
-        if (position == prevPos)
+        if (IsPeaceful || trap is not TrapBall { IsMoving: true } ball || ball.GetBallMapPosition() is var position && position == prevPos)
             return;
         Move(MapElementComponent!.FieldComponent!.PotentialOverlapMap, prevPos, position);
         prevPos = position;
