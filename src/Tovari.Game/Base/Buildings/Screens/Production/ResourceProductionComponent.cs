@@ -61,6 +61,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         }
         var position = FieldComponent!.GetWorldPositionFromFixedPointPosition(resourceProduceBuilding.GetBottomRightPosition());
         CollectResourceLabelUIAction.CreateLabel(position, command.OutAmount, baseResource.Type, true);
+        CollectedPictureComponent.Fly(TransCache.Position, baseResource.Type, (float)command.OutAmount / resourceProduceBuilding.StoreLimit);
         ChangeCollectResourceButtonState(resourceProduceBuilding.StoredResource);
         SoundManager.PlayBuildingSE(resourceProduceBuilding, BuildingSEType.Get);
     }
