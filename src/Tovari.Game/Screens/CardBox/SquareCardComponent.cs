@@ -8,7 +8,10 @@ public partial class SquareCardComponent : Component
     public void SetCardBoxElement(ICardBoxElement elem, Team? team, string labelText, bool isCheckProtected, bool isNew, string nullpath) =>
         throw new NotImplementedException();
 
-    public void SetCard(CardType cardType, string labelText, bool isNew, string nullpath) => throw new NotImplementedException();
+    /// <summary>Shows nothing yet; lists of rewards already ask for it.</summary>
+    public void SetCard(CardType cardType, string labelText, bool isNew, string nullpath)
+    {
+    }
 
     public void SetBattleReward(IBattleRewardElement? elem) => throw new NotImplementedException();
 
