@@ -50,7 +50,7 @@ public class BarrackCardUIView : GUIStackableView
             {
                 var it = CreateScrollElement(ObjectList.Count, "Card", template);
                 var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
-                element.sprite!.SpriteName = UIUtils.ToBranchIconSpriteName(card.Type);
+                ShowFace(element.sprite!, card);
                 element.labels[0].Text = card.Type.Name;
                 element.labels[1].Text = $"レベル{card.Level}";
                 element.labels[2].Text = $"{manager.GetUnitCount(card)}体";
@@ -60,6 +60,14 @@ public class BarrackCardUIView : GUIStackableView
                 element.ClickEvent += _ => view.Chosen(card.Id);
                 AddChild(it, false);
             }
+        }
+
+        /// <summary>Those without a face are known by their weapon.</summary>
+        private static void ShowFace(SpriteWidget sprite, Card card)
+        {
+            var face = UnitHoverUIView.GetUnitFaceSpriteInfo(card);
+            sprite.Atlas = face.Atlas ?? sprite.Atlas;
+            sprite.SpriteName = face.SpriteName ?? UIUtils.ToBranchIconSpriteName(card.Type);
         }
     }
 }
