@@ -67,6 +67,30 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
     }
 
+    [Fact]
+    public void A_statue_comes_from_the_storage_and_goes_back_there()
+    {
+        var storage = Player.Instance!.StorageData;
+        storage.Add(DecorationType.StatueTomrel, 1, isNew: true);
+        new BuildingsShopUIAction<StorageUIView>().Perform();
+        Step(0.5f);
+        Assert.Equal(0, storage.NewCount);
+        GUIView.CreatedViews.OfType<StorageUIView>().Single().RootObject!.FindInChildren("ShopItem")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+        Step(0.5f);
+        var statue = Assert.Single(view.SelectedMapElements);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(statue, null);
+        Step(0.5f);
+        Assert.True(storage.IsEmpty);
+
+        var standing = Field.MapElements.OfType<Decoration>().Single();
+        view.GetMapElementComponent(standing)!.BuildModeSelect();
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<DecorationGroupButtonUIView>().Single().RootObject!
+            .FindInChildren("RemoveDecorationButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.2f);
+        Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
+    }
+
     private MapElementComponent Place(VKBuildingType type)
     {
         Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)type, Field.MapElementMasterType)));

@@ -9,22 +9,23 @@ public class WallRowTests
 
     /// <summary>The map's middle is 42,42.</summary>
     [Theory]
-    [InlineData("30,30 32,30", "34,30", "goes on with a row to the right")]
-    [InlineData("30,34 30,32", "30,30", "and with one to the near side")]
-    [InlineData("20,42", "20,44", "else it leads around the middle of the map")]
-    [InlineData("40,20 38,20 42,20 40,22", "40,18", "takes the last free cell")]
-    public void The_next_wall(string walls, string next, string rule)
+    [InlineData("32,30", "30,30", "34,30")] // It goes on with the row.
+    [InlineData("30,32", "30,34", "30,30")]
+    [InlineData("20,42", "", "20,44")] // Alone, it leads around the middle.
+    [InlineData("42,20", "", "44,20")]
+    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // One cell is free.
+    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // None is.
+    public void The_next_wall_is_offered_where_the_player_wants_it(string bought, string others, string next)
     {
-        Assert.NotEmpty(rule);
-        VectorInt2[] cells = [.. walls.Split(' ').Select(Read)];
-        var placed = Array.ConvertAll(cells, Create);
-        // The wall that was bought last is the last of a row, or the one in the middle.
-        var bought = rule.StartsWith("takes") ? placed[0] : placed[^1];
-        var found = field.Map.GetXY(WallRow.CalculateNextWallPosition(field, bought, static (_, _) => 0));
-        Assert.Equal(Read(next), new VectorInt2(found.t1, found.t2));
+        foreach (var other in others.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Create(other);
+        var found = field.Map.GetXY(WallRow.CalculateNextWallPosition(field, Create(bought), static (_, _) => 0));
+        Assert.Equal(next, $"{found.t1},{found.t2}");
     }
 
-    private static VectorInt2 Read(string cell) => new(int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1]));
-
-    private MapElement Create(VectorInt2 cell) => field.CreateMapElement(field.Map.GetPosFromXY(cell.x, cell.y), MapType.Wall, 0, 0, false, false, false)!;
+    private MapElement Create(string cell)
+    {
+        var (x, y) = (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1]));
+        return field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0, false, false, false)!;
+    }
 }
