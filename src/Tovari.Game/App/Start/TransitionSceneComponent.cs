@@ -10,6 +10,7 @@ public class TransitionSceneComponent : Component
     [
         "LocalData/FieldElements/Prefabs/GameLogic",
         "LocalData/FieldElements/Prefabs/Swipe and Pinch",
+        "LocalData/FieldElements/Prefabs/EffectCreater",
     ];
 
     private const float SessionHeadStart = 0.1f;
