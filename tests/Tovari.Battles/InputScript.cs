@@ -7,7 +7,7 @@ public static class InputScript
     private const int EDGE = 3;
 
     private const int FRAMES_BETWEEN_CARDS = 50;
-    private const int FRAMES_BETWEEN_CARELESS_CARDS = 1500;
+    private const int FRAMES_BETWEEN_CARELESS_CARDS = 2500;
 
     public static EventRecorder Read(string file, Field field, List<Card> team)
     {

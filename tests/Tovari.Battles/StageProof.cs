@@ -11,7 +11,7 @@ public static class StageProof
     /// <summary>The team of each stage up to the one named, with the levels that it is fought at.</summary>
     private static readonly (int LastStage, string Team)[] teams =
     [
-        (102, "4000601:1,4000601:1,5000101:1,5000201:1"),
+        (102, "4000601:1,5000101:1,5000201:1"),
         (104, "4000601:5,4000601:3,5000101:4,5000201:3"),
         (105, "4000602:6,4000601:6,5000101:6,5000201:5"),
         (202, "4000602:8,4001601:6,5000102:6,5000201:6"),
