@@ -12,7 +12,6 @@ public class MaintenanceUIAction : MessageBoxUIAction
         View.TemplatePathList.Add(GUITemplatePaths.MAINTENANCE_DIALOG);
         Properties.Add(new GUIViewInfo { Name = "MaintText", Text = msg });
         Properties.Add(new GUIControllerInfo { Name = Controller, Visible = true, ClickEvent = GoToOfficialSite });
-        Properties.Add(new GUIControllerInfo { Name = "MaintCloseButton", Visible = false, Enabled = false });
     }
 
     private static void GoToOfficialSite(VKUIElementComponent comp)

@@ -35,7 +35,9 @@ internal sealed class BattleSetup(GameLogicComponent session)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
+        driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        session.StartCoroutine(PreLoadUtils.PreLoadBattleEffects(Field, driver.Team.CardList));
     }
 
     /// <summary>The headquarters stand: the clock starts.</summary>

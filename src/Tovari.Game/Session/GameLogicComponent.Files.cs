@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>The small files that a session keeps on this machine.</summary>
@@ -50,11 +52,14 @@ public partial class GameLogicComponent
     /// <summary>The player's saved record, or a new one.</summary>
     public Player LoadUser()
     {
-        if (FileUtils.LoadLatestFile(userFilenames) is not { } data)
+        if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        if (SerializeUtils.DeserializeObject<Player>(new MemoryStream(data), out var player))
+        if (FileUtils.LoadLatestFile(userFilenames) is { } data
+            && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data), out var player))
             return player!;
-        LogService.LogWarning("Couldn't deserialize user, defaulting");
+        LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
+        FileUtils.SetAside(userFilenames);
+        new NotificationLabelUIAction("セーブデータを読み込めないため、新しく始めます", Color.White).Perform();
         return CreateSamplePlayer();
     }
 

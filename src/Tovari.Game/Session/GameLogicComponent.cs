@@ -73,6 +73,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         }
         var isBattle = currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY or GameMode.TUTORIAL_PREBATTLE;
         Field.InitializeCommonContext(player, isBattle, player.MapElementMasterType);
+        if (player == Player.Instance && currentMode == GameMode.BUILD && Field.GetCompletedObstacles().Count > 0)
+            ExecutePlayerCommand(new RemoveObstacleCommand(), localOnly: true);
     }
 
     public void ResetAndInitialize(Player player)

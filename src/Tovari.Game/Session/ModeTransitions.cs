@@ -39,6 +39,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 ReleaseUnused();
             if (mode == GameMode.BUILD)
             {
+                SoundManager.PreLoad(BGMClips.Field);
                 session.IsTestBattle = false;
                 if (!IsInTutorial())
                 {
@@ -164,5 +165,4 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         while (session.FieldComponent.IsLoadingMapElements)
             yield return null;
     }
-
 }

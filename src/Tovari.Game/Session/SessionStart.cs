@@ -29,6 +29,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
+        RemoteNotificationUtilities.StartPushMessaging();
     }
 
     /// <summary>Shows what the game is about until the home base stands.</summary>

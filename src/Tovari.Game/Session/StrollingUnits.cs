@@ -70,8 +70,11 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         switch (element)
         {
-            case Barrack { Card: { } card } when only == null || only == card:
-                EnqueueSeveral(AdjustCount(card.Type.UnitTotalCount), element, card);
+            case IBarrack { Card: { } card } barrack when only == null || only == card:
+                EnqueueSeveral(AdjustCount(barrack.SummonCount), element, card);
+                break;
+            case EvolutionLaboratory { EvolutionCard: { } card, IsEndEvolution: false } when only == null || only == card:
+                Enqueue(element, card, RandomUtils.RangeNonSync(2, 10), isHome: true);
                 break;
             case ReinforcementCastle castle:
                 foreach (var (card, count) in castle.GetAvailableContents())
@@ -120,7 +123,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
         foreach (var element in Player.Instance.Field.MapElements)
         {
-            if (element is Barrack or ReinforcementCastle or EvolutionLaboratory)
+            if (element is IBarrack or ReinforcementCastle or EvolutionLaboratory)
                 Remove(element);
         }
     }

@@ -69,6 +69,16 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void A_record_that_cannot_be_read_is_kept_beside_the_new_one()
+    {
+        session.SaveUser(Player.Instance!);
+        var filename = Assert.Single(GameLogicComponent.userFilenames, static filename => FileUtils.Exists(filename));
+        File.WriteAllText(FileUtils.GetFullFilename(filename), "torn");
+        Assert.Equal(TutorialStep.END, session.LoadUser().TutorialData.CurrentStep);
+        Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
+    }
+
+    [Fact]
     public void An_error_ends_the_session_and_shows_only_its_first_message()
     {
         var cleanups = 0;
@@ -79,6 +89,15 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
         Assert.Null(session.FieldObject);
         Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+    }
+
+    [Fact]
+    public void A_closed_server_says_why_and_shows_the_way_to_its_site()
+    {
+        session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
+        Step(1);
+        Assert.Equal("正午まで閉じています", Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
+        Assert.NotNull(Scene.Find("MaintButtonController"));
     }
 
     private void Fight(int stageId)

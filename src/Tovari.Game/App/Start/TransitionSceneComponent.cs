@@ -10,6 +10,7 @@ public class TransitionSceneComponent : Component
     [
         "LocalData/FieldElements/Prefabs/GameLogic",
         "LocalData/FieldElements/Prefabs/Swipe and Pinch",
+        "LocalData/FieldElements/Prefabs/EffectCreater",
     ];
 
     private const float SessionHeadStart = 0.1f;
@@ -25,6 +26,7 @@ public class TransitionSceneComponent : Component
     private IEnumerator PrestartGame()
     {
         ClientLogManager.Initialize();
+        AttributionUtils.Initialize();
         SoundManager.Create();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();

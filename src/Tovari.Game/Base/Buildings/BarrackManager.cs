@@ -10,6 +10,9 @@ public interface IBarrack
     /// <summary>Room for units, by their cost.</summary>
     int MaxSize { get; }
 
+    /// <summary>How many units of its card fit in.</summary>
+    int SummonCount { get; }
+
     void ExecuteChangeUnitObservers();
 }
 

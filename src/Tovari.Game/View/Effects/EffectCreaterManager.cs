@@ -1,42 +1,57 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>Makes the effects of a field. Null while there are none.</summary>
-public partial class EffectCreaterManager
+/// <summary>
+/// Makes the effects of a field, and removes them in time. Its clock stands still with the battle's, and goes on at home.
+/// </summary>
+public class EffectCreaterManager : Component
 {
-    public static EffectCreaterManager? Instance => null;
+    private Scheduler? scheduler;
 
-    public BuildingEffectCreater BuildingEffectCreater => throw new NotImplementedException();
+    /// <summary>Null while there is no field.</summary>
+    public static EffectCreaterManager? Instance => World.HasCurrent ? World.Current.State<Holder>().Manager : null;
 
-    public UnitEffectCreater UnitEffectCreater => throw new NotImplementedException();
+    public BuildingEffectCreater BuildingEffectCreater { get; private set; } = null!;
 
-    public void Initialize() => throw new NotImplementedException();
+    public UnitEffectCreater UnitEffectCreater { get; private set; } = null!;
 
-    public void Reset() => throw new NotImplementedException();
-}
+    public MagicEffectCreater MagicEffectCreater { get; private set; } = null!;
 
-/// <summary>The effects that a view was registered with.</summary>
-public partial class EffectActionState;
+    public Scheduler Scheduler => scheduler!;
 
-public partial class BuildingEffectCreater
-{
-    public void CreateBuildingEffect(MapElementComponent view) => throw new NotImplementedException();
+    /// <summary>For a new field.</summary>
+    public void Initialize()
+    {
+        scheduler = new Scheduler();
+        BuildingEffectCreater = SceneObject.AddComponent<BuildingEffectCreater>();
+        UnitEffectCreater = SceneObject.AddComponent<UnitEffectCreater>();
+        MagicEffectCreater = SceneObject.AddComponent<MagicEffectCreater>();
+    }
 
-    public void CreateBuildingBuildEffect(MapElementComponent view) => throw new NotImplementedException();
+    public void Reset()
+    {
+        if (scheduler == null)
+            return;
+        Scene.Destroy(BuildingEffectCreater);
+        Scene.Destroy(UnitEffectCreater);
+        Scene.Destroy(MagicEffectCreater);
+        scheduler.Clear();
+        scheduler = null;
+    }
 
-    public void CreateFinishBuildingEffect(MapElementComponent view) => throw new NotImplementedException();
+    protected override void OnCreate() => World.State<Holder>().Manager = this;
 
-    public EffectActionState RegisterBattleEffect(MapElementComponent view) => throw new NotImplementedException();
+    protected override void OnFixedUpdate()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is { } session && session.LogicSpeed != FixedPoint.ZERO)
+            scheduler?.LogicUpdate();
+    }
 
-    public void Unregister(EffectActionState? state) => throw new NotImplementedException();
+    protected override void OnDestroy() => World.State<Holder>().Manager = null;
 
-    public void CreateGetPowerBallEffect(FieldElementComponent view) => throw new NotImplementedException();
-
-    public void CreateCollectGemsFromObstacle(ObstacleComponent view) => throw new NotImplementedException();
-}
-
-public partial class UnitEffectCreater
-{
-    public EffectActionState RegisterUnitEffect(Unit unit, UnitComponent view) => throw new NotImplementedException();
-
-    public void Unregister(EffectActionState? state) => throw new NotImplementedException();
+    private class Holder
+    {
+        public EffectCreaterManager? Manager { get; set; }
+    }
 }

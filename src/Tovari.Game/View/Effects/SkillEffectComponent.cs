@@ -2,18 +2,269 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the skills that work on a building or unit.</summary>
-public partial class SkillEffectComponent : Component
+/// <summary>What a skill effect is to look like. It is written anew for the next one: read it while being told.</summary>
+public class StartSkillEffectParamaters
 {
+    public SkillEffectConditionInterface? Condition { get; set; }
+    public FieldElement? Attacker { get; set; }
+    public bool IsPlaySE { get; set; }
+    public bool IsHitEffect { get; set; }
+
+    /// <summary>None for the element's own place.</summary>
+    public VectorFixedPoint3? Position { get; set; }
+
+    public bool IsReused { get; set; }
+}
+
+public class StartSkillEffectResult
+{
+    /// <summary>Seconds until the effect goes; 0 for one that stays.</summary>
+    public float DeleteDelay { get; set; }
+}
+
+/// <summary>
+/// Decides which of an element's skills and states are seen: of those that last the most important one, with its animation; of
+/// those that flash all but lesser ones. Who makes the effects follows <see cref="StartObservers"/>.
+/// </summary>
+public class SkillEffectComponent : UpdatableMonoBehaviour
+{
+    private static readonly SkillEffectType[] lastingTypes =
+        [SkillEffectType.Duration, SkillEffectType.Shell, SkillEffectType.Ability, SkillEffectType.Reaction];
+
+    private readonly StartSkillEffectParamaters start = new();
+    private readonly StartSkillEffectResult result = new();
+
+    private readonly Queue<SkillEffectParamaters> waitCutinParamaters = new();
+
+    /// <summary>With the frame in which each ends.</summary>
+    private readonly List<(SkillEffectParamaters Paramaters, int EndFrame)> aliveParamaters = [];
+
+    private readonly List<SkillEffectParamaters> aliveAttackHitParamaters = [];
+    private readonly Queue<SkillEffectConditionInterface> appendConditions = new();
+    private readonly Dictionary<SkillEffectType, SkillEffectParamaters?> current = [];
+    private FieldElement? fieldElement;
+    private Animator? animator;
+
+    /// <summary>Until then lesser flashes aren't seen.</summary>
+    private int appendFrame;
+
+    private int appendPriority;
+
+    public Dictionary<SkillEffectType, ActionWrapper<StartSkillEffectParamaters, StartSkillEffectResult>> StartObservers { get; } =
+        Enum.GetValues<SkillEffectType>().ToDictionary(static type => type, static _ => new ActionWrapper<StartSkillEffectParamaters, StartSkillEffectResult>());
+
+    public Dictionary<SkillEffectType, ActionWrapper<SkillEffectConditionInterface>> StopObservers { get; } =
+        Enum.GetValues<SkillEffectType>().ToDictionary(static type => type, static _ => new ActionWrapper<SkillEffectConditionInterface>());
+
+    private int GameTime => fieldElement!.Field.Scheduler?.GameTime ?? 0;
+
+    public static SkillEffectComponent? Get(FieldElement? element) => (element?.Component as FieldElementComponent)?.SkillEffectComponent;
+
+    public static string GetSkillEffectPrefabPath(string effectId) => $"Effects/Skill/{effectId}.prefab";
+
+    /// <param name="isReused">The skill fires once more.</param>
+    public static void PlaySound(string effectId, bool isReused) =>
+        SoundManager.PlaySkillSE(effectId, SkillSEType.Start, isReused ? SoundMultipleType.SECOND : SoundMultipleType.FIRST);
+
     public void Initialize(FieldElement fieldElement)
     {
+        this.fieldElement = fieldElement;
+        animator = SceneObject.GetComponent<Animator>();
     }
 
-    public void AddSkillEffect(SkillEffectParamaters parameters)
+    /// <summary>Waits for the end of a cut-in, unless it says otherwise.</summary>
+    public void AddSkillEffect(SkillEffectParamaters paramaters)
     {
+        if (paramaters.IsDirectPlay || fieldElement!.Field.BattlePlayer is not { } battle)
+        {
+            AddDirectly(paramaters);
+            return;
+        }
+        waitCutinParamaters.Enqueue(Copy(paramaters));
+        battle.EndCutinObservers -= OnEndCutin;
+        battle.EndCutinObservers += OnEndCutin;
     }
 
-    public void RemoveSkillEffect(SkillEffectParamaters parameters)
+    public void AddDirectly(SkillEffectParamaters paramaters)
     {
+        var (condition, type) = (paramaters.Condition!, paramaters.AppendType);
+        if (condition.HasEffect(type) && !IsShown(paramaters.StatusType))
+        {
+            if (type == SkillEffectType.AttackHit)
+                aliveAttackHitParamaters.Add(Copy(paramaters));
+            else if (type == SkillEffectType.Append)
+                StartAppendEffect(paramaters);
+        }
+        if (paramaters.RemoveDelayFrame <= 0)
+            return;
+        aliveParamaters.Add((Copy(paramaters), GameTime + paramaters.RemoveDelayFrame));
+        UpdateLastingEffects();
+    }
+
+    public void RemoveSkillEffect(SkillEffectParamaters paramaters)
+    {
+        var index = aliveParamaters.FindIndex(alive => alive.Paramaters.Condition == paramaters.Condition && alive.Paramaters.StatusType == paramaters.StatusType);
+        if (index < 0)
+            return;
+        aliveParamaters.RemoveAt(index);
+        UpdateLastingEffects();
+    }
+
+    public void ClearCurrentCache(SkillEffectType type)
+    {
+        if (type == SkillEffectType.AttackHit)
+            aliveAttackHitParamaters.Clear();
+        current.Remove(type);
+    }
+
+    /// <summary>The picture of a skill for a hit on this element, once. False when there is none.</summary>
+    public bool StartAttackHit(FieldElement attacker, VectorFixedPoint3? position)
+    {
+        if (FindPrimal(SkillEffectType.AttackHit, aliveAttackHitParamaters) is not { } hit)
+            return false;
+        StartEffect(SkillEffectType.AttackHit, hit, attacker, true, hit.IsAppendAsHitEffect, position);
+        aliveAttackHitParamaters.Clear();
+        return true;
+    }
+
+    /// <summary>The element's answer to damage. False when it has none.</summary>
+    public bool StartReaction(FieldElement attacker, int damage)
+    {
+        if (current.GetValueOrDefault(SkillEffectType.Reaction) is not { } reaction
+            || reaction.CheckReactionEffect?.Invoke(attacker, fieldElement!, damage) != true)
+            return false;
+        StartEffect(SkillEffectType.Reaction, reaction, attacker, true, true, null);
+        return true;
+    }
+
+    /// <summary>What the element's state adds to its ability.</summary>
+    public void StartAbility()
+    {
+        if (current.GetValueOrDefault(SkillEffectType.Ability) is { } ability)
+            StartEffect(SkillEffectType.Ability, ability, null, true, false, null);
+    }
+
+    /// <summary>The effect for the element's projectiles while a skill changes them, with its sound.</summary>
+    public string GetShellPath(string originalPath)
+    {
+        if (current.GetValueOrDefault(SkillEffectType.Shell) is not { } shell || !shell.Condition!.IsNormalEffect(SkillEffectType.Shell))
+            return originalPath;
+        var id = shell.Condition.GetEffectId(SkillEffectType.Shell);
+        PlaySound(id, shell.IsReused);
+        return GetSkillEffectPrefabPath(id);
+    }
+
+    public override void FastUpdate()
+    {
+        if (aliveParamaters.Count > 0 && aliveParamaters.RemoveAll(alive => GameTime >= alive.EndFrame) > 0)
+            UpdateLastingEffects();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (waitCutinParamaters.Count > 0 && fieldElement?.Field.BattlePlayer is { } battle)
+            battle.EndCutinObservers -= OnEndCutin;
+    }
+
+    /// <summary>Notices are written anew for the next element.</summary>
+    private static SkillEffectParamaters Copy(SkillEffectParamaters source) => new()
+    {
+        Attacker = source.Attacker,
+        Condition = source.Condition,
+        RemoveDelayFrame = source.RemoveDelayFrame,
+        StatusType = source.StatusType,
+        IsDirectPlay = source.IsDirectPlay,
+        IsAppendAsHitEffect = source.IsAppendAsHitEffect,
+        CheckReactionEffect = source.CheckReactionEffect,
+        AppendType = source.AppendType,
+        IsReused = source.IsReused,
+    };
+
+    private void OnEndCutin()
+    {
+        fieldElement!.Field.BattlePlayer!.EndCutinObservers -= OnEndCutin;
+        while (waitCutinParamaters.TryDequeue(out var waiting))
+            AddDirectly(waiting);
+    }
+
+    /// <summary>A state that lasts flashes once, however often it is given.</summary>
+    private bool IsShown(FieldElementStatusType status) =>
+        status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.Paramaters.StatusType == status);
+
+    private void StartAppendEffect(SkillEffectParamaters paramaters)
+    {
+        var priority = paramaters.Condition!.GetPriority(SkillEffectType.Append);
+        if (GameTime < appendFrame && priority < appendPriority)
+            return;
+        StartEffect(SkillEffectType.Append, paramaters, paramaters.Attacker, true, paramaters.IsAppendAsHitEffect, null);
+        if (result.DeleteDelay <= 0)
+            return;
+        if (priority > appendPriority)
+        {
+            while (appendConditions.TryDequeue(out var lesser))
+                StopObservers[SkillEffectType.Append].Execute(lesser);
+        }
+        appendFrame = Math.Max(appendFrame, GameTime + (int)(result.DeleteDelay * Scheduler.FIXED_FPS));
+        appendPriority = priority;
+        appendConditions.Enqueue(paramaters.Condition);
+    }
+
+    private void UpdateLastingEffects()
+    {
+        var shown = current.GetValueOrDefault(SkillEffectType.Duration);
+        foreach (var type in lastingTypes)
+            current[type] = FindPrimal(type, aliveParamaters.Select(static alive => alive.Paramaters));
+        var next = current[SkillEffectType.Duration];
+        var (before, after) = (shown?.Condition, next?.Condition);
+        if (before == after || before != null && after != null && LookAlike(before, after))
+            return;
+        if (before != null)
+        {
+            if (before.HasEffect(SkillEffectType.Duration))
+                StopObservers[SkillEffectType.Duration].Execute(before);
+            SetAnimation(before, false);
+        }
+        if (next == null)
+            return;
+        if (after!.HasEffect(SkillEffectType.Duration))
+        {
+            var isNew = before == null || before.GetPriority(SkillEffectType.Duration) < after.GetPriority(SkillEffectType.Duration);
+            StartEffect(SkillEffectType.Duration, next, null, isNew, false, null);
+        }
+        SetAnimation(after, true);
+    }
+
+    private static bool LookAlike(SkillEffectConditionInterface a, SkillEffectConditionInterface b) =>
+        a.GetEffectId(SkillEffectType.Duration) == b.GetEffectId(SkillEffectType.Duration) && a.DurationStateName == b.DurationStateName;
+
+    /// <summary>The later one of equals.</summary>
+    private static SkillEffectParamaters? FindPrimal(SkillEffectType type, IEnumerable<SkillEffectParamaters> candidates)
+    {
+        SkillEffectParamaters? found = null;
+        foreach (var candidate in candidates)
+        {
+            var condition = candidate.Condition!;
+            if (!condition.HasEffect(type) && !(type == SkillEffectType.Duration && condition.HasDurationState()))
+                continue;
+            if (found == null || condition.GetPriority(type) >= found.Condition!.GetPriority(type))
+                found = candidate;
+        }
+        return found;
+    }
+
+    private void SetAnimation(SkillEffectConditionInterface condition, bool isOn)
+    {
+        if (condition.HasDurationState() && fieldElement!.IsAlive && animator.Exists())
+            animator!.SetBool(condition.DurationStateName, isOn);
+    }
+
+    private void StartEffect(
+        SkillEffectType type, SkillEffectParamaters paramaters, FieldElement? attacker, bool isPlaySe, bool isHitEffect, VectorFixedPoint3? position)
+    {
+        (start.Condition, start.Attacker, start.IsPlaySE, start.IsHitEffect, start.Position, start.IsReused) =
+            (paramaters.Condition, attacker, isPlaySe, isHitEffect, position, paramaters.IsReused);
+        result.DeleteDelay = 0;
+        StartObservers[type].Execute(start, result);
     }
 }

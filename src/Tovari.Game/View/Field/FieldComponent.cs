@@ -67,6 +67,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         Field.MapElementDestroyObservers += OnMapElementDestroyed;
         Field.MapElementRequiringComponentPlacedObservers += OnMapElementRequiringComponent;
         Field.RevivalSummonObservers += OnRevivalSummon;
+        Field.ShakeObservers += SceneObject.GetOrAddComponent<ScreenShakerComponent>().Shake;
     }
 
     /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it.</summary>

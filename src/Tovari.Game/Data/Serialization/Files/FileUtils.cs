@@ -14,6 +14,7 @@ public static partial class FileUtils
 {
     // Files are written under this name first and then renamed: a crash leaves the old file or the new one, whole.
     private const string UnfinishedEnd = ".new";
+    private const string UnreadableEnd = ".unreadable";
 
     public static string GetCacheFolder() => Storage.DataFolder;
 
@@ -48,6 +49,22 @@ public static partial class FileUtils
             return;
         foreach (var end in new[] { "", UnfinishedEnd })
             Array.ForEach(Directory.GetFiles(Storage.DataFolder, pattern + end), Delete);
+    }
+
+    /// <summary>Out of the game's way, for whoever may still save something of them.</summary>
+    public static void SetAside(string[] filenames)
+    {
+        foreach (var fullName in filenames.Where(static filename => Exists(filename)).Select(static filename => GetFullFilename(filename)))
+        {
+            try
+            {
+                File.Move(fullName, fullName + UnreadableEnd, overwrite: true);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                LogService.LogWarning($"Couldn't set file [{fullName}] aside: {error.Message}");
+            }
+        }
     }
 
     private static void Delete(string fullName)

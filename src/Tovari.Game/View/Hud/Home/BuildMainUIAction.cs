@@ -44,5 +44,9 @@ public partial class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             new BuildMainUIAction().Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        SoundManager.PlayBGM(BGMClips.Field, SoundScene.FIELD);
+    }
 }

@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>What a frame of a large home base costs: 300 elements, first alone and then with 60 people in it.</summary>
+public sealed class HomeBaseBench : IBench
+{
+    private const int Elements = 300;
+    private const int People = 60;
+    private const int Frames = 300;
+
+    public void Run(TextWriter output)
+    {
+        // Away from the player's own base.
+        var folder = Directory.CreateTempSubdirectory("tovari-bench");
+        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        using (var world = new World())
+            Run(world, output);
+        folder.Delete(recursive: true);
+    }
+
+    private static void Run(World world, TextWriter output)
+    {
+        var session = Open(world);
+        var field = session.Field!;
+        for (var cell = Field.BORDER_WIDTH; field.AliveMapElementCount < Elements; cell += 2)
+            AddWall(field, field.Map.GetPosFromXY(cell % 72 + Field.BORDER_WIDTH & ~1, cell / 72 * 2 + Field.BORDER_WIDTH));
+        Step(world, 2);
+        var people = field.Units[BattleSide.Defence];
+        people.ForceDestroyAll();
+        Measure(world, output, $"{field.AliveMapElementCount} elements");
+
+        var builder = session.FieldObject!.GetComponent<UnitBuilder>()!;
+        var cards = Player.Instance!.SelectedTeam.CardList;
+        for (var i = 0; people.Count < People; i++)
+        {
+            var place = new VectorFixedPoint2(FixedPoint.Create(10 + i), FixedPoint.Create(20 + i * 7 % 50));
+            builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isHome: false);
+        }
+        var starts = people.All.ToDictionary(static unit => unit, GetPlace);
+        Step(world, 5);
+        var walkers = people.All.Count(unit => starts.TryGetValue(unit, out var start) && GetPlace(unit) != start);
+        if (walkers < People / 2)
+            throw new InvalidOperationException($"Only {walkers} of {people.Count} people walk");
+        Measure(world, output, $"with {people.Count} people");
+    }
+
+    /// <summary>Where he is shown: a base whose views sleep would cost nothing.</summary>
+    private static Vector3 GetPlace(Unit unit) => ((UnitComponent)unit.Component!).Transform.Position;
+
+    private static void Measure(World world, TextWriter output, string what)
+    {
+        var best = Stopwatches.BestMilliseconds(() => world.Step());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var (sum, worst) = (0.0, 0.0);
+        for (var i = 0; i < Frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            world.Step();
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            (sum, worst) = (sum + time, Math.Max(worst, time));
+        }
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+        output.WriteLine($"{what}, without a window: {best:0.00} ms a frame at best, {sum / Frames:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
+    }
+
+    private static void AddWall(Field field, int position)
+    {
+        var cell = field.Map.GetXY(position);
+        if (!field.CheckEmptySpace(2, 2, cell.t1, cell.t2) || field.CreateMapElement(position, MapType.Wall, 0, 1, false, true, true) is not { } wall)
+            return;
+        wall.ForceNormalState();
+        wall.IsEndUpgrade = false;
+    }
+
+    private static GameLogicComponent Open(World world)
+    {
+        SceneNames.Define();
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        UIUtils.LoadUIStrings();
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        var session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        GameLogicComponent.IsSceneBuilt = true;
+        while (!session.IsFinishedBuildMainUI || Loader.IsLoading)
+        {
+            world.Step(0.05f);
+            // The masters are read beside the frames.
+            Thread.Sleep(1);
+        }
+        return session;
+    }
+
+    private static void Step(World world, float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.02f)
+            world.Step(0.02f);
+    }
+}

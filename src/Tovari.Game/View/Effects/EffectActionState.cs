@@ -1,0 +1,32 @@
+namespace Tovari;
+
+/// <summary>What a view's effects follow, so that all of it can be let go together.</summary>
+public class EffectActionState
+{
+    private readonly List<Action> registrations = [];
+
+    public void Register<TList, TAction>(ActionWrapperInterface<TList, TAction>? observers, TAction action)
+        where TList : ActionWrapperInterface<TList, TAction>
+    {
+        if (observers == null)
+            return;
+        observers.Add(action);
+        registrations.Add(() => observers.Remove(action));
+    }
+
+    public void RegisterDestroy(IDestroyable owner, Action action)
+    {
+        owner.DestroyObservers += action;
+        registrations.Add(() => owner.DestroyObservers -= action);
+    }
+
+    /// <param name="unregister">Takes back what the caller has registered himself.</param>
+    public void Register(Action unregister) => registrations.Add(unregister);
+
+    public void Unregister()
+    {
+        foreach (var unregister in registrations)
+            unregister();
+        registrations.Clear();
+    }
+}

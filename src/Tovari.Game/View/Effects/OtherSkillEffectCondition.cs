@@ -1,0 +1,57 @@
+namespace Tovari;
+
+/// <summary>The looks of a state that is no skill: what is done when each of its effects starts and ends.</summary>
+/// <param name="durationStateName">The animation of the element while it lasts; empty for none.</param>
+public class OtherSkillEffectCondition(FieldElementStatusType statusType, string durationStateName) : SkillEffectConditionInterface
+{
+    private readonly Dictionary<SkillEffectType, (int Priority, Action<StartSkillEffectResult> Create, Action? Remove)> effects = [];
+
+    public string DurationStateName => durationStateName;
+
+    /// <param name="create">May tell how long the effect takes.</param>
+    public OtherSkillEffectCondition Add(SkillEffectType type, int priority, Action<StartSkillEffectResult> create, Action? remove = null)
+    {
+        effects[type] = (priority, create, remove);
+        return this;
+    }
+
+    public void Create(SkillEffectType type, StartSkillEffectResult result)
+    {
+        if (effects.TryGetValue(type, out var effect))
+            effect.Create(result);
+    }
+
+    public void Remove(SkillEffectType type) => effects.GetValueOrDefault(type).Remove?.Invoke();
+
+    /// <param name="removeDelayFrame">0 for a state that only flashes.</param>
+    public SkillEffectParamaters CreateParamaters(int removeDelayFrame)
+    {
+        var type = effects.ContainsKey(SkillEffectType.AttackHit) ? SkillEffectType.AttackHit
+            : effects.ContainsKey(SkillEffectType.Append) ? SkillEffectType.Append
+            : SkillEffectType.None;
+        return new()
+        {
+            Condition = this,
+            StatusType = statusType,
+            RemoveDelayFrame = removeDelayFrame,
+            AppendType = type,
+            IsAppendAsHitEffect = type == SkillEffectType.AttackHit,
+        };
+    }
+
+    public bool IsNormalEffect(SkillEffectType type) => false;
+
+    public bool IsSpecialEffect(SkillEffectType type) => false;
+
+    public bool HasEffect(SkillEffectType type) => effects.ContainsKey(type);
+
+    public bool HasDurationState() => durationStateName.Length > 0;
+
+    public string GetEffectId(SkillEffectType type) => HasEffect(type) ? $"{statusType}_{type}" : "";
+
+    public int MaxCount(SkillEffectType type) => 0;
+
+    public bool IsEnableRotateEffect(SkillEffectType type) => false;
+
+    public int GetPriority(SkillEffectType type) => effects.GetValueOrDefault(type).Priority;
+}

@@ -1,0 +1,89 @@
+using System.Reflection;
+
+namespace Tovari;
+
+[Collection("Masters")]
+public sealed class EffectTests : IDisposable
+{
+    private readonly World world = new();
+
+    public EffectTests()
+    {
+        SceneNames.Define();
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Every_effect_that_the_game_names_can_be_seen()
+    {
+        var named = typeof(EffectCreater).Assembly.GetTypes().Where(static type => typeof(EffectCreater).IsAssignableFrom(type))
+            .SelectMany(static type => type.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            .Where(static field => field.IsLiteral).Select(static field => field.GetRawConstantValue()).OfType<string>()
+            .Where(static path => path.EndsWith(".prefab"));
+        var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
+        var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
+        var skills = MastersOfContent().SelectMany(static skill => skill.EffectConditions).SelectMany(static condition => condition.EffectIds.Values)
+            .Where(SkillEffectCondition.IsNormalEffectId).Select(SkillEffectComponent.GetSkillEffectPrefabPath);
+        Assert.Empty(named.Concat(shots).Concat(skills).Where(path => !world.Module<AssetStore>().Has<Template>(path)).Distinct());
+    }
+
+    [Fact]
+    public void An_effect_that_was_given_back_is_used_again_and_only_once()
+    {
+        const string PATH = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
+        var (first, second) = (new SceneObject("first").Transform, new SceneObject("second").Transform);
+        var effect = FXPool.GetInstance(PATH, first);
+        FXPool.ReleaseInstance(effect);
+        FXPool.ReleaseInstance(effect);
+        Assert.False(effect.ActiveSelf);
+        Assert.Same(effect, FXPool.GetInstance(PATH, second));
+        Assert.Equal((true, second), (effect.ActiveSelf, effect.Transform.Parent));
+        Assert.NotSame(effect, FXPool.GetInstance(PATH, second));
+    }
+
+    [Fact]
+    public void Of_the_states_of_an_element_the_most_important_one_is_seen()
+    {
+        var unit = new SampleBattle(SampleBattle.CreateCard(101)).Place(SampleBattle.CreateCard(201), 20, 20);
+        var component = new SceneObject("unit").AddComponent<SkillEffectComponent>();
+        component.Initialize(unit);
+        var shown = new List<string>();
+        foreach (var type in new[] { SkillEffectType.Duration, SkillEffectType.Append })
+        {
+            component.StartObservers[type] += (start, result) => ((OtherSkillEffectCondition)start.Condition!).Create(type, result);
+            component.StopObservers[type] += condition => ((OtherSkillEffectCondition)condition).Remove(type);
+        }
+        var (weak, strong) = (CreateState(FieldElementStatusType.HEAL, 5), CreateState(FieldElementStatusType.POISON, 9));
+        component.AddDirectly(weak);
+        component.AddDirectly(strong);
+        component.AddDirectly(CreateState(FieldElementStatusType.BERSERK, 1));
+        Assert.Equal(["+HEAL", "-HEAL", "+POISON"], shown);
+        component.RemoveSkillEffect(strong);
+        Assert.Equal("+HEAL", shown[^1]);
+
+        shown.Clear();
+        component.AddDirectly(CreateFlash(FieldElementStatusType.STOP, 10));
+        component.AddDirectly(CreateFlash(FieldElementStatusType.STEALTH, 5));
+        component.AddDirectly(CreateFlash(FieldElementStatusType.UNDYING, 20));
+        Assert.Equal(["+STOP", "+UNDYING", "-STOP"], shown);
+
+        SkillEffectParamaters CreateState(FieldElementStatusType status, int priority) => new OtherSkillEffectCondition(status, "")
+            .Add(SkillEffectType.Duration, priority, _ => shown.Add("+" + status), () => shown.Add("-" + status)).CreateParamaters(100);
+
+        SkillEffectParamaters CreateFlash(FieldElementStatusType status, int priority) => new OtherSkillEffectCondition(status, "")
+            .Add(SkillEffectType.Append, priority, result =>
+            {
+                result.DeleteDelay = 2;
+                shown.Add("+" + status);
+            }, () => shown.Add("-" + status)).CreateParamaters(0);
+    }
+
+    private List<SkillType> MastersOfContent()
+    {
+        var file = world.Module<AssetStore>().Load<TextAsset>(GameEnvironment.MasterPath)!;
+        Masters.LoadAll(new MemoryStream(file.Bytes));
+        return Master<SkillType>.GetList();
+    }
+}
