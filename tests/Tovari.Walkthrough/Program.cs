@@ -38,10 +38,13 @@ public static class Program
     {
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
-        using var game = new DesktopGame();
-        using var stage = new Stage(game.World, game.Window, pictures, Console.Out);
-        walk.Run(stage);
-        game.World.Quit();
+        foreach (var steps in walk.Games)
+        {
+            using var game = new DesktopGame();
+            using var stage = new Stage(game.World, game.Window, pictures, Console.Out);
+            walk.Run(stage, steps);
+            game.World.Quit();
+        }
         Console.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
     }
 }

@@ -1,4 +1,9 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>One line of a walk, ready to be done.</summary>
-internal sealed record Step(int Line, string Text, Action<Stage> Do);
+internal sealed record Step(int Line, string Text, Action<Stage> Do)
+{
+    public const string Restart = "restart";
+
+    public bool IsRestart => Text == Restart;
+}

@@ -9,6 +9,16 @@ public sealed class Walk
 
     internal IReadOnlyList<Step> Steps { get; }
 
+    /// <summary>The steps from each start of the game to its end.</summary>
+    internal IEnumerable<IEnumerable<Step>> Games
+    {
+        get
+        {
+            for (IEnumerable<Step> left = Steps; left.Any(); left = left.SkipWhile(static step => !step.IsRestart).Skip(1))
+                yield return left.TakeWhile(static step => !step.IsRestart);
+        }
+    }
+
     public static Walk Read(string file) => Parse(System.IO.File.ReadAllText(file), file);
 
     public static Walk Parse(string text, string file)
@@ -33,9 +43,11 @@ public sealed class Walk
     }
 
     /// <summary>A step that fails ends the walk with a <see cref="WalkException"/> and leaves a picture.</summary>
-    public void Run(Stage stage)
+    public void Run(Stage stage) => Run(stage, Steps);
+
+    internal void Run(Stage stage, IEnumerable<Step> steps)
     {
-        foreach (var step in Steps)
+        foreach (var step in steps)
         {
             try
             {

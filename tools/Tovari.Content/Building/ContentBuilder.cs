@@ -10,6 +10,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Each step takes its sources before the next one looks.</summary>
     private static readonly IContentStep[] Steps =
     [
+        new CharacterStep(),
         new MaskStep(),
         new ThumbnailStep(),
         new AtlasStep(),

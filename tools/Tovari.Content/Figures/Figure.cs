@@ -5,16 +5,20 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// A unit made of tubes, balls, drums and cones that looks along x, with what each of them does while it walks and fights.
+/// A unit made of tubes, balls, caps, drums and cones that looks along x, with what each of them does while it walks and fights.
 /// </summary>
 /// <param name="rarity">Chooses the ornaments.</param>
 internal sealed class Figure(SourceElement source, FigurePaint faction, int rarity)
 {
+    private const float FootHeight = 0.2f;
+    private const float HipHeight = 0.5f;
+
     private readonly List<SourceElement> parts = source.Children.FindAll(part => rarity >= Read(part, "from", 0) && rarity <= Read(part, "to", int.MaxValue));
 
     /// <param name="turn">About the feet, from x towards z.</param>
     /// <param name="move">The attribute that tells how far each part swings.</param>
-    public DrawnPicture Draw(string name, float turn, string move, float swing, AtlasSettings settings)
+    /// <param name="sway">How far the whole body goes with it, from the hips up.</param>
+    public DrawnPicture Draw(string name, float turn, string move, float swing, Vector3 sway, AtlasSettings settings)
     {
         var rotation = Matrix4x4.CreateRotationY(-turn);
         var pen = new FigurePen();
@@ -23,7 +27,11 @@ internal sealed class Figure(SourceElement source, FigurePaint faction, int rari
         return SvgDrawing.Draw(name, source.Place, Encoding.UTF8.GetBytes(pen.ToSvg()), settings);
 
         Vector3 Place(SourceElement part, string at, bool swings)
-            => Vector3.Transform(Read(part, at, Vector3.Zero) + (swings ? Read(part, move, Vector3.Zero) * swing : Vector3.Zero), rotation);
+        {
+            var place = Read(part, at, Vector3.Zero);
+            var body = sway * Math.Clamp((place.Y - FootHeight) / (HipHeight - FootHeight), 0, 1);
+            return Vector3.Transform(place + body + (swings ? Read(part, move, Vector3.Zero) * swing : Vector3.Zero), rotation);
+        }
 
         // The farthest is drawn first.
         float GetDistance(SourceElement part)
@@ -43,6 +51,9 @@ internal sealed class Figure(SourceElement source, FigurePaint faction, int rari
                 case "ball":
                     pen.Ball(paint, Place(part, "at", true), radius);
                     break;
+                case "cap":
+                    pen.Cap(paint, Place(part, "at", true), radius);
+                    break;
                 case "drum":
                     pen.Drum(paint, Place(part, "at", true), radius, Read(part, "upper", radius), Read(part, "height", 0.5f));
                     break;
@@ -50,7 +61,7 @@ internal sealed class Figure(SourceElement source, FigurePaint faction, int rari
                     pen.Drum(paint, Place(part, "at", true), radius, 0, Read(part, "height", 0.5f));
                     break;
                 default:
-                    throw new ContentException(part.Place, "FIG01", $"A figure has tubes, balls, drums and cones, and no {part.Name}");
+                    throw new ContentException(part.Place, "FIG01", $"A figure has tubes, balls, caps, drums and cones, and no {part.Name}");
             }
         }
     }

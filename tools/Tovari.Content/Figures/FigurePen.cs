@@ -42,6 +42,19 @@ internal sealed class FigurePen
         Ellipse(paint.Lighter(0.28f), false, 0.75f, middle + new Vector2(-0.3f, -0.36f) * size, size * 0.36f, size * 0.26f);
     }
 
+    /// <summary>The upper half of a ball: a helmet, or hair that leaves the face free.</summary>
+    public void Cap(FigurePaint paint, Vector3 at, float radius)
+    {
+        var (middle, size) = (Project(at), radius * HalfWidth * 1.2f);
+        var (left, right, rim) = (middle.X - size, middle.X + size, size * 0.3f);
+        Touch(middle - new Vector2(size, size * 1.05f));
+        Touch(middle + new Vector2(size, rim));
+        shapes.Append(CultureInfo.InvariantCulture,
+            $"<path d=\"M{left:0.#},{middle.Y:0.#}A{size:0.#},{size * 1.05f:0.#} 0 0 1 {right:0.#},{middle.Y:0.#}A{size:0.#},{rim:0.#} 0 0 1 {left:0.#},{middle.Y:0.#}Z\" fill=\"{paint.Hex}\"");
+        End(true);
+        Ellipse(paint.Lighter(0.28f), false, 0.8f, middle + new Vector2(-0.36f, -0.52f) * size, size * 0.32f, size * 0.22f);
+    }
+
     /// <summary>A round wall that may narrow to a point.</summary>
     public void Drum(FigurePaint paint, Vector3 at, float radius, float topRadius, float height)
     {

@@ -40,7 +40,10 @@ public class CompleteUpgradeCommand : BuildingCommand<MapElement>
     }
 }
 
-/// <summary>Gives a construction or upgrade up. Half of its price comes back, but no gems.</summary>
+/// <summary>
+/// Gives a construction or upgrade up. Half of its price comes back, but no gems; what was put down and not bought yet goes
+/// without a refund.
+/// </summary>
 [WireType]
 public class CancelConstructionCommand : BuildingCommand<MapElement>
 {
@@ -53,9 +56,9 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
     {
         OutMapElement = null;
         var isUpgrading = building.IsUpgrading();
-        if (!isUpgrading && !building.IsUnderConstructioning())
+        if (!isUpgrading && !building.IsUnderConstructioning() && !building.RequiresPurchase())
             throw new VokCommonException("工事中ではありません。");
-        if ((isUpgrading ? building.GetUpgradeMaster() : building.Master) is { } master)
+        if (!building.RequiresPurchase() && (isUpgrading ? building.GetUpgradeMaster() : building.Master) is { } master)
         {
             var (type, amount) = MapElementExtensions.GetPrice(master, building.Field);
             if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))

@@ -10,5 +10,9 @@ public partial class SquareCardComponent : Component
 
     public void SetCard(CardType cardType, string labelText, bool isNew, string nullpath) => throw new NotImplementedException();
 
+    public void SetBattleReward(IBattleRewardElement? elem) => throw new NotImplementedException();
+
+    public void SetAllVoid(string nullCardPath) => throw new NotImplementedException();
+
     public void SetLabelColor(Color color) => throw new NotImplementedException();
 }

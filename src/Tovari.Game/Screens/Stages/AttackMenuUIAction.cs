@@ -2,42 +2,203 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Chooses whom to fight: a stage of the story's first chapter.</summary>
-[UIAction(UIActionType.AttackMenuUIAction)]
-public partial class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
+/// <summary>What the player can fight. Its second tab lists what is held for a time only.</summary>
+public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
 {
-    protected override void OnPerform(SceneObject? sender)
+    private LimitedStoryChapter? limitedStoryChapter;
+
+    public AttackMenuUIAction(AttackMenuUIView.Tab menuTab)
     {
-        var results = Tovari.Player.Instance!.StageResults;
-        var stages = Master<CampaignChapter>.GetList()[0].Campaigns;
-        for (var i = 0; i < stages.Count; i++)
+        View.InitializeBeforeCreate(this, menuTab);
+        AddButton("SingleStageButton", OnClickedSinglePlayButton);
+        AddButton("MultiBattleButton", OnClickedMultiPlayButton);
+        AddButton("SideStageButton", OnClickedSideStoryButton);
+        Properties.Add(new GUIControllerInfo
         {
-            var stage = stages[i];
-            var stars = results.GetResult(stage.Id).stars;
-            Properties.Add(new GUIControllerInfo
-            {
-                Name = "Stage" + i,
-                Text = stage.Title,
-                Enabled = i == 0 || results.IsStageCleared(stages[i - 1].Id),
-                ClickEvent = _ => Fight(stage.Id),
-            });
-            Properties.Add(new GUIViewInfo { Name = "Stars" + i, Text = new string('★', stars).PadRight(BattleResult.MAX_STARS, '☆') });
-        }
-        View.Create();
+            Name = "TournamentButton",
+            Enabled = Castle.IsReleasedLeague,
+            CallDisableButtonEvent = true,
+            ClickEvent = static _ => TournamentMainUIAction.CreateAndPerform(),
+        });
+        if (menuTab == AttackMenuUIView.Tab.Normal)
+            AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
+        else
+            AddButton("Group1Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null));
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EnableLimitedStageCount, LimitedStoryData.GetEnableChapteres(null).Count);
     }
 
-    private void Fight(int stageId)
+    private static Castle Castle => Player.Instance!.Field.Castle!;
+
+    /// <summary>The gate of every battle: the team must be in order, and its cost paid for.</summary>
+    /// <param name="callback">Begins the battle, perhaps after the player has bought what was missing.</param>
+    public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
-        GameLogicComponent!.TargetUser = GameLogicComponent.ReturnSingleStageId = stageId;
-        GameLogicComponent.SetupBattle(BattleMode.Single, isRevenge: false);
+        if (player.HasTeamError())
+        {
+            new TeamHasErrorUIAction(player, closePopupCallback, -1, isEnableTransition: true).Perform();
+            return;
+        }
+        if (ignoreCost || player.CanAffordBattle())
+        {
+            callback();
+            return;
+        }
+        var cost = player.GetBattleCost();
+        var missing = cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat);
+        NeedMoreResourceUIAction.Create(
+            player, ResourceType.Wheat, cost, callback, UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", missing), UIUtils.IconType.Mana,
+            UIUtils.GetUIString("MAXIMUM_MANA"), sender, closePopupCallback);
+    }
+
+    /// <summary>Chapters open and close while the menu is there.</summary>
+    public void UpdateLimitedStory()
+    {
+        limitedStoryChapter = Player.Instance!.Field.GetCastleLevel() < LimitedStoryData.RELEASE_CASTLE_LEVEL
+            ? null
+            : LimitedStoryData.GetCurrentChapter();
+        UpdateProperties([
+            new GUIControllerInfo
+            {
+                Name = "LimitedStageButton",
+                Enabled = limitedStoryChapter != null,
+                CallDisableButtonEvent = true,
+                ClickEvent = OnClickedLimitedStoryButton,
+            },
+        ]);
+        View.UpdateLimitedStory(limitedStoryChapter);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateLimitedStory();
+    }
+
+    private void AddButton(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
+
+    private void OnClickedSinglePlayButton(VKUIElementComponent button) => CheckAttackMenuUIAction.OpenMainStory(button.SceneObject);
+
+    private void OnClickedMultiPlayButton(VKUIElementComponent button)
+    {
+        if (Castle.IsReleasedFreeBattle)
+            new SelectEvolutionMaterialTypeUIAction().Perform(button.SceneObject);
+    }
+
+    private void OnClickedSideStoryButton(VKUIElementComponent button)
+        => GameLogicComponent!.GuaranteeCampaignDataAndExecute(static () => new SelectSideStoryAreaUIAction().Perform());
+
+    private void OnClickedLimitedStoryButton(VKUIElementComponent button)
+    {
+        if (limitedStoryChapter == null)
+        {
+            new NotificationLabelUIAction("ただいま開催されていません。", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        var area = LimitedStoryData.Instance.GetAreaById(limitedStoryChapter.Id);
+        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => new SelectLimitedStoryStageUIAction(area).Perform());
     }
 }
 
-public partial class AttackMenuUIView : GUIGridMenuView
+public class AttackMenuUIView : BeforeBattleUIView
 {
-    public AttackMenuUIView()
+    public enum Tab : byte
     {
-        WindowTitle = "戦う";
-        TemplatePathList.Add(GUITemplatePaths.ATTACK_MENU_SELECT_NORMAL);
+        Normal,
+        Event,
     }
+
+    public AttackMenuUIView() => WindowTitle = "突撃";
+
+    public AttackMenuUIAction? Action { get; private set; }
+
+    public Tab SelectedTab { get; private set; }
+
+    public AttackMenuSubview? Subview { get; private set; }
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
+
+    protected override bool IsEnableWindowTitle => true;
+    protected override bool IsEnableHeader => true;
+    protected override bool IsEnableFooter => true;
+    protected override bool UseBasePrefabPath => false;
+    protected override bool UseBaseHeader => false;
+
+    public void InitializeBeforeCreate(AttackMenuUIAction action, Tab selectTab)
+    {
+        (Action, SelectedTab) = (action, selectTab);
+        if (selectTab == Tab.Event)
+            TemplatePathList.Add(GUITemplatePaths.ATTACK_MENU_SELECT_EVENT);
+        else
+            TemplatePathList.Add(GUITemplatePaths.ATTACK_MENU_SELECT_NORMAL);
+    }
+
+    public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
+        new GUIViewInfo { Name = "Limited", Visible = chapter != null },
+        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.DateTimeToSimpleString(chapter.CloseDate) + "まで" },
+    ]);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (SelectedTab != Tab.Event)
+            return;
+        Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
+        Subview.Create();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Action?.UpdateLimitedStory();
+    }
+}
+
+/// <summary>The home screen's way to the fights. A small castle leads straight to the story: there is nothing else yet.</summary>
+[UIAction(UIActionType.AttackMenuUIAction)]
+public class CheckAttackMenuUIAction : GUIController
+{
+    private static int needReleaseCastleLevel = -1;
+
+    public static bool IsPerformAttackMenuUI(Player player)
+    {
+        if (AllStoryData.Wrapper.HasReleasedList(player))
+            return true;
+        if (needReleaseCastleLevel < 0)
+            needReleaseCastleLevel = Castle.GetReleaseLeagueLevel(Player.Instance!.Field.MapElementMasterType);
+        return player.Field.GetCastleLevel() >= needReleaseCastleLevel - 1;
+    }
+
+    public static void TryPerform(Player player, AttackMenuUIView.Tab menuTab, SceneObject? sender)
+    {
+        if (!IsPerformAttackMenuUI(player))
+            return;
+        TournamentSummaryDataCache.Instance.ClearData();
+        new AttackMenuUIAction(menuTab).Perform(sender);
+    }
+
+    internal static void OpenMainStory(SceneObject? sender)
+    {
+        var load = Loader.StartLoad();
+        GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(() =>
+        {
+            using (load)
+                new SelectStageUIAction().Perform(sender);
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        TournamentSummaryDataCache.Instance.ClearData();
+        if (IsPerformAttackMenuUI(Player.Instance!))
+            new AttackMenuUIAction(AttackMenuUIView.Tab.Normal).Perform(sender);
+        else
+            OpenMainStory(sender);
+    }
+}
+
+[UIAction(UIActionType.EventUIAction)]
+public class CheckAttackMenuEventUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender)
+        => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender));
 }

@@ -101,7 +101,8 @@ public partial class MapElementComponent : FieldElementComponent
 
     public sealed override void FastUpdate()
     {
-        if (MapElement == null || !initialized || !FieldComponent.Exists() || FieldComponent.IsLoadingMapElements || BackgroundMode.IsEnabled)
+        // A view that gave way to the next level lasts until the end of the frame.
+        if (MapElement == null || !initialized || !this.Exists() || !FieldComponent.Exists() || FieldComponent.IsLoadingMapElements || BackgroundMode.IsEnabled)
             return;
         FieldComponent.ResetCachedMovementValid();
         if (Session.CanSelectBuildings && !Loader.IsFullScreen)

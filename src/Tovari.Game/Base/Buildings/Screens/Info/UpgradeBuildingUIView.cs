@@ -38,7 +38,8 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         if (element.GetUpgradeMaster() is { } next)
         {
             NewMapElement = MapElement.CreateFromMaster(next);
-            NewMapElement.SetField(element.Field);
+            NewMapElement.InitializeFieldElement(element.Field);
+            NewMapElement.InitializeForUpgradePage();
         }
         NewBuildingInfo = NewMapElement.BuildingInfo;
     }
@@ -191,13 +192,12 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (NewMapElement is Castle next)
+        if (MapElement is Castle castle)
         {
-            Subview = new UpgradeCastleUnlockBuildingsSubview(
-                this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, (Castle)MapElement, GUITemplatePaths.UNLOCK_BUILDING_ITEM);
+            Subview = new UpgradeCastleUnlockBuildingsSubview(this, FastFindInChildrenCache("UnlockGrid"), castle, GUITemplatePaths.UNLOCK_BUILDING_ITEM);
             Subview.Create();
-            if (!next.IsUnlockByStory(MapElement.Field))
-                SetErrorMessage(UIUtils.GetLockedUpgradeByStoryMessage(next));
+            if (!castle.IsUnlockByStory())
+                SetErrorMessage(UIUtils.GetLockedUpgradeByStoryMessage(castle));
         }
         else if (!NewMapElement.IsAchieveCastleLevel(MapElement.Field))
             SetErrorMessage(UIUtils.GetUIString("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1) ?? "");

@@ -1,0 +1,46 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Chooses who leads the team that an editor shows.</summary>
+public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
+{
+    public SelectGeneralUIAction(EditTeamUIView editor) => View.TeamIndex = editor.TeamIndex;
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectGeneralUIView : GUIStackableView
+{
+    public SelectGeneralUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_SELECT_DIALOG);
+        WindowTitle = "部隊長を選ぶ";
+    }
+
+    public int TeamIndex { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var (owner, grid) = (Player.Instance!, FirstordefaultComponent<UISortedGrid>()!);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_SCROLL_ITEM);
+        var present = owner.Teams[TeamIndex].GetGeneral(owner);
+        foreach (var general in owner.GetUnlockedGenerals())
+        {
+            var row = AddChild(grid.SceneObject, template).GetComponent<VKUIDragPanelContentComponent>()!;
+            row.Index = general.TypeId;
+            row.labels[0].Text = $"{general.Type.Name} レベル{general.Level}";
+            row.labels[1].Text = general.Type.HqAbilityType?.Flavor ?? "";
+            row.IsChecked = general == present;
+            row.ClickEvent += _ => Choose(general);
+        }
+        grid.Reposition();
+    }
+
+    private void Choose(General general)
+    {
+        GameLogicComponent!.ExecutePlayerCommand(new SetGeneralCommand(general.TypeId, TeamIndex), false);
+        Back();
+    }
+}

@@ -1,0 +1,124 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum CardBoxDisableLevel
+{
+    Enabled,
+
+    /// <summary>Grey, and deaf to touches.</summary>
+    Disabled,
+    DisplayDisabled,
+}
+
+/// <summary>What a screen wants of the player's cards.</summary>
+public class InventoryState<T>
+{
+    public string Title { get; set; } = "";
+
+    /// <summary>Gets none for the empty slot. True closes the box.</summary>
+    public required Func<T?, bool> SelectCallback { get; init; }
+
+    public Func<T?, CardBoxDisableLevel> DisableCheckFunc { get; init; } = static _ => CardBoxDisableLevel.Enabled;
+
+    /// <summary>Begins with an empty slot that stands for nothing.</summary>
+    public bool IsAllowEmpty { get; init; }
+
+    /// <summary>For which the cards are priced.</summary>
+    public required Team Team { get; init; }
+}
+
+/// <summary>Lets the player choose one of his cards.</summary>
+public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
+{
+    public CardBoxUIAction(InventoryState<Card> state)
+    {
+        View.State = state;
+        View.WindowTitle = state.Title;
+        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.SortByNext() });
+    }
+
+    public static InventoryState<Card> GetModifyTeamCardState(
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty, Team team) => new()
+    {
+        Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
+        SelectCallback = selectCallback,
+        DisableCheckFunc = disableCheckFunc,
+        IsAllowEmpty = allowEmpty,
+        Team = team,
+    };
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class CardBoxUIView : GUIStackableView
+{
+    private const string ItemName = "CardBoxElement";
+
+    /// <summary>What can be taken comes first in all of them.</summary>
+    private static readonly (string Name, Func<Card, int> Key)[] orders =
+    [
+        ("レベル順", static card => -card.Level),
+        ("希少度順", static card => -(int)card.Type.Rarity),
+        ("費用順", static card => card.Type.InitialMana),
+        ("兵種順", static card => (int)card.Type.Branch),
+    ];
+
+    private int order;
+
+    public CardBoxUIView() => TemplatePathList.Add(GUITemplatePaths.CARD_SELECT_MENU);
+
+    public InventoryState<Card> State { get; set; } = null!;
+
+    public void SortByNext()
+    {
+        order = (order + 1) % orders.Length;
+        ShowCards();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ShowCards();
+    }
+
+    private void ShowCards()
+    {
+        var grid = FirstordefaultComponent<UISortedGrid>()!;
+        foreach (var old in grid.Transform.Children.ToArray())
+            RemoveObject(old.SceneObject, isImmediate: true);
+        var owner = Player.Instance!;
+        var cards = owner.Cards.OrderBy(card => State.DisableCheckFunc(card)).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
+            .ThenBy(static card => card.Id).Cast<Card?>().ToList();
+        if (State.IsAllowEmpty)
+            cards.Insert(0, null);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
+        for (var i = 0; i < cards.Count; i++)
+            AddItem(grid, template, i, cards[i]);
+        grid.Reposition();
+        grid.SceneObject.GetComponentInParent<ScrollView>(includeInactive: true)?.ResetPosition();
+        UpdateProperties([
+            new GUIViewInfo { Name = "SortTypeLabel", Text = orders[order].Name },
+            new GUIViewInfo { Name = "CardCountLabel", Text = $"{owner.Cards.Count()}/{owner.MaxCardCount}" },
+        ]);
+    }
+
+    private void AddItem(UISortedGrid grid, Template template, int index, Card? card)
+    {
+        var item = AddChild(grid.SceneObject, template);
+        item.Name = ItemName;
+        item.GetComponentInChildren<TeamEditScrollItemComponent>()!.Initialize(State.Team, card);
+        var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
+        element.Index = index;
+        if (State.DisableCheckFunc(card) == CardBoxDisableLevel.Disabled)
+        {
+            item.GetComponentInChildren<TeamEditScrollItemComponent>()!.SetColor(UIUtils.DISABLED_COLOR);
+            return;
+        }
+        element.ClickEvent += _ =>
+        {
+            if (State.SelectCallback(card))
+                Back();
+        };
+    }
+}

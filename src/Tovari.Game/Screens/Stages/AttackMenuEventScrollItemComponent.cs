@@ -1,0 +1,41 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The banner of a score event or of a raid.</summary>
+public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
+{
+    public VKUIButtonComponent? button;
+    public TextureWidget? texture;
+
+    /// <summary>Marks a story that the player hasn't read.</summary>
+    public SceneObject? hasUnreadStoryRoot;
+
+    /// <summary>Only raids count their time down.</summary>
+    public Label? remainingTimeLabel;
+
+    public void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo)
+    {
+        if (scrollItemInfo.type == AttackMenuSubview.ItemType.RaidBossEvent)
+            InitializeRaidBossEvent(scrollItemInfo);
+    }
+
+    protected override void OnCreate() => remainingTimeLabel?.SceneObject.SetActive(false);
+
+    private void InitializeRaidBossEvent(AttackMenuSubview.ScrollItemInfo info)
+    {
+        button!.IsEnabled = info.enable;
+        if (!info.enable)
+            texture!.Color = UIUtils.DISABLED_COLOR;
+        var remaining = info.EndDate - TimeService.GetCurrentServerTime();
+        var isOver = remaining < TimeSpan.Zero;
+        if (!info.enable || remaining == null || isOver)
+            hasUnreadStoryRoot?.SetActive(false);
+        if (remaining != null && remainingTimeLabel.Exists())
+        {
+            remainingTimeLabel.SceneObject.SetActive(!isOver);
+            remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
+        }
+        texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
+    }
+}

@@ -1,0 +1,24 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The banner of a chapter that is open for a time.</summary>
+public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
+{
+    public VKUIButtonComponent? button;
+    public TextureWidget? texture;
+
+    private LimitedStoryChapter? chapter;
+
+    public void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo)
+    {
+        chapter = Master<LimitedStoryChapter>.GetOrDefault(scrollItemInfo.id);
+        if (chapter == null)
+            return;
+        button!.ClickEvent += _ => Open(chapter.Id);
+        texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
+    }
+
+    private static void Open(int areaId) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
+        () => new SelectLimitedStoryStageUIAction(LimitedStoryData.Instance.GetAreaById(areaId)).Perform());
+}

@@ -1,0 +1,178 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Which group of battles a window belongs to.</summary>
+public enum BeforeBattleCategory
+{
+    SingleStage,
+    SideStage,
+    Tournament,
+    MultiBattle,
+    Other,
+    LimitedStage,
+}
+
+/// <summary>
+/// A window between the home base and a battle. They share a header that leads to every kind of battle, and whoever closes the
+/// last one without a battle gets his home base back.
+/// </summary>
+public abstract class BeforeBattleUIView : GUIStackableView
+{
+    private const string BasePanelName = "SelectBattlePlayerBase";
+    private const string ActiveSprite = "button_white_small2_on";
+    private const string InactiveSprite = "button_tab";
+
+    private bool isBack;
+
+    protected BeforeBattleUIView()
+    {
+        IsMoveBattle = false;
+        if (UseBasePrefabPath)
+            TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_BASE);
+        if (UseBaseHeader)
+            TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_BASE_HEADER);
+        UpdateBatches();
+    }
+
+    /// <summary>A battle or replay begins: the windows that close for it leave the field alone.</summary>
+    public static bool IsMoveBattle
+    {
+        get => World.Current.State<Way>().IsMoveBattle;
+        set => World.Current.State<Way>().IsMoveBattle = value;
+    }
+
+    public abstract BeforeBattleCategory BeforeBattleCategory { get; }
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableHeader => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => !UseBasePrefabPath;
+    protected override bool IsEnableBackground => !UseBasePrefabPath;
+
+    /// <summary>Asked while the view is constructed, like <see cref="UseBaseHeader"/>: answer with a constant.</summary>
+    protected virtual bool UseBasePrefabPath => true;
+
+    protected virtual bool UseBaseHeader => true;
+
+    public static bool IsCheckIsBeforeBattleUI(GUIView? view) => view is BeforeBattleUIView;
+
+    public static bool HasBeforeBattleUI() => IsCheckIsBeforeBattleUI(CreatingView) || CreatedViews.Any(IsCheckIsBeforeBattleUI);
+
+    public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
+
+    public void UpdateBatches()
+    {
+        var (player, story) = (Player.Instance!, SinglePlayerData.Instance);
+        var isNew = story.IsOpenedLatestStage(player) && story.HasNotPlayStory(player);
+        if (isNew)
+            player.NotPlaySingleStageId = story.GetLatestStage(player)!.Id;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySingleStageCount, isNew ? 1 : 0);
+        UpdatePlaySideStoryBatch();
+    }
+
+    public void UpdatePlaySideStoryBatch()
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, Player.Instance!.NotPlaySideStageIdList.Count);
+
+    /// <summary>Something waits in the league: a battle, a result to see, or the entry itself.</summary>
+    public void UpdateTournamentBatch(TournamentSummaryData data)
+    {
+        var waits = data.HasRound ? data.CanAttack : !data.IsEntry;
+        waits |= data.HasResultPopup && !TournamentSummaryDataCache.Instance.IsOpenedResultPop;
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, waits ? 1 : 0);
+    }
+
+    /// <summary>Offers the gold that the search for an opponent needs.</summary>
+    public void VisibleNeedMoreResource()
+    {
+        LogService.Log("Don't have enough money.");
+        var cost = Player.Instance!.CalculateSearchBattleTargetsResource();
+        var shortage = new NeedMoreResourceUIAction(cost.Type, cost.Amount, Player.Instance.Resources.GetResourceAmountByType(cost.Type));
+        shortage.CallNextActionEvent += ResourceBuyOkAction;
+        shortage.CallCancelActionEvent += ResourceBuyCancelAction;
+        shortage.Perform(RootObject);
+    }
+
+    protected virtual void ResourceBuyOkAction()
+    {
+    }
+
+    protected virtual void ResourceBuyCancelAction()
+    {
+    }
+
+    /// <summary>Fills the header. Windows with more in it add theirs.</summary>
+    protected virtual void CreateHeader()
+    {
+        var castle = Player.Instance!.Field.Castle!;
+        UpdateProperties([
+            GetGroupRecord(1, BeforeBattleCategory.SingleStage),
+            GetGroupRecord(2, BeforeBattleCategory.SideStage),
+            GetGroupRecord(3, BeforeBattleCategory.Tournament),
+            GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
+            GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
+            GetGroupButton(2, BeforeBattleCategory.SideStage, static () => new SelectSideStoryAreaUIAction().Perform()),
+            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague, tellsWhyNot: true),
+            GetGroupButton(4, BeforeBattleCategory.MultiBattle, static () => new SelectEvolutionMaterialTypeUIAction().Perform(), castle.IsReleasedFreeBattle),
+        ]);
+    }
+
+    protected override void CreateWindow(string path, SceneObject child)
+    {
+        base.CreateWindow(path, child);
+        // The ground and its bars lie behind the buttons of the frame.
+        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is { } ground)
+            ground.Depth = -1;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CreateHeader();
+        TournamentSummaryDataCache.Instance.UpdateToExecute(UpdateTournamentBatch);
+    }
+
+    protected override void OnBack()
+    {
+        base.OnBack();
+        isBack = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        var session = GameLogicComponent!;
+        if (IsMoveBattle || session.IsCreatedField || session.IsPrebattleMode || HasBeforeBattleUI())
+            return;
+        session.StartCreateField(GameMode.BUILD, disableLoader: false, isBack && HasStackableUI() ? LoadingMode.Normal : LoadingMode.FullScreen);
+    }
+
+    /// <summary>Shows a button's face as that of the page that is open, or of another one.</summary>
+    protected static GUIViewInfo GetTabRecord(string name, bool isActive) => new()
+    {
+        Name = name, SpriteName = isActive ? ActiveSprite : InactiveSprite, MakePixelPerfect = false,
+    };
+
+    private void OpenMainStory() => GameLogicComponent!.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
+
+    private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
+        => GetTabRecord($"Group{number}Background", category == BeforeBattleCategory);
+
+    private GUIControllerInfo GetGroupButton(
+        int number, BeforeBattleCategory category, Action open, bool isEnabled = true, bool tellsWhyNot = false) => new()
+    {
+        Name = "ButtonGroup" + number,
+        Enabled = isEnabled,
+        CallDisableButtonEvent = tellsWhyNot,
+        ClickEvent = _ =>
+        {
+            if (category != BeforeBattleCategory)
+                open();
+        },
+    };
+
+    private class Way
+    {
+        public bool IsMoveBattle { get; set; }
+    }
+}

@@ -1,0 +1,147 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows one of the player's teams and lets him change it.</summary>
+public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
+{
+    /// <param name="teamIndex">-1 for the team that is chosen for battles.</param>
+    public EditTeamUIAction(bool isTutorialMode, int teamIndex)
+    {
+        (View.IsTutorialMode, View.TeamIndex) = (isTutorialMode, teamIndex == -1 ? Player.Instance!.SelectedTeamIndex : teamIndex);
+        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => MoveTeam(-1) });
+        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => MoveTeam(1) });
+        Properties.Add(new GUIControllerInfo { Name = "SelectBattleTeamButton", ClickEvent = _ => OnClickSelectBattleTeam() });
+        Properties.Add(new GUIControllerInfo { Name = "ChangeGeneralButton", ClickEvent = _ => new SelectGeneralUIAction(View).Perform() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo { Name = TeamSelectorSubview.TeamIndividualCardName, ClickEvent = slot => View.ChangeCard(slot.Index) }]);
+    }
+
+    private void MoveTeam(int way) => new EditTeamUIAction(View.IsTutorialMode, View.TeamIndex + way).Perform(View.RootObject);
+
+    private void OnClickSelectBattleTeam()
+    {
+        var (player, session) = (Player.Instance!, GameLogicComponent!);
+        if (player.SelectedTeamIndex == View.TeamIndex)
+            return;
+        var team = player.Teams[View.TeamIndex];
+        if (team.GetErrorType(player) != TeamErrorType.None)
+        {
+            new TeamHasErrorUIAction(player, null, View.TeamIndex, isEnableTransition: false).Perform();
+            return;
+        }
+        if (session.IsBuildMode)
+        {
+            foreach (var card in player.SelectedTeam.CardList)
+                session.RemoveFromBuildModeUnitQueue(card, null);
+            session.SummonBuildModeUnits([.. team.CardList]);
+        }
+        session.ExecutePlayerCommand(new UpdateSelectedTeamCommand(View.TeamIndex), false);
+        View.UpdateView();
+    }
+}
+
+public class EditTeamUIView : GUIStackableView
+{
+    private const int SKILL_POWER_ICONS = 10;
+
+    public EditTeamUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.TEAM_EDIT_MENU);
+        WindowTitle = "部隊編成";
+    }
+
+    public bool IsTutorialMode { get; set; }
+
+    public int TeamIndex { get; set; }
+
+    public TeamSelectorSubview? Subview { get; private set; }
+
+    protected override string BaseLogName => $"{base.BaseLogName},{TeamIndex + 1}";
+
+    private static Player Owner => Player.Instance!;
+
+    private Team Team => Owner.Teams[TeamIndex];
+
+    public void UpdateView()
+    {
+        var (general, cost, limit) = (Team.GetGeneral(Owner), Team.TotalCost(Owner), Owner.GetMaxMana());
+        var isBattleTeam = Owner.SelectedTeamIndex == TeamIndex;
+        var power = BattlePlayer.CalcDisplayMaxSkillPower(Owner, Team);
+        var ability = general.Type.HqAbilityType;
+        UpdateProperties([
+            new GUIViewInfo { Name = "TeamIndexLabel", Text = $"{TeamIndex + 1}/{Owner.Teams.Count}" },
+            new GUIViewInfo { Name = "General_Texture", Texture = GetPicture(general.Type) },
+            new GUIViewInfo { Name = "GeneralNameLabel", Text = $"{general.Type.Name} レベル{general.Level}" },
+            new GUIViewInfo { Name = "SkillPowerLabel", Text = power.ToString() },
+            new GUIViewInfo { Name = "MaxCostGauge", Value = Math.Clamp((float)cost / Math.Max(limit, 1), 0, 1) },
+            new GUIViewInfo { Name = "MaxCostLabel", Text = $"{(limit < cost ? UIUtils.SetLabelColor(cost, UIUtils.WARNING_COLOR) : cost)}/{limit}" },
+            new GUIViewInfo { Name = "AreaPropertyLabel", Text = ability?.Flavor ?? "" },
+            new GUIViewInfo { Name = "SelectBattleTeamButton_Foreground", Text = UIUtils.GetUIString(isBattleTeam ? "deck_text_set2" : "deck_text_set1") },
+            new GUIViewInfo { Name = "SelectBattleTeamButton_Background", SpriteName = isBattleTeam ? "button" : "button_teal", MakePixelPerfect = false },
+            new GUIViewInfo { Name = "LeftArrowButton", Visible = TeamIndex > 0 },
+            new GUIViewInfo { Name = "RightArrowButton", Visible = TeamIndex + 1 < Owner.Teams.Count },
+            .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => new GUIViewInfo { Name = $"SkillPowerIcon_{i:00}", Visible = power >= i }),
+        ]);
+    }
+
+    /// <summary>Opens the card box for a slot. Cards that the team can't take are shown, but can't be chosen.</summary>
+    public void ChangeCard(int index)
+    {
+        if (index < 0 || index >= Team.MaxCards)
+            return;
+        var (team, old) = (Team, Team.CardList.ElementAtOrDefault(index));
+        var remainingCost = Owner.GetMaxMana() - team.TotalCost(Owner) + (old?.Size(Owner, team) ?? 0);
+        // The first team and the one that fights always keep a card.
+        var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Owner.SelectedTeamIndex != TeamIndex));
+        var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
+        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, team)).Perform(RootObject);
+
+        CardBoxDisableLevel DisableCheck(Card? card)
+            => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
+                ? CardBoxDisableLevel.Disabled
+                : CardBoxDisableLevel.Enabled;
+
+        bool Select(Card? card)
+        {
+            ShowAtHome(old, card);
+            GameLogicComponent!.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1), false);
+            if (card != null)
+                SoundManager.PlayUnitSE(card.Type, UnitSEType.Select, null);
+            return true;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new TeamSelectorSubview(this, RootObject!.FindInChildren("TeamGrid"), TeamIndex);
+        Subview.Create();
+        UpdateView();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Subview!.UpdateCardInfo();
+        UpdateView();
+    }
+
+    /// <summary>The people of the team that fights stroll through the base.</summary>
+    private void ShowAtHome(Card? old, Card? card)
+    {
+        if (!GameLogicComponent!.IsBuildMode || Owner.SelectedTeamIndex != TeamIndex)
+            return;
+        if (old != null)
+            GameLogicComponent.RemoveFromBuildModeUnitQueue(old, null);
+        if (card != null)
+            GameLogicComponent.SummonBuildModeUnits([card]);
+    }
+
+    private static Texture GetPicture(GeneralType type) => Resources2.Load<Texture>(UIUtils.ToMainImagePath(type), allowNull: true)
+        ?? Resources2.Load<Texture>("UI/UIResource/UIImages/sample_card_main.png", allowNull: false)!;
+}

@@ -1,0 +1,92 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Lists the chapters of the main story that the player has reached.</summary>
+public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
+{
+    private bool waiting;
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_NAME, ClickEvent = OnClickedArea }]);
+        waiting = true;
+        var load = Loader.StartLoad();
+        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        {
+            load.Dispose();
+            waiting = false;
+        });
+    }
+
+    private void OnClickedArea(VKUIElementComponent element)
+    {
+        if (!waiting)
+            new SelectStageUIAction(SinglePlayerData.Instance.GetAreaById(element.Index)).Perform(element.SceneObject);
+    }
+}
+
+public class SelectAreaUIView : BeforeBattleUIView
+{
+    public const string AREA_NAME = "IndividualArea";
+
+    public SelectAreaUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.AREA_SELECTION_MENU);
+        WindowTitle = "ストーリー";
+        var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
+        Properties.Add(new GUIViewInfo { Name = "TotalStarsLabel", Text = $"{results.GetTotalStars(story)}/{story.GetMaxStars()}" });
+        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
+        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
+    }
+
+    public AreaSelectorSubview? Subview { get; private set; }
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
+
+    protected override void CreateHeader()
+    {
+        base.CreateHeader();
+        UpdateProperties([
+            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_5") },
+            GetTabRecord("SingleBackground", true),
+        ]);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var areas = Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas);
+        Subview.Create();
+    }
+}
+
+/// <summary>One page for each chapter, the furthest in the middle.</summary>
+public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas)
+    : GUIScrollSubviewPerPage(view, contentObject)
+{
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.AREA_SCROLL_ITEM);
+        for (var i = areas.Count - 1; i >= 0; i--)
+        {
+            var item = View.AddChild(ContentObject!, template);
+            item.Name = SelectAreaUIView.AREA_NAME;
+            var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
+            element.Index = areas[i].AreaId;
+            AddChild(element);
+            element.DragEvent += OnDrag;
+            Fill(element, areas[i]);
+        }
+    }
+
+    private static void Fill(VKUIDragPanelContentComponent element, CampaignData.Area area)
+    {
+        var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
+        element.labels[0].Text = area.Name;
+        SafeUIUtils.SetTextLabel(element.SceneObject, "StarLabel", $"{results.GetAreaStars(story, area.AreaId)}/{area.GetMaxStars()}");
+        element.IsChecked = results.IsAreaCleared(story, area.AreaId);
+    }
+}

@@ -1,0 +1,48 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens a chapter that can be played for a time only.</summary>
+public class SelectLimitedStoryStageUIAction : GUISharedViewAction<SelectLimitedStoryStageUIView>
+{
+    public SelectLimitedStoryStageUIAction(CampaignData.Area area)
+    {
+        View.Area = area;
+        View.SetNewViewProps();
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
+{
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.LimitedStage;
+
+    protected override string BackgroundTexturePath => "UI/UIResource/UIImages/league_bg.png";
+
+    public override void SetNewViewProps()
+    {
+        base.SetNewViewProps();
+        Properties.Add(new GUIViewInfo { Name = "Arrows", Visible = false });
+        Properties.Add(new GUIViewInfo { Name = "HeaderButton_Single", Visible = false });
+    }
+
+    protected override void SetStageLists()
+    {
+        unlockStageList = Player.Instance!.StageResults.GetShowStageListForSingleStage(Area);
+        nextStageList = [.. Area.Stages.Skip(unlockStageList.Count).Take(1)];
+    }
+
+    protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
+    {
+        var chapter = Master<LimitedStoryChapter>.Get(Area.AreaId);
+        var story = chapter.LimitedStories[stage.subId];
+        var isUnlocked = unlockStageList.Contains(stage);
+        yield return GetCardPictureRecord(isUnlocked ? Master<CardType>.Get(story.VisualCardId) : null);
+        yield return new GUIViewInfo { Name = "StoryMainName", Text = chapter.Title };
+        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? story.Title : "？？？" };
+    }
+
+    protected override string GetReleaseCondition(CampaignData.Stage stage)
+        => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : "???";
+}

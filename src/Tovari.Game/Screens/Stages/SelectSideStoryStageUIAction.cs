@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens the story of one character, stage by stage as the player gets its cards.</summary>
+public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryStageUIView>
+{
+    public SelectSideStoryStageUIAction(CampaignData.Area area, List<int> gotCardIdList, Card? selectedCard)
+    {
+        (View.Area, View.GotCardIdList, View.SelectedCard) = (area, gotCardIdList, selectedCard);
+        View.SetNewViewProps();
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectSideStoryStageUIView : SelectStageBaseUIView
+{
+    private const int LONGEST_NAME = 13;
+
+    /// <summary>The card from whose details the map was opened; the way back leads there.</summary>
+    public Card? SelectedCard { get; set; }
+
+    /// <summary>The types of all cards that the player ever had.</summary>
+    public List<int> GotCardIdList { get; set; } = [];
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.SideStage;
+
+    public static string GetDisplayAreaName(CardType cardType, bool allowMultiLine)
+        => cardType.Name!.Length <= LONGEST_NAME ? cardType.Name : cardType.NickName + (allowMultiLine ? "\n" : " ") + cardType.NameShort;
+
+    public override void SetNewViewProps()
+    {
+        base.SetNewViewProps();
+        Properties.Add(new GUIViewInfo { Name = "Arrows", Visible = false });
+    }
+
+    protected override void CreateHeader()
+    {
+        base.CreateHeader();
+        UpdateProperties([
+            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_6") },
+            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectSideStoryAreaUIAction().Perform() },
+        ]);
+    }
+
+    protected override void SetStageLists()
+    {
+        unlockStageList = Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(Area, GotCardIdList);
+        nextStageList = [.. Area.Stages.Skip(unlockStageList.Count).Take(1)];
+    }
+
+    protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
+    {
+        var (type, isUnlocked) = (GetCardType(stage), unlockStageList.Contains(stage));
+        yield return GetCardPictureRecord(isUnlocked ? type : null);
+        yield return new GUIViewInfo { Name = "StoryMainName", Text = GetDisplayAreaName(type, allowMultiLine: true) };
+        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
+    }
+
+    protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
+        ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
+        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : "???";
+
+    protected override CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
+    {
+        var info = base.GetPlaySingleStageInfo(stage);
+        (info.GotCardIdList, info.SelectedCard) = (GotCardIdList, SelectedCard);
+        return info;
+    }
+
+    protected override void SetUpBattleInternal(CampaignData.Stage stage)
+    {
+        if (!Player.Instance!.OpenedSideStageIdList.Contains(stage.id))
+            Player.Instance.OpenedSideStageIdList.Add(stage.id);
+        base.SetUpBattleInternal(stage);
+    }
+
+    private static CardType GetCardType(CampaignData.Stage stage)
+        => Master<CardType>.Get(Master<SideStoryChapter>.Get(stage.areaId).SideStries[stage.subId].CardId);
+}

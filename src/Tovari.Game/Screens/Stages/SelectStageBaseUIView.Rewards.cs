@@ -1,0 +1,130 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the chosen stage gives, and what it has given already.</summary>
+public abstract partial class SelectStageBaseUIView
+{
+    private const int REWARD_COUNT = 3;
+
+    private readonly Dictionary<int, CampaignReward> ownRewards = [];
+    private SquareCardComponent[]? rewardCards;
+    private RewardTab selectedRewardTab;
+
+    public enum RewardTab : byte
+    {
+        /// <summary>One reward for each star.</summary>
+        Medal,
+
+        /// <summary>One reward for each time that the player was faster than.</summary>
+        ClearTime,
+    }
+
+    /// <summary>Shown when the view opens.</summary>
+    public RewardTab FirstTab { get; set; } = RewardTab.Medal;
+
+    /// <summary>Null for a stage of which nothing is known.</summary>
+    public CampaignReward? GetRemainingResources(int stageNum)
+    {
+        if (!GameLogicComponent!.UseNetwork())
+            return GetOwnReward(stageNum);
+        if (GameLogicComponent.RemainingCampaignResources is { } rewards)
+            return rewards.GetValueOrDefault(stageNum);
+        LogService.LogWarning("Unexpected state RemainingCampaignResources is null !!");
+        return null;
+    }
+
+    /// <summary>Nothing changes while the map is open, and each answer reads a base.</summary>
+    private CampaignReward GetOwnReward(int stageNum)
+    {
+        if (!ownRewards.TryGetValue(stageNum, out var reward))
+            ownRewards.Add(stageNum, reward = GameLogicComponent!.GetOwnCampaignReward(stageNum));
+        return reward;
+    }
+
+    private static bool HasClearTimes(CampaignData.Stage stage)
+        => ClearTimeReward.GetList(stage.id).Length > 0 && ClearTimeReward.IsReleased(stage.id, TimeService.GetCurrentServerTime());
+
+    private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimes(stage);
+
+    /// <summary>The times only matter once all medals are won.</summary>
+    private RewardTab GetFirstSelectRewardTab(CampaignData.Stage stage)
+        => HasClearTimes(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
+            ? RewardTab.ClearTime
+            : RewardTab.Medal;
+
+    private void ChangeTab(RewardTab tab)
+    {
+        if (tab != selectedRewardTab)
+            UpdateGUIViews(SelectedStage, tab);
+    }
+
+    private IEnumerable<GUIInfo> GetRewardResorceGUIViewInfo(CampaignData.Stage stage)
+    {
+        var isUnlocked = unlockStageList.Contains(stage);
+        var showsTimes = selectedRewardTab == RewardTab.ClearTime;
+        yield return new GUIViewInfo { Name = "RewardGauges", Visible = isUnlocked && !showsTimes };
+        yield return new GUIViewInfo { Name = "ClearTimeArea", Visible = isUnlocked && showsTimes };
+        if (!isUnlocked)
+            yield break;
+        if (showsTimes)
+        {
+            var time = Player.Instance!.StageResults.GetResult(stage.id).clearTime;
+            yield return new GUIViewInfo { Name = "MyClearTimeLabel", Text = time is { } frames ? UIUtils.ToBattleTimeFrameString(frames) : "記録無し" };
+            yield break;
+        }
+        var resources = GetRemainingResources(stage.id)?.Resources ?? [];
+        foreach (var type in CampaignData.RESOURCE_LIST)
+        {
+            var amount = Array.Find(resources, resource => resource.Type == type)?.Amount ?? 0;
+            yield return new GUIViewInfo { Name = type + "Label", Text = amount.ToString() };
+        }
+    }
+
+    private void UpdateBattleReward(CampaignData.Stage stage)
+    {
+        var (isUnlocked, hasTabs, showsTimes) = (unlockStageList.Contains(stage), CanShowClearTimes(stage), selectedRewardTab == RewardTab.ClearTime);
+        UpdateProperties([
+            GetTabRecord("MedalRewardButton_Background", !showsTimes),
+            GetTabRecord("ClearTimeRewardButton_Background", showsTimes),
+            new GUIViewInfo { Name = "RewardNoTab", Visible = !hasTabs },
+            new GUIViewInfo { Name = "RewardTab", Visible = hasTabs },
+            new GUIViewInfo { Name = "Rewords", Visible = isUnlocked },
+        ]);
+        if (!isUnlocked)
+            return;
+        rewardCards ??= RootObject!.GetComponentsInChildren<SquareCardComponent>(includeInactive: true).ToArray();
+        foreach (var card in rewardCards)
+            card.SetAllVoid("");
+        var remaining = GetRemainingResources(stage.id);
+        var (medals, times) = (StoryMedalReward.GetList(stage.id), ClearTimeReward.GetList(stage.id));
+        for (var i = 0; i < REWARD_COUNT; i++)
+        {
+            StoryMedalReward? reward = showsTimes ? times.ElementAtOrDefault(i)?.Reward : i < medals.Length ? medals[i] : null;
+            if (reward != null)
+                SetRewardElement(reward.Value, i + 1);
+            var got = showsTimes ? remaining?.IsGotClearTimeRewards : remaining?.IsGotMedalRewards;
+            var n = i + 1;
+            UpdateProperties([
+                new GUIViewInfo { Name = "Card_Got" + n, Visible = got?.ElementAtOrDefault(i) == true },
+                new GUIViewInfo { Name = "Reward_Large" + n, Visible = !showsTimes },
+                new GUIViewInfo { Name = "Reward_Label_Ribbon" + n, Visible = showsTimes },
+                new GUIViewInfo { Name = "Reward_Label" + n, Visible = showsTimes, Text = showsTimes ? times.ElementAtOrDefault(i)?.BorderTimeSeconds + "秒以内" : null },
+            ]);
+        }
+    }
+
+    /// <summary>Each kind of reward has a square of its own at the same place.</summary>
+    private void SetRewardElement(StoryMedalReward reward, int elemNumber)
+    {
+        var kind = reward.RewardType switch
+        {
+            MedalRewardType.EvolutionMaterial or MedalRewardType.CardAbilityMaterial => "EvolutionMaterial",
+            MedalRewardType.Gem or MedalRewardType.Stamp => "Resource",
+            MedalRewardType.Card or MedalRewardType.ConstructionTimeTicket or MedalRewardType.BoostBattleTicket => reward.RewardType.ToString(),
+            _ => "",
+        };
+        var square = Array.Find(rewardCards!, card => card.SceneObject.Name == $"SquareBattleResult_{kind}{elemNumber}");
+        square?.SetBattleReward(reward.GenerateRewardElement(Player.Instance!));
+    }
+}

@@ -1,0 +1,127 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens a chapter of the main story.</summary>
+public class SelectStageUIAction : GUISharedViewAction<SelectStageUIView>
+{
+    public SelectStageUIAction(CampaignData.Area area)
+    {
+        View.Area = area;
+        View.SetNewViewProps();
+    }
+
+    public SelectStageUIAction(int stageId)
+    {
+        View.Area = SinglePlayerData.Instance.GetAreaByStageId(stageId);
+        View.SelectStoryButtonId = SinglePlayerData.Instance.GetStageById(stageId).subId + 1;
+        View.SetNewViewProps();
+    }
+
+    /// <summary>The furthest chapter that the player has reached.</summary>
+    public SelectStageUIAction() : this(Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true)[^1])
+    {
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectStageUIView : SelectStageBaseUIView
+{
+    private const int DEFAULT_CARD_TYPE_ID = 4001604;
+
+    private VKUIButtonComponent? touchTarget;
+
+    public override void SetNewViewProps()
+    {
+        base.SetNewViewProps();
+        Properties.Add(new GUIControllerInfo { Name = "ArrowLeft", ClickEvent = _ => ArrowClickEvent(-1) });
+        Properties.Add(new GUIControllerInfo { Name = "ArrowRight", ClickEvent = _ => ArrowClickEvent(1) });
+        foreach (var record in GetArrowVisibleGUIViewInfo())
+            Properties.Add(record);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        touchTarget = RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("TouchTarget", includeInactive: true)!;
+        touchTarget.FlickEvent += OnSlide;
+    }
+
+    protected override void CreateHeader()
+    {
+        base.CreateHeader();
+        UpdateProperties([
+            new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_5") },
+            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectAreaUIAction().Perform() },
+        ]);
+    }
+
+    /// <summary>
+    /// The cleared stages and the first that isn't. If that one asks for buildings which the player lacks, it is the locked one.
+    /// </summary>
+    protected override void SetStageLists()
+    {
+        var shown = Player.Instance!.StageResults.GetShowStageListForSingleStage(Area);
+        if (IsReleaseByStage(shown[^1]))
+        {
+            (unlockStageList, nextStageList) = (shown, [.. Area.Stages.Skip(shown.Count).Take(1)]);
+            return;
+        }
+        nextStageList = [shown[^1]];
+        shown.RemoveAt(shown.Count - 1);
+        unlockStageList = shown;
+    }
+
+    protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
+    {
+        var isUnlocked = unlockStageList.Contains(stage);
+        yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
+        yield return new GUIViewInfo { Name = "StoryMainName", Text = Area.Name };
+        yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
+    }
+
+    protected override string GetReleaseCondition(CampaignData.Stage stage)
+    {
+        if (IsNeedBeforeStageClear(stage))
+            return "前のステージをクリアしてください";
+        if (!nextStageList.Contains(stage) || SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition)
+            return "???";
+        if (building == VKBuildingType.Castle)
+            return $"城をレベル{condition.Level}に改良してください";
+        var counter = condition.ConstructionNum < 10 ? "つ" : "個";
+        return $"レベル{condition.Level}の{NameUtils.GetDisplayName(building)}を{condition.ConstructionNum}{counter}街に建築してください\n"
+            + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{counter}必要です)";
+    }
+
+    private static bool IsReleaseByStage(CampaignData.Stage stage)
+        => SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(Player.Instance!) != false;
+
+    private static CardType GetCardType(CampaignData.Stage stage)
+        => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
+
+    private bool IsFindArea(int jumpValue)
+        => Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Exists(area => area.AreaId == Area.AreaId + jumpValue);
+
+    private void ArrowClickEvent(int jumpValue)
+    {
+        Area = SinglePlayerData.Instance.GetAreaById(Area.AreaId + jumpValue);
+        SetStageLists();
+        SelectStoryButtonId = (unlockStageList.Count > 0 ? unlockStageList : nextStageList)[^1].subId + 1;
+        UpdateProperties([.. GetStoryMapGUIViewInfo(), .. GetArrowVisibleGUIViewInfo()]);
+        ChangeSelectStory(SelectStoryButtonId);
+    }
+
+    /// <summary>The map is pulled: to the left comes the next chapter.</summary>
+    private void OnSlide(VKUIElementComponent element, FlickDirection direction)
+    {
+        var way = direction switch { FlickDirection.LEFT => 1, FlickDirection.RIGHT => -1, _ => 0 };
+        if (way != 0 && IsFindArea(way))
+            ArrowClickEvent(way);
+    }
+
+    private IEnumerable<GUIInfo> GetArrowVisibleGUIViewInfo() => [
+        new GUIViewInfo { Name = "ArrowLeftSprite", Visible = IsFindArea(-1) },
+        new GUIViewInfo { Name = "ArrowRightSprite", Visible = IsFindArea(1) },
+    ];
+}

@@ -1,0 +1,57 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A slot of a team: a card with all that matters for choosing it, an empty place, or one that a larger castle opens.</summary>
+public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
+{
+    public SpriteWidget? evolutionIcon;
+    public Label? levelLabel;
+    public Label? unitCountLabel;
+    public Label? costLabel;
+    public Label? unlockLevelLabel;
+
+    private Team? team;
+    private int index;
+
+    public void Initialize(Team team, int cardIndex)
+    {
+        (this.team, index) = (team, cardIndex);
+        InitializeInternal(team, cardIndex);
+    }
+
+    /// <summary>Shows a card that isn't in the team, at the price that it would have there.</summary>
+    public void Initialize(Team team, Card? card)
+    {
+        this.team = team;
+        if (card == null)
+            SetEmpty(isUnlock: true);
+        else
+            SetCard(card);
+    }
+
+    public override void SetCard(Card card)
+    {
+        SetActiveElements(true);
+        var type = card.Type;
+        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
+        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
+        frameSprite!.SpriteName = type.CardFrameName();
+        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
+        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
+        levelLabel!.Text = "レベル" + card.Level;
+        unitCountLabel!.Text = "兵数" + type.UnitTotalCount;
+        costLabel!.Text = card.Size(Player.Instance, team).ToString();
+        unlockLevelLabel!.SceneObject.SetActive(false);
+    }
+
+    public override void SetEmpty(bool isUnlock)
+    {
+        SetActiveElements(false);
+        frameSprite!.SceneObject.SetActive(true);
+        frameSprite.SpriteName = isUnlock ? "deck_empty" : "deck_lock";
+        unlockLevelLabel!.SceneObject.SetActive(!isUnlock);
+        if (!isUnlock)
+            unlockLevelLabel.Text = $"城レベル{CastleMaster.GetSlotUnlockLevel(index, Player.Instance!.Field.MapElementMasterType) + 1}";
+    }
+}

@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells what is wrong with a team that should fight.</summary>
+public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
+{
+    /// <param name="teamIndex">-1 for the team that is chosen for battles.</param>
+    /// <param name="isEnableTransition">The button leads to the team's screen.</param>
+    public TeamHasErrorUIAction(Player player, Action? onCloseCallback, int teamIndex, bool isEnableTransition)
+    {
+        var team = teamIndex == -1 ? player.SelectedTeam : player.Teams[teamIndex];
+        var key = team.GetErrorType(player) switch
+        {
+            TeamErrorType.Empty or TeamErrorType.NoAttacker => "TEAM_NO_ATTACKER",
+            TeamErrorType.CostOver => "TEAM_COST_OVER",
+            TeamErrorType.DuplicateCardType => "TEAM_DUPLICATE_CARD_TYPE",
+            _ => throw new VokCommonException("未定義です"),
+        };
+        View.Initialize("部隊編成エラー", UIUtils.GetUIString(key) + UIUtils.GetUIString("TEAM_ERROR_DIALOG"), onCloseCallback);
+        if (isEnableTransition)
+        {
+            Properties.Add(new GUIControllerInfo
+            {
+                Name = "Button", ClickEvent = _ => new EditTeamUIAction(player.TutorialData.IsNotOver, teamIndex).Perform(),
+            });
+        }
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class TeamHasErrorUIView : GUISinglePopupView
+{
+    private Action? onCloseCallback;
+
+    public void Initialize(string title, string message, Action? onCloseCallback)
+    {
+        TemplatePathList.Add(GUITemplatePaths.TEAM_HAS_ERROR);
+        WindowTitle = title;
+        Properties.Add(new GUIViewInfo { Name = "Message", Text = message });
+        this.onCloseCallback = onCloseCallback;
+    }
+
+    public override void Close()
+    {
+        var told = onCloseCallback;
+        onCloseCallback = null;
+        told?.Invoke();
+        base.Close();
+    }
+}

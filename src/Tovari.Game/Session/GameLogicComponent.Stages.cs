@@ -1,0 +1,26 @@
+namespace Tovari;
+
+/// <summary>What the stages of all stories still hold for the player.</summary>
+public partial class GameLogicComponent
+{
+    /// <summary>By stage; null until the server has told it.</summary>
+    public Dictionary<int, CampaignReward>? RemainingCampaignResources { get; set; }
+
+    /// <summary>Runs the action once the rewards are known; without the network that is at once.</summary>
+    public void GuaranteeCampaignDataAndExecute(Action? action)
+    {
+        if (UseNetwork() && RemainingCampaignResources == null)
+            throw new NotImplementedException();
+        action?.Invoke();
+    }
+
+    /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
+    internal CampaignReward GetOwnCampaignReward(int stageId)
+    {
+        var (defender, result) = (LoadStagePlayer(stageId), Player.Instance!.StageResults.GetResult(stageId));
+        return new CampaignReward(
+            [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)],
+            [.. StoryMedalReward.GetList(stageId).Select((_, i) => i < result.stars)],
+            [.. ClearTimeReward.GetList(stageId).Select(reward => result.clearTime is { } time && reward.IsEarned(time))]);
+    }
+}
