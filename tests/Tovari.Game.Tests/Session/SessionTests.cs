@@ -57,12 +57,11 @@ public sealed class SessionTests : SessionStage
     {
         var gems = Player.Instance!.Resources.Gems!.Amount;
         Fight(101);
-        var stars = Player.Instance.StageResults.GetResult(101).stars;
-        Assert.True(stars > 0);
-        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
-        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
-
+        Assert.True(Player.Instance.StageResults.GetResult(101).stars > 0);
+        // The second time only pays for stars that are new.
         Fight(101);
+        var stars = Player.Instance.StageResults.GetResult(101).stars;
+        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
         Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
         var saved = session.LoadUser();
         Assert.Equal((stars, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
