@@ -39,6 +39,8 @@ public class StepLanguageTests
             list
             window 1000x700
             speed 2
+            restart
+            later 3
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

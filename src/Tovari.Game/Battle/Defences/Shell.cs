@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A projectile that flies in an arc. It may burst over its target on its way up.</summary>
-public class Shell : IShell, IDestroyable
+public class Shell : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
 
@@ -11,15 +11,10 @@ public class Shell : IShell, IDestroyable
     /// <summary>About a cell and a half.</summary>
     private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
 
-    private readonly Field field;
     private readonly VectorFixedPoint2 targetPosition;
     private readonly int halfTimeToTarget;
     private readonly bool canExplodeEarly;
     private readonly FixedPoint gravity;
-    private VectorFixedPoint3 position;
-    private VectorFixedPoint3 velocity;
-    private int timeToTarget;
-    private bool launched;
 
     /// <param name="maxHeight">The top of the arc, unless the target lies higher.</param>
     /// <param name="heightScaling">What the arc rises further for each cell of its way.</param>
@@ -28,9 +23,9 @@ public class Shell : IShell, IDestroyable
     public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,
         FixedPoint heightScaling, FixedPoint fireDistance, FixedPoint gravity, FieldElement ownerElement, FieldElement? targetElement,
         bool muteSE)
+        : base(field, ownerElement, targetElement)
     {
-        (this.field, this.position, targetPosition) = (field, position, target);
-        (OwnerElement, TargetElement, MuteSE) = (ownerElement, targetElement, muteSE);
+        (this.position, targetPosition, MuteSE) = (position, target, muteSE);
         this.gravity = gravity = gravity <= FixedPoint.ZERO ? DefaultGravity : gravity;
         var landingHeight = targetHeight << 1;
         var top = MathUtils.Max(landingHeight, maxHeight);
@@ -56,41 +51,9 @@ public class Shell : IShell, IDestroyable
         velocity = (way * (distance / time)).ToVector3dAppendY(lift);
     }
 
-    public event Action? DestroyObservers;
+    public override bool MuteSE { get; }
 
-    public ActionWrapper<IShell> HitObservers { get; set; } = new();
-
-    public ActionWrapper<FieldElement> HitElemObservers { get; set; } = new();
-
-    public VectorFixedPoint3 Position3d => position;
-
-    public VectorFixedPoint3 Velocity => velocity;
-
-    public FieldElement? TargetElement { get; set; }
-
-    public FieldElement? OwnerElement { get; set; }
-
-    public int LifeTime => timeToTarget;
-
-    public bool MuteSE { get; }
-
-    public void Launch()
-    {
-        if (launched)
-            return;
-        launched = true;
-        field.Scheduler!.AddTask(1, LogicUpdate);
-    }
-
-    public void Cancel()
-    {
-        if (launched)
-            field.SafeRemoveTask(LogicUpdate);
-        launched = false;
-        DestroyObservers?.Invoke();
-    }
-
-    private void LogicUpdate()
+    protected override void LogicUpdate()
     {
         position += velocity;
         velocity.y -= gravity;
@@ -101,13 +64,4 @@ public class Shell : IShell, IDestroyable
 
     private bool IsOverTarget() =>
         (position.x - targetPosition.x).Abs() <= BURST_DISTANCE && (position.z - targetPosition.y).Abs() <= BURST_DISTANCE;
-
-    private void Hit()
-    {
-        HitObservers.Execute(this);
-        if (TargetElement != null)
-            HitElemObservers.Execute(TargetElement);
-        field.SafeRemoveTask(LogicUpdate);
-        DestroyObservers?.Invoke();
-    }
 }
