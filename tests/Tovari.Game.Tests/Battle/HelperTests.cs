@@ -22,4 +22,13 @@ public class HelperTests
         battle.Run(100);
         Assert.Equal(battle.Field.Map.GetPosFromXY(20, 20), helper.MapPosition);
     }
+
+    [Fact]
+    public void Helpers_that_plan_anew_take_the_nearest_ally()
+    {
+        var nearer = battle.Place(soldier, 22, 20);
+        Assert.NotSame(nearer, helper.Algorithm.CurrentTarget);
+        ((Recalculable)helper.Algorithm).Recalculate();
+        Assert.Same(nearer, helper.Algorithm.CurrentTarget);
+    }
 }
