@@ -27,7 +27,7 @@ public sealed class CharacterStep : IContentStep
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
-        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal));
+        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending is (".character" or ".svg"));
         var parts = files.FindAll(f => f.Folder == Folder + "Parts");
         var characters = files.Where(f => f.Ending == ".character").ToDictionary(f => f.ShortName);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
@@ -38,18 +38,28 @@ public sealed class CharacterStep : IContentStep
             foreach (var stage in card.Stages)
             {
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return Draw(characters[card.Name], stage, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
+                yield return Draw(characters[card.Name], stage,
+                    (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
             }
         }
         if (cards.Count > 0)
-            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.Select(card => characters[card.Name]), .. parts], output => DrawFaces(cards, characters, parts, output));
+        {
+            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
+                output => DrawFaces(cards, characters, parts, output));
+        }
 
-        foreach (var general in MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)))
+        var generals = MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
+        foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
             // Generals don't evolve: they are grown up from the start.
             yield return Draw(characters[general.Name], 3, (main + "_main.png", Main), (main + "_mask.png", null),
                 (thumbnail + "_thumb.png", Bust), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", Square));
+        }
+        foreach (var file in characters.Values.ExceptBy(cards.Concat(generals).Select(static master => master.Name), static f => f.ShortName))
+        {
+            yield return new ContentJob([file.Path], [file],
+                _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"No card and no general has a sheet called {file.ShortName}.csv"));
         }
         foreach (var place in places)
         {
