@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Shot = Tovari.Content.PartsDrawing.Shot;
 
 namespace Tovari.Content;
 
@@ -16,11 +17,13 @@ public sealed class CharacterStep : IContentStep
     private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
-    private static readonly Shot Main = new("0 0 400 560", 480, 672);
-    private static readonly Shot Thumbnail = new("50 40 300 420", 200, 280);
-    private static readonly Shot Face = new("94 62 212 212", 128, 128);
-    private static readonly Shot Bust = new("70 40 260 260", 192, 192);
-    private static readonly Shot Square = Bust with { Backdrop = "backdrop" };
+    private static readonly Shot Main = new(0, 0, 400, 560, 2);
+    private static readonly Shot Thumbnail = new(50, 40, 300, 420, 1.2f);
+    private static readonly Shot Face = new(94, 62, 212, 212, 1);
+
+    /// <summary>Generals look out of a round frame in battles, and of a square one in lists.</summary>
+    private static readonly Shot Bust = new(70, 40, 260, 260, 1.2f) { IsRound = true };
+    private static readonly Shot Square = Bust with { IsRound = false, Backdrop = "backdrop" };
 
     /// <summary>The masters name a place once, and the game puts these before it.</summary>
     private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
@@ -38,7 +41,7 @@ public sealed class CharacterStep : IContentStep
             foreach (var stage in card.Stages)
             {
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return Draw(characters[card.Name], stage,
+                yield return Plan(characters[card.Name], stage,
                     (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
             }
         }
@@ -53,7 +56,7 @@ public sealed class CharacterStep : IContentStep
         {
             var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
             // Generals don't evolve: they are grown up from the start.
-            yield return Draw(characters[general.Name], 3, (main + "_main.png", Main), (main + "_mask.png", null),
+            yield return Plan(characters[general.Name], 3, (main + "_main.png", Main), (main + "_mask.png", null),
                 (thumbnail + "_thumb.png", Bust), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", Square));
         }
         foreach (var file in characters.Values.ExceptBy(cards.Concat(generals).Select(static master => master.Name), static f => f.ShortName))
@@ -66,16 +69,16 @@ public sealed class CharacterStep : IContentStep
             foreach (var (symbol, level) in Rarities)
             {
                 var path = Backgrounds + symbol + place.ShortName;
-                yield return Draw(place, level, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail));
+                yield return Plan(place, level, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail));
             }
         }
 
-        ContentJob Draw(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
+        ContentJob Plan(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
                 var (source, drawer) = (drawing.ReadXml(), ReadParts(parts));
                 foreach (var (name, shot) in pictures)
-                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(shot.Draw(drawer, name, source, level)));
+                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(Draw(drawer, name, source, level, shot)));
             });
     }
 
@@ -86,7 +89,7 @@ public sealed class CharacterStep : IContentStep
         var faces = (from card in cards
                      let source = characters[card.Name].ReadXml()
                      from stage in card.Stages
-                     select Face.Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage)).ToList();
+                     select Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage, Face)).ToList();
         AtlasPages.Write(FaceAtlas, faces, new AtlasSettings(), output);
         var infos = string.Concat(faces.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
         output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
@@ -100,12 +103,6 @@ public sealed class CharacterStep : IContentStep
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }
 
-    /// <param name="Frame">What can be seen of a drawing of 400 × 560.</param>
-    private sealed record Shot(string Frame, int Width, int Height)
-    {
-        public string? Backdrop { get; init; }
-
-        public DrawnPicture Draw(PartsDrawing drawer, string name, SourceElement source, int level)
-            => SvgDrawing.Draw(name, source.Place, drawer.ToSvg(source, level, Frame, Width, Height, Backdrop), new AtlasSettings());
-    }
+    private static DrawnPicture Draw(PartsDrawing drawer, string name, SourceElement source, int level, Shot shot)
+        => SvgDrawing.Draw(name, source.Place, drawer.ToSvg(source, level, shot), new AtlasSettings { Density = shot.Density });
 }
