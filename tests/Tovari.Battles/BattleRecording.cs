@@ -27,7 +27,7 @@ public class BattleRecording
             return RandomBattle.Create(seed);
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
-        var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
+        var script = options.Inputs == null ? InputScript.Storm(field, team, options.IsCareless) : InputScript.Read(options.Inputs, field, team);
         return new(options.Seed, GENERAL_ID, field, team, script);
     }
 

@@ -7,6 +7,7 @@ public static class InputScript
     private const int EDGE = 3;
 
     private const int FRAMES_BETWEEN_CARDS = 50;
+    private const int FRAMES_BETWEEN_CARELESS_CARDS = 2500;
 
     public static EventRecorder Read(string file, Field field, List<Card> team)
     {
@@ -29,7 +30,8 @@ public static class InputScript
     }
 
     /// <summary>Sets up the headquarters in the upper left corner and sends the cards in along the left edge, one a second.</summary>
-    public static EventRecorder Storm(Field field, List<Card> team)
+    /// <param name="isCareless">He waits until each of them has fallen.</param>
+    public static EventRecorder Storm(Field field, List<Card> team, bool isCareless)
     {
         var recorder = CreateRecorder(field);
         var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
@@ -40,7 +42,7 @@ public static class InputScript
         for (var i = 0; i < team.Count; i++)
         {
             var place = new VectorFixedPoint2(EDGE, height + EDGE + i * free / team.Count) + VectorFixedPoint2.HALF;
-            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
+            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * (isCareless ? FRAMES_BETWEEN_CARELESS_CARDS : FRAMES_BETWEEN_CARDS)));
         }
         return recorder;
     }

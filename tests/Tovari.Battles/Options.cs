@@ -14,6 +14,8 @@ public class Options
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, and fights no battle
           --random N        a battle that is made up from the number N: base, team and inputs
+          --stages          fights every stage of the story by a plain plan and by a careless one, and says whether that is fair
+          --careless        the attacker sends his cards one after the other, and forgets their skills
           --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this
           --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
@@ -44,6 +46,10 @@ public class Options
 
     public int? Random { get; private set; }
 
+    public bool IsStages { get; private set; }
+
+    public bool IsCareless { get; private set; }
+
     public int Soak { get; private set; }
 
     public int Seed { get; private set; } = 1;
@@ -51,7 +57,7 @@ public class Options
     public string? Inputs { get; private set; }
 
     /// <summary>Nobody has written down what the attacker does.</summary>
-    public bool IsStorm => Inputs == null && Replay == null;
+    public bool IsStorm => Inputs == null && Replay == null && !IsCareless;
 
     public int Every { get; private set; } = 100;
 
@@ -72,6 +78,8 @@ public class Options
                 case "--team": options.Team = Next(); break;
                 case "--cards": options.IsCardList = true; break;
                 case "--random": options.Random = int.Parse(Next()); break;
+                case "--stages": options.IsStages = true; break;
+                case "--careless": options.IsCareless = true; break;
                 case "--soak": options.Soak = int.Parse(Next()); break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;

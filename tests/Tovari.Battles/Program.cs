@@ -21,6 +21,8 @@ public static class Program
             GameContent.Load();
             if (options.IsCardList)
                 return ListCards();
+            if (options.IsStages)
+                return StageProof.Run();
             if (options.Soak > 0)
                 return Soak.Run(options.Seed, options.Soak);
             recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);

@@ -88,6 +88,11 @@ internal static class StepKinds
                 throw new StepException("The factor must lie between 0.1 and 6");
             return stage => stage.Speed = speed;
         }),
+        new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
+        {
+            var span = TimeSpan.FromHours(words.Number("The number of hours"));
+            return _ => TimeService.Clock = new LaterClock(TimeService.Clock, span);
+        }),
     ];
 
     /// <summary>Reads a whole line.</summary>
@@ -139,4 +144,9 @@ internal static class StepKinds
         => !char.IsDigit(name.FirstOrDefault()) && Enum.TryParse<Key>(name, ignoreCase: true, out var key)
             ? key
             : throw new StepException($"There is no key \"{name}\", only {string.Join(", ", Enum.GetNames<Key>())}");
+
+    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
+    {
+        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
+    }
 }

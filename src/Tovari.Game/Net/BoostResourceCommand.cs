@@ -1,8 +1,14 @@
 namespace Tovari;
 
 /// <summary>Boosts producers for the gems that the player agreed to.</summary>
-public partial class BoostResourceCommand
+[WireType]
+public class BoostResourceCommand : ServiceFunctionCommand<BoostResourceCommand.BoostResult, PlayerService>
 {
+    private readonly int requireGemsFromClient;
+    private readonly int[] positions;
+
+    public BoostResourceCommand(int requireGemsFromClient, int[] positions) => (this.requireGemsFromClient, this.positions) = (requireGemsFromClient, positions);
+
     public enum BoostResultType
     {
         SUCCESS,
@@ -10,6 +16,8 @@ public partial class BoostResourceCommand
         NOT_ENOUGH_RESOURCE,
         CHANGED_REQUIRE_GEMS,
     }
+
+    public override BoostResult Execute(PlayerService service) => service.BoostResource(requireGemsFromClient, positions);
 
     [WireType]
     public class BoostResult

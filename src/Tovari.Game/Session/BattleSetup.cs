@@ -14,7 +14,7 @@ internal sealed class BattleSetup(GameLogicComponent session)
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
-        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, OpenScreen, null);
+        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () => OpenScreen(isRevenge), null);
     }
 
     /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
@@ -56,10 +56,12 @@ internal sealed class BattleSetup(GameLogicComponent session)
         screen = null;
     }
 
-    private void OpenScreen()
+    private void OpenScreen(bool isRevenge)
     {
         GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
-        screen ??= new BattleScreenUIAction();
+        // Never the last battle's: team and field are others.
+        DestroyScreen();
+        screen = new BattleScreenUIAction(isRevenge);
         screen.Perform();
     }
 

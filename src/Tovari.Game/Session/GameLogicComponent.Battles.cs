@@ -68,8 +68,31 @@ public partial class GameLogicComponent
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
-    /// <summary>Writes what the player does into the battle's log, from which the simulation takes it.</summary>
-    public void SendAddReplayStep(ControlEvent controlEvent) => throw new NotImplementedException();
+    /// <summary>Takes an input of the attacker in: the battle performs it from its record, as a replay will.</summary>
+    public void SendAddReplayStep(ControlEvent controlEvent)
+    {
+        LogService.LogOnClient("バトル操作 " + controlEvent);
+        var driver = Field!.BattlePlayer!;
+        if (driver.BattleStatus.IsBattleOver)
+            return;
+        var player = Player.Instance!;
+        (controlEvent as IRegisterEvent)?.OnRegister(player, driver.EventRecorder);
+        driver.EventRecorder.Add(controlEvent);
+        if (!player.TutorialData.IsNotOver && !IsSinglePlayer)
+            driver.PushBattleEventQueue(controlEvent);
+    }
+
+    /// <summary>Asks before a running battle is given up; before the assault the player just leaves.</summary>
+    public void TryEndBattle(GUISafeFixedView guiFixedView, Action? callback, bool isCreateField)
+    {
+        if (IsBattleMode || BattleMode == Tovari.BattleMode.League)
+            new StopBattleButtonUIAction(guiFixedView).Perform();
+        else
+            TryEndBattleInternal(callback, isCreateField);
+    }
+
+    /// <summary>From the result back to where the stage was chosen, for now the town.</summary>
+    public void ReturnToSelectStageUI(Player player, int battleResultStar) => ReturnToBuildMode(false, null);
 
     /// <summary>Leaves a battle for the town.</summary>
     /// <param name="isCreateField">False for screens that build the field when they need it.</param>

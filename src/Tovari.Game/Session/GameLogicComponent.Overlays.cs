@@ -6,8 +6,11 @@ namespace Tovari;
 public partial class GameLogicComponent
 {
     private PlaceTileRenderer? placeTileRenderer;
+    private FloatingTextLabel? floatingTextLabel;
 
     public GLRenderManager GLRenderManager => SceneObject.GetOrAddComponent<GLRenderManager>();
 
     public PlaceTileRenderer PlaceTileRenderer => placeTileRenderer ??= new PlaceTileRenderer(GLRenderManager);
+
+    public FloatingTextLabel FloatingTextLabel => floatingTextLabel ??= new FloatingTextLabel(GLRenderManager);
 }

@@ -173,6 +173,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         }
         else
             Time.Scale = 1;
+        floatingTextLabel?.LogicUpdate();
     }
 
     private bool CanBattleGoOn(BattlePlayer battlePlayer)

@@ -57,12 +57,11 @@ public sealed class SessionTests : SessionStage
     {
         var gems = Player.Instance!.Resources.Gems!.Amount;
         Fight(101);
-        var stars = Player.Instance.StageResults.GetResult(101).stars;
-        Assert.True(stars > 0);
-        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
-        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
-
+        Assert.True(Player.Instance.StageResults.GetResult(101).stars > 0);
+        // The second time only pays for stars that are new.
         Fight(101);
+        var stars = Player.Instance.StageResults.GetResult(101).stars;
+        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
         Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
         var saved = session.LoadUser();
         Assert.Equal((stars, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
@@ -107,14 +106,19 @@ public sealed class SessionTests : SessionStage
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView));
         var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
         Assert.NotSame(Player.Instance!.Field, session.Field);
+        var battle = session.Field!.BattlePlayer!;
+        var (field, castle) = (battle.Field, battle.Field.Castle!);
+        var rooms = HQ.GetBaseRooms();
+        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(castle.MapPosition).t2);
+        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
         screen.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
-        for (var i = 0; i < Player.Instance.SelectedTeam.CardList.Count; i++)
+        foreach (var card in battle.Team.CardList)
         {
-            screen.Summon(i);
-            Step(0.1f);
+            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
-        var battle = session.Field!.BattlePlayer!;
         // The rest of the battle at once.
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();

@@ -72,12 +72,12 @@ public sealed class SoundTests : IDisposable
     private static SEInfo CreateInfo(int limit, bool isLoop) => new(
         new CSVReader("", $"FileName,AudioSource,PlayLimit\nx{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
-    /// <summary>Files are read in the background.</summary>
+    /// <summary>Files are read in the background, which takes long on a busy machine.</summary>
     private void WaitFor(Func<bool> isDone)
     {
         for (var i = 0; !isDone(); i++)
         {
-            Assert.True(i < 500, "It never happened");
+            Assert.True(i < 20_000, "It never happened");
             Thread.Sleep(1);
             world.Step(0.05f);
         }

@@ -27,6 +27,7 @@ public sealed class MastersStep : IContentStep
         new TableKind<Stamp>(),
         new TableKind<EventStoryMaster>(),
         new SkillMasters(),
+        new SpellMasters(),
         new TableKind<CardType>(),
         new ObjectKind<CardAbilityParamaterType>(),
         new ObjectKind<GeneralType>(),
@@ -50,7 +51,7 @@ public sealed class MastersStep : IContentStep
         if (files.Count > 0)
         {
             yield return new ContentJob(
-                [Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes", .. bases.Select(NameOfBase)],
+                [Folder + "Master.bytes", Folder + "ExtraMapElementMaster.bytes", Folder + "SpellType.bytes", .. bases.Select(NameOfBase)],
                 [.. files, .. bases],
                 output => Build(files, bases, output));
         }
@@ -68,6 +69,7 @@ public sealed class MastersStep : IContentStep
                 throw new ContentException(book.Mistakes);
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
+            output.Add(Folder + "SpellType.bytes", Save(Tovari.Masters.SaveSpells));
             // Towns are made of the buildings that the masters describe.
             foreach (var town in bases)
                 output.Add(NameOfBase(town), StageBase.Build(town));

@@ -39,9 +39,11 @@ public class DLCComponent : CoStopperMonoBehaviour
     private static Action ReadMasters()
     {
         var (master, extra) = (Open(GameEnvironment.MasterPath), Open(GameEnvironment.ExtraMapElementMasterPath));
+        var spells = Open(GameEnvironment.SpellTypePath);
         return () =>
         {
             Masters.LoadAll(master);
+            Masters.LoadSpells(spells);
             // After the others, which make these out of date.
             ExtraMapElementMasters.Instance.Initialize();
             ExtraMapElementMasters.Instance.LoadAll(extra);

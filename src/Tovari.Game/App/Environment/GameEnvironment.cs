@@ -9,6 +9,7 @@ public static partial class GameEnvironment
 
     public const string MasterPath = "Masters/Master.bytes";
     public const string ExtraMapElementMasterPath = "Masters/ExtraMapElementMaster.bytes";
+    public const string SpellTypePath = "Masters/SpellType.bytes";
     public const string StageIdPath = "Masters/SinglePlayer/s{0}.bytes";
     public const string SubStageIdPath = "Masters/SubSinglePlayer/{0}/s{1}.bytes";
     public const string LimitedStageIdPath = "Masters/LimitedSinglePlayer/{0}/s{1}.bytes";

@@ -36,6 +36,10 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override MapType MapType => MapType.Barrack;
 
+    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.GetListByType(MapType.Barrack).Cast<IBarrack>()];
+
+    int IBarrack.TrapRange => 0;
+
     private BarrackManager Manager => new(this);
 
     public override BuildingInfo BuildingInfo
@@ -82,6 +86,10 @@ public class Barrack : ArmyBuilding, IBarrack
     public BarrackChangeTimeCommand CreateChangeTimeCommand(int value) => new() { Building = this, SpawnTime = value };
 
     public BarrackChangePrototype CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
+
+    PlayerCommand IBarrack.CreateChangeTimeCommand(int value) => CreateChangeTimeCommand(value);
+
+    PlayerCommand IBarrack.CreateChangeCardCommand(long newCardId) => CreateChangeCardCommand(newCardId);
 
     public void AttackStart()
     {

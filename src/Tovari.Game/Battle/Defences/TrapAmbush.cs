@@ -52,6 +52,12 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     protected override bool IsEnable => HasCard;
 
+    public IReadOnlyList<IBarrack> AllBarracks => [.. Field.GetListByType(MapType.TrapAmbush).Cast<IBarrack>()];
+
+    int IBarrack.AttackStartTime => 0;
+
+    int IBarrack.TrapRange => EffectRange;
+
     private BarrackManager Manager => new(this);
 
     public override bool[,] GetRoomsInternal() => Rooms.EMPTY_4_4;
@@ -63,6 +69,10 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
     public void SetCard(Card? newCard) => Manager.SetCard(newCard);
 
     public TrapAmbushChangeCardCommand CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
+
+    PlayerCommand IBarrack.CreateChangeTimeCommand(int value) => throw new NotSupportedException("Not enable at TrapAmbush!");
+
+    PlayerCommand IBarrack.CreateChangeCardCommand(long newCardId) => CreateChangeCardCommand(newCardId);
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 

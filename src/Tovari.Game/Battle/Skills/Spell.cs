@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>The player's stock of one spell. The laboratory sees to it that nobody casts what isn't there.</summary>
 [WireType]
-public class Spell
+public class Spell : IBattleElement
 {
     private int spellTypeId;
     private int num;

@@ -17,6 +17,8 @@ public interface PlayerService
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
+
+    BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 }
 
 public interface AccountService : Service;
@@ -39,7 +41,10 @@ public interface NewsService : Service;
 
 public interface PrizeShopService : Service;
 
-public interface QuestService : Service;
+public interface QuestService : Service
+{
+    bool ClaimReward(int questId);
+}
 
 public interface ReinforcementService : Service;
 

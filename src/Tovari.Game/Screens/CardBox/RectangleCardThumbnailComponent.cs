@@ -14,10 +14,11 @@ public abstract class RectangleCardThumbnailComponent : Component
 
     private Widget[] Widgets => uiWidgets ??= [.. SceneObject.GetComponentsInChildren<Widget>(includeInactive: true)];
 
+    /// <param name="color">As for pictures; texts show it twice as light, as pictures do.</param>
     public void SetColor(Color color)
     {
         foreach (var widget in Widgets)
-            widget.Color = color;
+            widget.Color = widget is Label ? new Color(color.R * 2, color.G * 2, color.B * 2, color.A) : color;
     }
 
     /// <summary>Shows the card in a team's slot, or how the slot is without one.</summary>

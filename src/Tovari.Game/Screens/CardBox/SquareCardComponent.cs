@@ -2,17 +2,228 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A square that shows a card, an item or a resource.</summary>
+/// <summary>
+/// A square that shows one thing of any kind: a card, a spell, an item, a resource. Templates have the widgets that they
+/// need; what the present thing doesn't use is hidden.
+/// </summary>
 public partial class SquareCardComponent : Component
 {
-    public void SetCardBoxElement(ICardBoxElement elem, Team? team, string labelText, bool isCheckProtected, bool isNew, string nullpath) =>
-        throw new NotImplementedException();
+    private const string WarningColor = "d31631";
 
-    public void SetCard(CardType cardType, string labelText, bool isNew, string nullpath) => throw new NotImplementedException();
+    public SpriteWidget? cardSprite;
+    public SpriteWidget? cardSprite_BackGround;
+    public SpriteWidget? elementSprite;
+    public SpriteWidget? frameSprite;
+    public SpriteWidget? evolutionIcon;
+    public SpriteWidget? protectSprite;
+    public SpriteWidget? newRibbonSprite;
+    public Label? bonusLabel;
+    public Label? label;
+    public Label? rarityLabel;
+    public Label? costLabel;
+    public Label? limitBreakCounLabel;
+    public SpriteWidget? limitBreakCounLabel_BackGround;
+    public SpriteWidget? battleBackGroundSprite;
+    public SpriteWidget? cardLockSprite;
 
-    public void SetBattleReward(IBattleRewardElement? elem) => throw new NotImplementedException();
+    private SpriteAtlas? defaultCardSpriteAtlas;
 
-    public void SetAllVoid(string nullCardPath) => throw new NotImplementedException();
+    /// <summary>Lists fill the same squares again and again, often with the same card.</summary>
+    private CardType? cachedCardType;
 
-    public void SetLabelColor(Color color) => throw new NotImplementedException();
+    public Label? Label => label;
+
+    public Label? BonusLabel => bonusLabel;
+
+    public SpriteWidget? NewRibbonSprite => newRibbonSprite;
+
+    public SpriteWidget? CardSprite => cardSprite;
+
+    /// <param name="nullpath">The face without a card.</param>
+    public void SetCard(CardType? cardType, string nullpath)
+    {
+        if (cardType != null && cardType == cachedCardType)
+            return;
+        if (cardType == null)
+        {
+            SetVoidUnitCard(nullpath);
+            return;
+        }
+        cachedCardType = cardType;
+        Set(cardSprite, UIUtils.ToFaceSpriteName(cardType));
+        // A card without a face of its own still shows what troops it brings.
+        if (cardSprite is { Sprite: null })
+            Set(cardSprite, UIUtils.ToBranchIconSpriteName(cardType));
+        Set(cardSprite_BackGround, UIUtils.ToBackGroundFaceSpriteName(cardType));
+        Set(frameSprite, cardType.CardSquareFrameName());
+        Set(elementSprite, UIUtils.ToBranchEmblemSpriteName(cardType));
+        Set(evolutionIcon, UIUtils.ToEvolutionLevelSmallSpriteName(cardType));
+        Hide(protectSprite);
+    }
+
+    public void SetCard(Card? card, string nullpath) => SetCard(card?.Type, nullpath);
+
+    public void SetCard(CardType? cardType, string? labelText, bool isNew, string nullpath)
+    {
+        newRibbonSprite ??= SceneObject.GetComponentInNamedChild<SpriteWidget>("NewRibbonSprite", includeInactive: false);
+        Set(newRibbonSprite, isNew ? "new_ribbon" : "");
+        SetCardForCardBox(cardType, labelText, nullpath);
+    }
+
+    /// <param name="labelText">"*", "cost" and "sellprice" ask for what the card has; others are shown.</param>
+    public void SetCardForCardBox(CardType? cardType, string? labelText, string nullpath)
+    {
+        if (cardType != null)
+        {
+            var (rarity, cost) = labelText switch
+            {
+                "*" => (cardType.RarityLabelName(), ""),
+                "cost" => ("", GetAmount(ResourceType.Wheat, cardType.InitialMana)),
+                "sellprice" => ("", GetAmount(ResourceType.Milk, cardType.SellPrice)),
+                _ => ("", ""),
+            };
+            Set(rarityLabel, rarity);
+            Set(costLabel, cost);
+            if (rarity.Length + cost.Length > 0)
+                Hide(label);
+            else
+                Show(label, labelText);
+        }
+        SetCard(cardType, nullpath);
+    }
+
+    /// <param name="team">Its general can lower the cost.</param>
+    public void SetCardForCardBox(Card? card, Team? team, string? labelText, string nullpath, bool isNew)
+    {
+        if (card == null)
+            return;
+        Set(newRibbonSprite, isNew ? "new_ribbon" : "");
+        SetLimitBreakCount(card.LimitBreakCount);
+        SetCardLockSprite(card);
+        SetCardForCardBox(card.Type, labelText, nullpath);
+        if (labelText == "cost")
+            Set(costLabel, GetAmount(ResourceType.Wheat, card.Size(GameEnvironment.GetCurrentPlayer()!, team)));
+    }
+
+    public void SetCardAndLabel(CardType? cardType, string? labelText, string nullpath)
+    {
+        if (cardType != null)
+            SetCaption(labelText);
+        SetCard(cardType, nullpath);
+    }
+
+    public void SetAnonymousCardAndLabel(string? labelText, string nullpath)
+    {
+        SetCard((CardType?)null, nullpath);
+        SetCaption(labelText);
+    }
+
+    public void SetRarityLabel(CardType cardType) => Set(rarityLabel, cardType.RarityLabelName());
+
+    public void SetLimitBreakCount(int limitBreakCount)
+    {
+        if (!limitBreakCounLabel.Exists() || !limitBreakCounLabel_BackGround.Exists())
+            return;
+        limitBreakCounLabel.Text = limitBreakCount.ToString();
+        limitBreakCounLabel.SceneObject.SetActive(limitBreakCount > 0);
+        limitBreakCounLabel_BackGround.SceneObject.SetActive(limitBreakCount > 0);
+    }
+
+    public void SetCardLockSprite(Card card) => cardLockSprite?.SceneObject.SetActive(card.IsLock);
+
+    public void SetSpell(SpellType? spellType, string? labelText, string nullpath)
+    {
+        if (spellType == null)
+        {
+            SetVoid(nullpath);
+            return;
+        }
+        Set(cardSprite, UIUtils.ToFaceSpriteName(spellType));
+        Set(frameSprite, UIUtils.ToSquareFrameName(spellType));
+        Hide(elementSprite);
+        Set(evolutionIcon, "card_evo_small_" + spellType.Level);
+        Hide(rarityLabel);
+        Hide(costLabel);
+        Show(label, labelText);
+        ClearSkillGauge();
+    }
+
+    public void SetVoid(string nullCardPath)
+    {
+        Clear(nullCardPath);
+        Hide(protectSprite);
+    }
+
+    /// <summary>The empty slot of a battle goes too.</summary>
+    public void SetAllVoid(string nullCardPath)
+    {
+        Clear(nullCardPath);
+        Hide(battleBackGroundSprite);
+    }
+
+    private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true, WarningColor);
+
+    private static void Hide(Widget? widget)
+    {
+        if (widget.Exists())
+            widget.SceneObject.SetActive(false);
+    }
+
+    private void SetVoidUnitCard(string nullCardPath)
+    {
+        SetVoid(nullCardPath);
+        Set(battleBackGroundSprite, "window_battle_back_disable");
+    }
+
+    private void Clear(string nullCardPath)
+    {
+        if (cardSprite.Exists())
+        {
+            Set(cardSprite, nullCardPath);
+            Hide(cardSprite_BackGround);
+        }
+        foreach (var widget in (ReadOnlySpan<Widget?>)
+            [limitBreakCounLabel, limitBreakCounLabel_BackGround, frameSprite, elementSprite, newRibbonSprite, evolutionIcon, rarityLabel, costLabel, label, bonusLabel])
+            Hide(widget);
+        ClearSkillGauge();
+        cachedCardType = null;
+    }
+
+    private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
+
+    /// <summary>Templates of rewards don't name their caption.</summary>
+    private void SetCaption(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return;
+        label ??= SceneObject.GetComponentInChildren<Label>();
+        Show(label, text);
+    }
+
+    /// <summary>Without a name the widget is hidden.</summary>
+    private void Set(Widget? widget, string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            Hide(widget);
+        else
+            Show(widget, name);
+    }
+
+    private void Show(Widget? widget, string? name)
+    {
+        if (!widget.Exists())
+            return;
+        widget.SceneObject.SetActive(true);
+        if (widget is Label text)
+            text.Text = name;
+        else if (widget is SpriteWidget sprite)
+        {
+            if (sprite == cardSprite)
+            {
+                defaultCardSpriteAtlas ??= sprite.Atlas;
+                ExtraAtlasManager.ChangeSpriteAtlas(sprite, name ?? "", defaultCardSpriteAtlas);
+            }
+            sprite.SpriteName = name;
+        }
+    }
 }

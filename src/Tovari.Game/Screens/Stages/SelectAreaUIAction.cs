@@ -60,6 +60,9 @@ public class SelectAreaUIView : BeforeBattleUIView
         var areas = Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas);
         Subview.Create();
+        UpdateProperties([
+            new GUIViewInfo { Name = "LeftArrowButton", Visible = areas.Count > 1 }, new GUIViewInfo { Name = "RightArrowButton", Visible = areas.Count > 1 },
+        ]);
     }
 }
 

@@ -20,14 +20,17 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         InitializeInternal(team, cardIndex);
     }
 
-    /// <summary>Shows a card that isn't in the team, at the price that it would have there.</summary>
+    /// <summary>Shows a card that may join the team, at the price that it would have there; without one, the way to free the slot.</summary>
     public void Initialize(Team team, Card? card)
     {
         this.team = team;
-        if (card == null)
-            SetEmpty(isUnlock: true);
-        else
+        if (card != null)
+        {
             SetCard(card);
+            return;
+        }
+        SetEmpty(isUnlock: true);
+        frameSprite!.SpriteName = "deck_remove";
     }
 
     public override void SetCard(Card card)

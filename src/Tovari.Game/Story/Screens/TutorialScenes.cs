@@ -15,4 +15,14 @@ public static partial class TutorialScenes
     public static bool IsWidgetTutorial(Widget widget) => indicator.Exists() && widget.Transform.IsChildOf(indicator.Transform);
 
     public static void SetIndicator(SceneObject? it) => indicator = it;
+
+    /// <summary>The pointer is in the way while the player drags something.</summary>
+    public static void ShowEffects(bool isShown)
+    {
+        if (indicator.Exists())
+            indicator.SetActive(isShown);
+    }
+
+    /// <summary>Asks whether the player wants to leave the tutorial.</summary>
+    public static void ShowSkipPopup() => throw new NotImplementedException();
 }

@@ -2,107 +2,75 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The display of one battle, from the first look at the base to the result.</summary>
-public partial class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
+/// <summary>Opens the display of one battle. Each battle gets a display of its own: teams and fields change between them.</summary>
+public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 {
-    public BattleScreenUIAction()
+    public const string SKIP_BUTTON = "SkipTutorialButton";
+    public const string STOP_BUTTON = "StopBattleButton";
+
+    private readonly bool isRevenge;
+
+    /// <param name="isRevenge">Whoever leaves before the assault goes home instead of back to the choice of opponents.</param>
+    /// <param name="createdSubviewEvent">Runs when the display has changed to the running battle.</param>
+    public BattleScreenUIAction(bool isRevenge, Action? createdSubviewEvent = null)
     {
-        Properties.Add(new GUIControllerInfo { Name = "StartAssaultButton", ClickEvent = _ => View.StartAssault() });
-        Properties.Add(new GUIControllerInfo { Name = "StopBattleButton", ClickEvent = _ => View.Stop() });
-        for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
+        this.isRevenge = isRevenge || GameLogicComponent!.IsTestBattle;
+        var isTutorial = Player!.TutorialData.IsNotOver;
+        View.StopBattleButtonName = isTutorial ? SKIP_BUTTON : STOP_BUTTON;
+        Properties.Add(new GUIControllerInfo
         {
-            var slot = i;
-            Properties.Add(new GUIControllerInfo { Name = "Card" + i, Visible = false, ClickEvent = _ => View.Summon(slot) });
-        }
+            Name = View.StopBattleButtonName,
+            Visible = GameLogicComponent!.BattleMode != BattleMode.League,
+            ClickEvent = OnStopBattleButton,
+        });
+        Properties.Add(new GUIControllerInfo { Name = isTutorial ? STOP_BUTTON : SKIP_BUTTON, Visible = false });
+        View.CallNextUIActionEvent += OnChangeBattleMain;
+        View.CreatedSubviewEvent += createdSubviewEvent;
+        View.Initialize(isTutorial);
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnChangeBattleMain()
+    {
+        View.ClearEvents(View.StopBattleButtonName);
+        View.UpdateProperty(new GUIControllerInfo { Name = View.StopBattleButtonName, Visible = true });
+        GameLogicComponent!.TransitionToMode(
+            GameMode.BATTLE, true, null, () => new BattleMainUIAction(View).Perform(View.RootObject), null, null);
+    }
+
+    private void OnStopBattleButton(VKUIElementComponent element)
+    {
+        if (Player!.TutorialData.IsNotOver)
+        {
+            TutorialScenes.ShowSkipPopup();
+            return;
+        }
+        View.IsBattleCanceled = true;
+        if (!isRevenge && GameLogicComponent!.IsSinglePlayer)
+            GameLogicComponent.ReturnToSelectStageUI(Player!, 0);
+        else
+            GameLogicComponent!.TryEndBattle(View, null, true);
+    }
 }
 
-public partial class BattleScreenUIView : GUIFixedSubView
+/// <summary>From the assault on, the stop button asks before it ends the battle.</summary>
+public class BattleMainUIAction(BattleScreenUIView view) : GUIController
 {
-    private static readonly VectorFixedPoint2 BesideTheCamp = new(5, 2);
-
-    public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
-
-    private BattlePlayer Battle => Session.Field!.BattlePlayer!;
-
-    private GameLogicComponent Session => GameLogicComponent!;
-
-    /// <summary>Sets up the camp at the edge that lies nearest, and sends the horns.</summary>
-    public void StartAssault()
+    protected override void OnPerform(SceneObject? sender)
     {
-        var field = Battle.Field;
-        var rooms = HQ.GetBaseRooms();
-        var castle = field.Map.GetXY(field.Castle!.MapPosition);
-        var camp = field.FindEmptySpace(
-            rooms.GetLength(1), rooms.GetLength(0), field.Map.GetPosFromXY(Field.BORDER_WIDTH, castle.t2), field.CheckEmptySpaceHQ);
-        Battle.EventRecorder.Add(new HQCreationEvent(camp, -1));
-        Battle.EventRecorder.Add(new AssaultEvent(-1));
-        Session.TransitionToMode(GameMode.BATTLE, true, null, ShowBattle, null, null);
+        view.UpdateProperties(
+        [
+            new GUIControllerInfo { Name = view.StopBattleButtonName, ClickEvent = OnClickStopButton },
+            new GUIControllerInfo { Name = "TeamArea", Visible = true },
+        ]);
     }
 
-    /// <summary>Sends a card's units towards the castle.</summary>
-    public void Summon(int slot)
+    private void OnClickStopButton(VKUIElementComponent element)
     {
-        var (field, card) = (Battle.Field, Battle.Team.CardList[slot]);
-        if (field.HQ is not { } camp || !Battle.CanSummon(card))
-            return;
-        var near = field.Map.GetPosFromFixedPointPosition(camp.Position + BesideTheCamp);
-        var cell = field.FindEmptySpace(1, 1, near, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
-        Battle.EventRecorder.Add(new SummonEvent(
-            card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), field.Castle!.Position, false, Battle.Scheduler.GameTime));
-        ShowCards();
-    }
-
-    public void Stop()
-    {
-        if (Session.IsBattleMode)
-            Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        if (Player!.TutorialData.IsNotOver)
+            TutorialScenes.ShowSkipPopup();
         else
-            Session.TryEndBattleInternal(null, isCreateField: true);
+            GameLogicComponent!.TryEndBattle(view, GameLogicComponent.DestroyBattleScreenUIActionCache, true);
     }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        UpdateProperty(new GUIViewInfo { Name = "EnemyNameLabel", Text = AllStoryData.GetStageById(Session.TargetUser).name }, true);
-        Battle.BattleStatus.TimeChangeObservers += ShowCourse;
-        Battle.BattleResult.ProgressChangeObservers += ShowCourse;
-        Battle.SummonCountChangeObservers += _ => ShowCards();
-        Battle.BattleStatus.ProcessBattleEndObservers += _ => ShowResult();
-    }
-
-    private void ShowBattle()
-    {
-        UpdateProperties([new GUIControllerInfo { Name = "StartAssaultButton", Visible = false }], true);
-        ShowCards();
-        ShowCourse();
-    }
-
-    private void ShowCards()
-        => UpdateProperties(Battle.Team.CardList.Select((card, i) => new GUIControllerInfo
-        {
-            Name = "Card" + i, Visible = true, Text = card.Type.NameShort, Enabled = Battle.CanSummon(card),
-        }));
-
-    private void ShowCourse()
-    {
-        var result = Battle.BattleResult;
-        UpdateProperties([
-            new GUIViewInfo { Name = "CountDownTimeLabel", Text = UIUtils.ToBattleTimeString(Battle.BattleStatus.FramesLeft / Scheduler.FIXED_FPS) },
-            new GUIViewInfo { Name = "RateLabel", Text = $"{Stars(result)} {result.CurrentValue}%" },
-        ], true);
-    }
-
-    private void ShowResult()
-    {
-        var loot = string.Join("\n", UserResources.STORAGE_RESOURCE_TYPES
-            .Select(type => (Type: type, Battle.BattleStatus.GetStolenResourceByType(type).Amount)).Where(static entry => entry.Amount > 0)
-            .Select(static entry => $"{UIUtils.GetDisplayResourceType(entry.Type)} +{entry.Amount:N0}"));
-        var title = Battle.BattleResult.Won ? "勝利" : "敗北";
-        MessageBoxUIAction.CreatePopup(title, $"{Stars(Battle.BattleResult)}\n{loot}", () => Session.TryEndBattleInternal(null, isCreateField: true));
-    }
-
-    private static string Stars(BattleResult result) => new string('★', result.CurrentStars).PadRight(BattleResult.MAX_STARS, '☆');
 }

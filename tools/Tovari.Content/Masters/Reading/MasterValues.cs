@@ -26,6 +26,7 @@ internal static partial class MasterValues
         [typeof(int)] = text => ParseNumber<int>(text),
         [typeof(long)] = ParseLong,
         [typeof(DateTime)] = text => ParseDate(text),
+        [typeof(TimeSpan)] = text => new TimeSpan((long)ParseLong(text)),
         [typeof(FixedPoint)] = ParseFixedPoint,
         [typeof(SkillTargetFinder)] = ParseFinder,
         [typeof(StoryMedalReward)] = ParseReward,

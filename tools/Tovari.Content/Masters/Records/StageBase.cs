@@ -15,7 +15,7 @@ internal static class StageBase
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
-        var buildings = new Dictionary<char, int>();
+        var buildings = new Dictionary<char, (int Id, string? Garrison)>();
         var map = Array.IndexOf(lines, "map");
         for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
         {
@@ -32,16 +32,16 @@ internal static class StageBase
     }
 
     /// <summary>"name …", an amount such as "Gold 500", or what a letter stands for: "c Cannon 2", with the level that players see.</summary>
-    private static void ReadLine(string[] words, Player owner, Dictionary<char, int> buildings, SourcePlace place)
+    private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {
         if (words is ["name", _, ..])
             owner.Name = string.Join(' ', words[1..]);
         else if (words is [var type, var amount] && Enum.TryParse<ResourceType>(type, out var resource) && int.TryParse(amount, out var number))
             owner.Resources.GetResourceByType(resource)!.SetAmount(number);
-        else if (words is [[var letter], var name, var level] && int.TryParse(level, out var seen))
-            buildings[letter] = FindBuilding(name, seen, place);
+        else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var seen) && more.Length < 2)
+            buildings[letter] = (FindBuilding(name, seen, place), more.FirstOrDefault());
         else
-            throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\" or \"c Cannon 2\"");
+            throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\", \"c Cannon 2\" or \"b Barrack 1 9100101:5\"");
     }
 
     private static int FindBuilding(string name, int level, SourcePlace place)
@@ -55,7 +55,18 @@ internal static class StageBase
             : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
     }
 
-    private static void Draw(string[] rows, Field field, Dictionary<char, int> buildings, Func<int, int, SourcePlace> placeOf)
+    /// <summary>Who comes out of a barrack or an ambush: the type of a card and its level, as 9100101:5.</summary>
+    private static Card CreateCard(string text, int id, SourcePlace place)
+    {
+        if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wanted)
+            || Master<CardType>.GetOrDefault(typeId) is not { } found)
+            throw new ContentException(place, "BAS08", $"{text} is no card with its level, such as 9100101:5");
+        var card = new Card(-1, found, 0, 0, [], id);
+        card.AddExp(card.GetNeedExpByLevel(wanted), ResourceChangeReason.UNKNOWN, "");
+        return card;
+    }
+
+    private static void Draw(string[] rows, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
     {
         rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
         var left = (LettersAcross - rows.Max(static row => row.Length)) / 2;
@@ -67,14 +78,16 @@ internal static class StageBase
                 var letter = rows[row][column];
                 var cell = field.Map.GetPosFromXY(2 * (left + column), 2 * (top + row));
                 // A building may fill its room with its letter.
-                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter, -1))
+                if (letter is Free or ' ' || field.GetMapElement(cell) is { } here && here.GetId() == buildings.GetValueOrDefault(letter).Id)
                     continue;
-                if (!buildings.TryGetValue(letter, out var id))
+                if (!buildings.TryGetValue(letter, out var wanted))
                     throw new ContentException(placeOf(row, column), "BAS06", $"Nothing says what {letter} stands for");
-                var building = MapElement.InstantiateFromMaster(field, id, cell, true, false, false, true);
+                var building = MapElement.InstantiateFromMaster(field, wanted.Id, cell, true, false, false, true);
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
                 building.SetSequenceId(field);
+                if (wanted.Garrison is { } garrison && building is IBarrack barrack)
+                    barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
     }

@@ -3,13 +3,38 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>A bubble over a building that has something to tell.</summary>
-public partial class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotificationUIView>
+public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotificationUIView>
 {
-    public BuildingNotificationUIAction(MapElementHoverButtonComponent component, bool isFull) => View.Target = component.TransCache;
-
-    protected override void OnPerform(SceneObject? sender)
+    public BuildingNotificationUIAction(MapElementComponent component, bool isValueFull)
     {
+        var type = component.MapElement!.MapType;
+        View.Target = component.TransCache;
+        Properties.Add(new GUIViewInfo { Name = "LabelSprite", SpriteName = GetLabelSpriteName(type, isValueFull), MakePixelPerfect = false });
+        Properties.Add(new GUIViewInfo { Name = "BackGround", SpriteName = GetBackBackGroundSpriteName(type), MakePixelPerfect = false });
     }
+
+    private bool IsAccessLimited => GameLogicComponent is { IsAccessLimited: true };
+
+    public string GetLabelSpriteName(MapType type, bool isValueFull) => type switch
+    {
+        MapType.EvolutionLaboratory => "icon_fukidasi_text1",
+        MapType.MagicLaboratory => isValueFull ? "icon_fukidasi_text_max" : "icon_fukidasi_text3",
+        MapType.ReinforcementCastle => isValueFull ? "icon_fukidasi_text5" : "icon_fukidasi_text2",
+        MapType.Barrack or MapType.TrapAmbush => IsAccessLimited ? "icon_fukidasi_barrack" : "icon_fukidasi_text4",
+        _ => "",
+    };
+
+    public string GetBackBackGroundSpriteName(MapType type)
+        => type is MapType.Barrack or MapType.TrapAmbush && IsAccessLimited ? "icon_fukidasi_large" : "icon_fukidasi_text";
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public partial class BuildingNotificationUIView : GUIHoverView;
+public class BuildingNotificationUIView : GUIHoverView
+{
+    public BuildingNotificationUIView()
+    {
+        (IsTopMost, Size) = (true, 0.1f);
+        TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_HOVERVIEW);
+    }
+}

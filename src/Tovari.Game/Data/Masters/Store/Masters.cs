@@ -94,6 +94,11 @@ public static class Masters
         Save(stream);
     }
 
+    /// <summary>Spells have a file of their own: the master file ends with its last message.</summary>
+    public static void LoadSpells(Stream stream) => Load(stream, [Master<SpellType>.ReadDictionary]);
+
+    public static void SaveSpells(Stream stream) => Master<SpellType>.SaveDictionary(new ObjectStream(stream, false));
+
     public static byte[] GetChecksum(byte[] data) => MD5.HashData(data);
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);

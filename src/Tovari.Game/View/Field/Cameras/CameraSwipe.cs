@@ -69,7 +69,12 @@ public partial class CameraSwipe : Component
     public void VariableUpdate()
     {
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true } || GameEnvironment.GetMainCamera() is not { } camera)
+        {
+            // Else the next touch would drag on from where this finger was.
+            if (TouchSystem.TouchCount == 0)
+                (touchStatus, touchStatusNext) = (TOUCH_STATUS.UP, TOUCH_STATUS.NONE);
             return;
+        }
         if (BackgroundMode.IsEnabled)
         {
             Release();

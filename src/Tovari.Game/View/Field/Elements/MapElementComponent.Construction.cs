@@ -100,7 +100,7 @@ public partial class MapElementComponent
     }
 
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
-        => new CollectResourceLabelUIAction(Transform, MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
+        => new CollectResourceLabelUIAction(recreatedObj.Transform, CollectResourceLabelUIAction.MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
 
     /// <summary>The time is up: asks for the finished element and shows that.</summary>
     protected virtual void FinishUpgradeAction()

@@ -72,7 +72,12 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         }
     }
 
-    protected override void OnCompletedBuildOrUpgrade() => UpdateHoverButton();
+    /// <summary>A finished element has a view of its own by now, which sees to its bubble itself.</summary>
+    protected override void OnCompletedBuildOrUpgrade()
+    {
+        if (SceneObject.Exists())
+            UpdateHoverButton();
+    }
 
     protected override void OnDestroy()
     {

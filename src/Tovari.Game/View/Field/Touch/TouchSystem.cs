@@ -67,7 +67,7 @@ public sealed partial class TouchSystem
     public static int TouchCount => Own.TouchCount;
 
     /// <summary>Whether the camera may be moved and zoomed.</summary>
-    public static bool SwipeEnabled => Own.SwipeEnabled;
+    public static bool SwipeEnabled { get => Own.SwipeEnabled; set => Own.SwipeEnabled = value; }
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
-public partial class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
+public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
     public BuildMainUIAction() => Properties.Add(new GUIControllerInfo
     {

@@ -1,9 +1,10 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
 /// <summary>The display over the home base: what the player has, what waits for him, and the ways to everything else.</summary>
-public partial class BuildMainUIView : GUIFixedView
+public class BuildMainUIView : GUIFixedView
 {
     public const string QUEST_BUTTON_NAME = "QuestButton";
 
@@ -13,6 +14,9 @@ public partial class BuildMainUIView : GUIFixedView
     private bool isRegisterShowInternal;
     private Field? observedField;
 
+    /// <summary>Opens the screens that wait, one after another.</summary>
+    private Coroutine? co;
+
     public BuildMainUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
@@ -21,9 +25,21 @@ public partial class BuildMainUIView : GUIFixedView
         Properties.Add(GetCastleLevelRecord());
     }
 
+    /// <summary>Filled from anywhere. It outlives the display, but hiding that empties it.</summary>
+    private static Queue<(GUIController Action, GUIView View)> Waiting => World.Current.State<Queue<(GUIController, GUIView)>>();
+
+    /// <summary>Has a screen open by itself on the home screen.</summary>
+    /// <param name="view">The one that the action opens.</param>
+    public static void AddAutoPerform(GUIController action, GUIView view) => Waiting.Enqueue((action, view));
+
+    public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartPass();
+
+    public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopPass();
+
     /// <summary>Leaves room for the tutorial.</summary>
     public void HideGaugesForTutorial()
-        => UpdateProperties(Array.ConvertAll<string, GUIInfo>(["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => new GUIViewInfo { Name = name, Visible = false }));
+        => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
+            ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => new GUIViewInfo { Name = name, Visible = false }));
 
     public override void Show()
     {
@@ -144,4 +160,45 @@ public partial class BuildMainUIView : GUIFixedView
     }
 
     private void SetQuestButtonActive(bool isActive) => UpdateProperties([new GUIViewInfo { Name = QUEST_BUTTON_NAME, Visible = isActive }]);
+
+    private void StartPass()
+    {
+        if (co != null)
+        {
+            DebugLog.LogWarning("Screens are opening already: " + co);
+            return;
+        }
+        co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenNext());
+    }
+
+    private void StopPass()
+    {
+        GameEnvironment.GetGameLogicComponent()?.StopCoroutine(co);
+        co = null;
+        Waiting.Clear();
+    }
+
+    private IEnumerator OpenNext()
+    {
+        while (true)
+        {
+            yield return null;
+            if (Waiting.Count == 0)
+                break;
+            using (Loader.StartLoad())
+                yield return null;
+            while (Loader.IsLoading)
+                yield return null;
+            if (!Waiting.TryDequeue(out var next))
+                break;
+            next.View.IsAutoPerformOnBuildMainUI = true;
+            next.Action.Perform(RootObject);
+            // Nothing waits for the last one.
+            if (Waiting.Count == 0)
+                break;
+            while (next.View.IsCreated)
+                yield return null;
+        }
+        co = null;
+    }
 }

@@ -129,7 +129,12 @@ public class BuildingShopItemComponent : Component
 
     public MapElementMaster GetMapElement() => mapElement!;
 
-    public void Initialize(MapElementMaster master) => mapElement = master;
+    public void Initialize(MapElementMaster master)
+    {
+        mapElement = master;
+        // All items have one name, so the log wouldn't tell them apart.
+        Controller!.LogName += "," + UIUtils.GetElementDisplayName(master);
+    }
 }
 
 /// <summary>Brings the page with a building to the middle, once the window has opened.</summary>

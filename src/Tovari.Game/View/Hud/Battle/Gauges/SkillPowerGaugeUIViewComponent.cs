@@ -1,8 +1,158 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>
+/// The team's skill power in gauges of a hundred. The fill follows at once; that a gauge is full shows when the ball of
+/// energy that brought the power has arrived.
+/// </summary>
 public class SkillPowerGaugeUIViewComponent : Component
 {
-    public SceneObject GetFirstEmptyGauge() => throw new NotImplementedException();
+    private const float FlightSeconds = 1.35f;
+    private const float FillsPerSecond = 5;
+    private const float LightSeconds = 1.3f;
+
+    private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
+
+    /// <summary>Full gauges.</summary>
+    public Label? label;
+    public Label? maxLabel;
+    public SkillPowerSliderUIViewComponent[] sliders = [];
+
+    private readonly PriorityQueue<float, int> diffQueue = new(16);
+    private BattlePlayer? cacheBattlePlayer;
+    private int sliderIndexMax;
+    private int curRealPower;
+    private float lightEffectAlpha;
+    private float realFillLevel;
+    private float displayFillLevel;
+    private bool playedMaxPowerSE;
+
+    /// <summary>Where the next ball of energy flies to.</summary>
+    public SceneObject GetFirstEmptyGauge()
+        => (sliders.Take(sliderIndexMax + 1).FirstOrDefault(static gauge => !gauge.IsActiveMaxSprite) ?? sliders[sliderIndexMax]).SceneObject;
+
+    public void OnValueChangeImmediate() => OnValueChange(0);
+
+    protected override void OnEnable()
+    {
+        if (GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is not { } battlePlayer)
+            return;
+        cacheBattlePlayer = battlePlayer;
+        curRealPower = battlePlayer.SkillPower;
+        // Not quite 0, so that the first frame draws the fill.
+        (lightEffectAlpha, realFillLevel, displayFillLevel) = (0, 0, 0.0000001f);
+        SetText(label, battlePlayer.SkillPower / BattlePlayer.SKILL_POWER_VALUE);
+        var count = battlePlayer.MaxSkillPower / BattlePlayer.SKILL_POWER_VALUE;
+        SetText(maxLabel, count);
+        sliderIndexMax = Math.Min(count, sliders.Length) - 1;
+        for (var i = 0; i < sliders.Length; i++)
+            sliders[i].SceneObject.SetActive(i <= sliderIndexMax);
+        OnValueChange(0);
+        battlePlayer.ChangeSkillPowerObservers += OnValueChange;
+        StartCoroutine(Follow());
+    }
+
+    protected override void OnDisable()
+    {
+        if (cacheBattlePlayer != null)
+            cacheBattlePlayer.ChangeSkillPowerObservers -= OnValueChange;
+        cacheBattlePlayer = null;
+        diffQueue.Clear();
+    }
+
+    private static void SetText(Label? label, int number)
+    {
+        if (label.Exists())
+            label.Text = number.ToString();
+    }
+
+    private void OnValueChange(int diff)
+    {
+        realFillLevel = (float)cacheBattlePlayer!.SkillPower / BattlePlayer.SKILL_POWER_VALUE;
+        if (diff >= 1)
+        {
+            diffQueue.Enqueue((float)Time.Now + FlightSeconds, diff);
+            lightEffectAlpha = LightSeconds;
+            return;
+        }
+        var update = UpdateFullSprites(false, diff);
+        while (update.MoveNext())
+        {
+        }
+    }
+
+    private IEnumerator Follow()
+    {
+        while (true)
+        {
+            if (lightEffectAlpha > 0)
+            {
+                lightEffectAlpha -= Time.Delta;
+                if (lightEffectAlpha < 0.001f)
+                    lightEffectAlpha = 0;
+                for (var i = 0; i <= sliderIndexMax; i++)
+                    sliders[i].SetLightSlider(lightEffectAlpha);
+            }
+            if (displayFillLevel != realFillLevel)
+            {
+                var step = FillsPerSecond * Time.Delta;
+                displayFillLevel += Math.Clamp(realFillLevel - displayFillLevel, -step, step);
+                for (var i = 0; i <= sliderIndexMax; i++)
+                    sliders[i].Value = Math.Clamp(displayFillLevel - i, 0, 1);
+            }
+            if (!diffQueue.IsEmpty && diffQueue.Peek().Key <= Time.Now)
+                yield return UpdateFullSprites(true, diffQueue.DequeueValue());
+            else
+                yield return null;
+        }
+    }
+
+    /// <summary>Counts anew which gauges are full. Power can be won and spent while it waits between two of them.</summary>
+    private IEnumerator UpdateFullSprites(bool needWait, int powerDiff)
+    {
+        var final = curRealPower + powerDiff;
+        var (start, initial, power) = (curRealPower, curRealPower, final);
+        var (full, counted) = (0, 0);
+        for (var i = 0; i <= sliderIndexMax; i++)
+        {
+            var wasFull = sliders[i].IsActiveMaxSprite;
+            var isFull = power >= BattlePlayer.SKILL_POWER_VALUE;
+            counted += Math.Clamp(power, 0, BattlePlayer.SKILL_POWER_VALUE);
+            if (needWait && i > 0 && isFull && !wasFull)
+            {
+                curRealPower = initial = counted;
+                var shown = counted - start;
+                yield return flashGaugeSecondWait;
+                if (curRealPower > initial)
+                {
+                    power += curRealPower - initial;
+                    final += curRealPower - initial;
+                    initial = curRealPower;
+                }
+                else if (curRealPower < initial)
+                {
+                    curRealPower -= shown;
+                    final = power = curRealPower + powerDiff;
+                    (start, initial, full, counted) = (curRealPower, curRealPower, 0, 0);
+                    i = -1;
+                    continue;
+                }
+            }
+            if (isFull)
+                full++;
+            if (isFull != wasFull)
+            {
+                sliders[i].SetMaxSprite(isFull);
+                SetText(label, full);
+            }
+            power = Math.Max(power - BattlePlayer.SKILL_POWER_VALUE, 0);
+        }
+        var max = cacheBattlePlayer!.MaxSkillPower;
+        curRealPower = Math.Min(final, max);
+        if (curRealPower >= max && !playedMaxPowerSE)
+            SoundManager.PlayCommonSE(SEClips.SkillGaugeMax);
+        playedMaxPowerSE = curRealPower >= max;
+    }
 }

@@ -1,0 +1,107 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Opens the window of a barrack or an ambush: who guards it, and from when on.</summary>
+public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
+{
+    /// <summary>Seconds between two steps while a time button is held.</summary>
+    private const float HOLD_TIME_CHANGE_INTERVAL = 0.1f;
+
+    private readonly IBarrack barrack;
+    private Coroutine? holdCoroutine;
+    private bool isShowUnitPotential = true;
+    private bool isDisplayBranchDescription;
+
+    public BarrackUIAction(IBarrack barrack)
+    {
+        this.barrack = barrack;
+        View.IBarrack = barrack;
+        AddTimeButton("TimeUpButton", Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_LIMIT);
+        AddTimeButton("TimeDownButton", -Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_MINIMUM);
+        OnClick("NextBarrackButton", () => Open(1));
+        OnClick("PrevBarrackButton", () => Open(-1));
+        OnClick("UnitChangeButton", ChooseCard);
+        OnClick("ChangeStatusButton", () =>
+        {
+            isShowUnitPotential = !isShowUnitPotential;
+            View.UpdateProperties(View.GetStatusGUIViewInfo(isShowUnitPotential));
+            ShowBranchDescription(false);
+        });
+        OnClick("DisplayBranchDescriptionButton", () => ShowBranchDescription(!isDisplayBranchDescription));
+        OnClick("HideBranchDescription", () => ShowBranchDescription(false));
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.DestroyedObservers += OnClosed;
+    }
+
+    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
+
+    private void AddTimeButton(string name, int step, int bound) => Properties.Add(new GUIControllerInfo
+    {
+        Name = name,
+        EnabledSE = false,
+        MouseDownEvent = static _ => SoundManager.PlayCommonSE(SEClips.BarrackChangeTouch),
+        ClickEvent = _ => View.AttackStartTime += step,
+        HoldEvent = button =>
+        {
+            StopHold();
+            holdCoroutine = GameLogicComponent!.StartCoroutine(Repeat(button, step, bound));
+        },
+        MouseUpEvent = _ =>
+        {
+            StopHold();
+            ShowBranchDescription(false);
+        },
+    });
+
+    private IEnumerator Repeat(VKUIElementComponent button, int step, int bound)
+    {
+        while (button.Exists() && View.AttackStartTime != bound)
+        {
+            SoundManager.PlayCommonSE(SEClips.BarrackChangeHold);
+            View.AttackStartTime += step;
+            yield return new WaitSeconds(HOLD_TIME_CHANGE_INTERVAL);
+        }
+    }
+
+    private void StopHold()
+    {
+        GameLogicComponent!.StopCoroutine(holdCoroutine);
+        holdCoroutine = null;
+    }
+
+    /// <summary>Until now the time has only changed in the window.</summary>
+    private void OnClosed()
+    {
+        StopHold();
+        if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
+            GameLogicComponent!.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
+    }
+
+    private void Open(int way)
+    {
+        var all = barrack.AllBarracks.ToList();
+        var other = all[(all.IndexOf(barrack) + way + all.Count) % all.Count];
+        if (other != barrack)
+            new BarrackUIAction(other).Perform(View.RootObject);
+    }
+
+    private void ChooseCard() => new BarrackCardUIAction(barrack, id =>
+    {
+        GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(id), false);
+        isShowUnitPotential = true;
+        isDisplayBranchDescription = false;
+    }).Perform(View.RootObject);
+
+    private void ShowBranchDescription(bool isShown)
+    {
+        isDisplayBranchDescription = isShown;
+        View.UpdateProperties([new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = isShown && barrack.HasCard }]);
+    }
+}

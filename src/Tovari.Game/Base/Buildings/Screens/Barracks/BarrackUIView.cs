@@ -1,0 +1,152 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public class BarrackUIView : GUIStackableView
+{
+    private int attackStartTime;
+    private UnitTextureData? unitTextureData;
+    private UnitSpriteThumbnailComponent? unitSpriteComp;
+
+    public BarrackUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_DIALOG);
+
+    public IBarrack? IBarrack { get; set; }
+
+    /// <summary>In seconds, as the player has set it so far.</summary>
+    public int AttackStartTime
+    {
+        get => attackStartTime;
+        set
+        {
+            attackStartTime = Math.Clamp(value, Barrack.ATTACK_START_TIME_MINIMUM, Barrack.ATTACK_START_TIME_LIMIT);
+            UpdateProperties([GetTimeRecord()]);
+        }
+    }
+
+    private Card? Card => IBarrack!.Card;
+
+    public void UpdateView()
+    {
+        unitTextureData?.Destroy();
+        unitTextureData = Card is { } guard ? UnitTextureManager.Instance.GetUnitTextureData(guard.Type) : null;
+        UpdateProperties(GetStatusGUIViewInfo(true));
+        UpdateProperties(GetUnitRecords());
+        unitSpriteComp?.SetEmpty();
+        if (Card is { } card)
+            unitSpriteComp?.StartAnimation(card.Type);
+    }
+
+    /// <param name="isShowUnitPotential">What one unit can do; else how strong the card is.</param>
+    public GUIViewInfo[] GetStatusGUIViewInfo(bool isShowUnitPotential)
+    {
+        var (card, player, page) = (Card, Player, isShowUnitPotential ? "2" : "1");
+        var hasSubAbility = isShowUnitPotential && card != null && card.Type.HasSubAbilityValueDescription();
+        return
+        [
+            new() { Name = "UnitHpTitle", Visible = isShowUnitPotential },
+            .. Measure("UnitHp", card?.Hp(player, null) ?? 0, card?.FinalMaxHp(player, null) ?? 0, isShowUnitPotential),
+            new() { Name = "UnitAbilityTitle", Text = card?.Type.AbilityValueDescription ?? "攻撃力", Visible = isShowUnitPotential },
+            .. Measure("UnitAbility", card?.AbilityValue(player, null) ?? 0, card?.FinalMaxAbilityValue(player, null) ?? 0, isShowUnitPotential),
+            new() { Name = "UnitStrengthTitle", Visible = !isShowUnitPotential },
+            .. Measure("UnitStrength", card?.Strength ?? 0, card?.FinalMaxStrength ?? 0, !isShowUnitPotential),
+            new() { Name = "ChangeStatusLabelSprite", SpriteName = "button_card_detail_" + page },
+            new() { Name = "UnitStatusTitleSprite", SpriteName = "card_detail_text_" + page },
+            new() { Name = "UnitSubAbilityTitle", Text = isShowUnitPotential ? card?.Type.SubAbilityValueDescription ?? "" : "出撃数" },
+            .. Measure("UnitSubAbility", card?.SubAbilityValue ?? 0, card?.FinalMaxSubAbilityValue ?? 0, hasSubAbility),
+            new() { Name = "UnitCountLabel", Visible = !isShowUnitPotential },
+            new() { Name = "Line5", Visible = !isShowUnitPotential },
+            new() { Name = "BranchDescriptionLabel", Text = card == null ? "" : UIUtils.GetBranchDescription(card.Type.Branch) },
+        ];
+    }
+
+    public override void HideByPopupView()
+    {
+        base.HideByPopupView();
+        unitSpriteComp?.SceneObject.SetActive(false);
+    }
+
+    public override void ShowByPopupView()
+    {
+        base.ShowByPopupView();
+        unitSpriteComp?.SceneObject.SetActive(true);
+    }
+
+    protected override void OnCreated()
+    {
+        var barrack = IBarrack!;
+        var place = barrack.AllBarracks.ToList().IndexOf(barrack);
+        if (place < 0)
+            throw new InvalidOperationException("missing");
+        WindowTitle = NameUtils.GetElementDisplayName((MapElement)barrack);
+        base.OnCreated();
+        attackStartTime = barrack.AttackStartTime;
+        unitSpriteComp = RootObject!.GetComponentInChildren<UnitSpriteThumbnailComponent>(includeInactive: true);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "PageLabel", Text = $"{place + 1}/{barrack.AllBarracks.Count}" },
+            new GUIViewInfo { Name = "TrapCapacityLabel", Text = barrack.MaxSize.ToString() },
+            new GUIViewInfo { Name = "TrapRangeLabel", Text = $"{barrack.TrapRange * 0.5f}マス" },
+            new GUIViewInfo { Name = "TimeArea", Visible = barrack is Barrack },
+            new GUIViewInfo { Name = "TrapStatusArea", Visible = barrack is not Barrack },
+            new GUIViewInfo
+            {
+                Name = "HelpLabel",
+                Text = UIUtils.GetUIString(barrack is Barrack ? "BARRACK_DIALOG_HELP" : "TRAP_AMBUSH_DIALOG_HELP"),
+            },
+        ]);
+        UpdateView();
+    }
+
+    /// <summary>The player has been choosing a card.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        unitTextureData?.Destroy();
+        unitTextureData = null;
+    }
+
+    private static GUIViewInfo[] Measure(string name, int value, int maximum, bool isVisible) =>
+    [
+        new() { Name = name + "Label", Text = value.ToString(), Visible = isVisible },
+        new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
+    ];
+
+    private GUIViewInfo GetTimeRecord() => new()
+    {
+        Name = "AttackStartTimeLabel",
+        Text = Card == null ? "0秒後" : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後",
+    };
+
+    private GUIInfo[] GetUnitRecords()
+    {
+        var (barrack, card) = (IBarrack!, Card);
+        var unitSize = card == null ? 0 : (int)Math.Round((double)card.Size(Player, null) / card.Type.UnitTotalCount, MidpointRounding.ToEven);
+        return
+        [
+            GetTimeRecord(),
+            new GUIViewInfo { Name = "UnitSizeLabel", Text = unitSize.ToString() },
+            new GUIViewInfo
+            {
+                Name = "UnitCountLabel",
+                Text = barrack.SummonCount + "体",
+                Color = card != null && barrack.SummonCount < 1 ? new Color(1, 0, 0) : Color.White,
+            },
+            new GUIViewInfo { Name = "UnitCapacityLabel", Text = $"{barrack.TotalSize}/{barrack.MaxSize}" },
+            new GUIViewInfo { Name = "UnitCapacityBar", Value = (float)barrack.TotalSize / barrack.MaxSize },
+            new GUIViewInfo { Name = "BattleTypeLabel", Text = card == null ? "" : NameUtils.GetName(card.Type.Branch) },
+            new GUIViewInfo { Name = "BattleTypeIcon", Visible = card != null, SpriteName = card == null ? null : UIUtils.ToBranchIconSpriteName(card.Type) },
+            new GUIViewInfo { Name = "UnitTexture", Visible = card != null, UnitTextureData = unitTextureData },
+            new GUIViewInfo { Name = "EmptySprites", Visible = card == null },
+            new GUIViewInfo { Name = "UnitTile", Visible = card != null },
+            new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = false },
+            new GUIControllerInfo { Name = "TimeUpButton", Enabled = card != null },
+            new GUIControllerInfo { Name = "TimeDownButton", Enabled = card != null },
+        ];
+    }
+}

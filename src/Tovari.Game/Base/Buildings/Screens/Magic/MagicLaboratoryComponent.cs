@@ -1,0 +1,109 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The spell laboratory on the home field: a bubble offers its work, and a gauge shows the spell in the making.</summary>
+public class MagicLaboratoryComponent : MapElementHoverButtonComponent
+{
+    private FieldTimeGaugeUIAction? produceGaugeUIAction;
+    private MagicLaboratory? magicLaboratory;
+
+    private TimedMagicProducer Producer => magicLaboratory!.TimedMagicProducer;
+
+    private bool IsDisplayableHoverView => produceGaugeUIAction is not { View.Visible: true };
+
+    public override void UpdateHoverButton()
+    {
+        if (!IsDisplayableHoverView)
+            return;
+        // Made anew, because a full laboratory has another bubble.
+        if (IsHoverButtonPerformed())
+            hoverView!.Close();
+        hoverView = null;
+        ShowHoverView();
+    }
+
+    public override void NormalizeGroupButtons()
+    {
+        if (!IsGroupButtonUpToDate() && ClearAndCheckIfSelectedForGroupButton())
+            OpenGroupButtons(new MagicLaboratoryGroupButtonUIAction(this));
+    }
+
+    protected override void InitializeBuildMode()
+    {
+        base.InitializeBuildMode();
+        magicLaboratory = (MagicLaboratory)MapElement!;
+        magicLaboratory.ChangeSpellObservers += UpdateHoverButton;
+    }
+
+    protected override void UpdateBuildingUI()
+    {
+        base.UpdateBuildingUI();
+        if (magicLaboratory == null)
+            return;
+        if (!Producer.IsWorking)
+        {
+            CloseProduceGauge(false);
+            return;
+        }
+        CreateProduceGauge();
+        produceGaugeUIAction!.View.UpdateTime(Producer.CurrentTime);
+    }
+
+    protected override bool IsGroupButtonUpToDate()
+    {
+        if (!IsMainSelected())
+            return GroupButtonView == null;
+        if (!forceUpdateGroupButton)
+            return GroupButtonView is BuildingGroupButtonUIView;
+        forceUpdateGroupButton = false;
+        return false;
+    }
+
+    protected override void SetHoverView()
+    {
+        var action = new BuildingNotificationUIAction(this, magicLaboratory is { IsFull: true });
+        action.Perform(SceneObject);
+        hoverView = action.View;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (magicLaboratory == null)
+            return;
+        CloseProduceGauge(true);
+        magicLaboratory.ChangeSpellObservers -= UpdateHoverButton;
+        magicLaboratory = null;
+    }
+
+    private void CreateProduceGauge()
+    {
+        if (produceGaugeUIAction != null)
+            return;
+        produceGaugeUIAction = new FieldTimeGaugeUIAction(Transform, Producer.Current!.SpellType.CreateTime, TimeGaugeType.UNIT_GAUGE);
+        produceGaugeUIAction.Perform(SceneObject);
+        RefreshProduceGauge();
+        Producer.OnRefreshObservers += RefreshProduceGauge;
+        HideHoverView();
+    }
+
+    private void RefreshProduceGauge()
+    {
+        if (Producer.Current?.SpellType is not { } type)
+            return;
+        produceGaugeUIAction!.View.UpdateCompleteTime(type.CreateTime);
+        produceGaugeUIAction.View.UpdateTexture(UIUtils.ToFaceTexturePath(type), UIUtils.ToSquareFrameName(type), "");
+    }
+
+    private void CloseProduceGauge(bool isDestroy)
+    {
+        if (produceGaugeUIAction == null)
+            return;
+        Producer.OnRefreshObservers -= RefreshProduceGauge;
+        produceGaugeUIAction.Close();
+        produceGaugeUIAction = null;
+        if (!isDestroy)
+            ShowHoverView();
+    }
+}

@@ -1,0 +1,35 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The row of buttons of the spell laboratory.</summary>
+public class MagicLaboratoryGroupButtonUIAction : BuildingGroupButtonUIAction<MagicLaboratoryGroupButtonUIView>
+{
+    public MagicLaboratoryGroupButtonUIAction(MapElementComponent component) : base(component)
+    {
+        View.SetMagicLaboratoryGroupButtonUIView(component.MapElement!);
+        OnClick("MagicLaboButton", static button => new MagicLaboratoryUIAction().Perform(button));
+    }
+}
+
+public class MagicLaboratoryGroupButtonUIView : BuildingGroupButtonUIView
+{
+    public void SetMagicLaboratoryGroupButtonUIView(MapElement element)
+    {
+        if (element.GetBuildingState() == BuildingState.Normal)
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_MAGIC_LABO);
+    }
+}
+
+/// <summary>Opens the window in which spells are ordered.</summary>
+public class MagicLaboratoryUIAction : GUISharedViewAction<MagicLaboratoryUIView>
+{
+    public MagicLaboratoryUIAction()
+    {
+        View.Labo = (MagicLaboratory)Player!.Field.GetBuildingByType(MapType.MagicLaboratory)!;
+        View.Labo.Synchronize();
+        Properties.Add(new GUIControllerInfo { Name = "InstaFinishButton", ClickEvent = _ => View.OnClickedFinishButton() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

@@ -1,0 +1,190 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Three rows of spells: those that can be ordered, those in the making and those that are ready.</summary>
+public class MagicLaboratoryUIView : GUIStackableView
+{
+    private const int ELEM_COUNT = 5;
+    private const float RefreshSeconds = 0.25f;
+
+    private MagicLaboratory? labo;
+    private MagicSubview? selectSubview;
+    private MagicSubview? progressSubview;
+    private MagicSubview? completedSubview;
+    private Label? totalTimeLabel;
+    private int prevSeconds = -1;
+
+    public MagicLaboratoryUIView()
+    {
+        WindowTitle = "魔法工房";
+        TemplatePathList.Add(GUITemplatePaths.MAGIC_LABO_DIALOG);
+    }
+
+    public MagicLaboratory? Labo
+    {
+        get => labo;
+        set
+        {
+            if (labo != null)
+                labo.TimedMagicProducer.OnRefreshObservers -= RefreshNoSynchronize;
+            labo = value;
+            if (labo != null)
+                labo.TimedMagicProducer.OnRefreshObservers += RefreshNoSynchronize;
+        }
+    }
+
+    private TimedMagicProducer Queue => labo!.TimedMagicProducer;
+
+    public void Refresh()
+    {
+        SynchronizeLabo();
+        RefreshNoSynchronize();
+    }
+
+    public void OnClickedFinishButton()
+    {
+        if (GameLogicComponent is not { IsBuildMode: true } || !Queue.IsWorking || Queue.FinishAllSpellGems is not (> 0 and var price))
+            return;
+        var gems = Player!.Resources.Gems!;
+        if (!gems.CanAfford(price))
+        {
+            new NotEnoughGemsUIAction(price - gems.Amount, null).Perform(RootObject);
+            return;
+        }
+        new AreYouSureConfirmationUIAction(ResourceType.Gems, price, () =>
+        {
+            if (!Queue.IsWorking)
+                return;
+            Execute(new FinishProduceSpellsByGemsCommand { Building = labo! });
+            Refresh();
+        }).Perform(RootObject);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        totalTimeLabel = RootObject!.GetComponentInNamedChild<Label>("TotalTimeLabel", includeInactive: true);
+        selectSubview = CreateRow("BuyButtonsGrid", MagicSubview.BigSlot, MagicSubview.Shows.Price, OnClickedBuy, OnHold);
+        completedSubview = CreateRow("BuiltMagicGrid", MagicSubview.Slot, MagicSubview.Shows.Amount, null, null);
+        progressSubview = CreateRow("InProgressGrid", MagicSubview.Slot, MagicSubview.Shows.Queue, OnClickedRemove, null);
+        var timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.Interval = RefreshSeconds;
+        timer.IntervalEvent += _ => SynchronizeLabo();
+        timer.Activate();
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Labo = null;
+    }
+
+    private MagicSubview CreateRow(
+        string grid, string slot, MagicSubview.Shows shows, Action<VKUIElementComponent>? clicked, Action<VKUIElementComponent>? held)
+        => new(this, RootObject!.FindInChildren(grid), slot, shows, clicked, held);
+
+    private void SynchronizeLabo()
+    {
+        if (labo == null || !IsCreated)
+            return;
+        labo.Synchronize();
+        progressSubview!.UpdateTimes(GetProducingList());
+        if (!totalTimeLabel.Exists())
+            return;
+        if (Queue.IsWorking)
+        {
+            UIUtils.TrySetRemainingTimeLabel(totalTimeLabel, Queue.TotalTime, ref prevSeconds, TimeLabelStyle.Standard, true);
+            return;
+        }
+        totalTimeLabel.Text = "-";
+        prevSeconds = -1;
+    }
+
+    private void RefreshNoSynchronize()
+    {
+        if (labo == null || selectSubview == null)
+            return;
+        selectSubview.UpdateContents([.. labo.SpellList.Select(static spell => new MagicSlot(spell.SpellType))]);
+        completedSubview!.UpdateContents(Pad(labo.SpellList.Where(static spell => spell.Num > 0).Select(static spell => new MagicSlot(spell.SpellType, spell.Num))));
+        progressSubview!.UpdateContents(GetProducingList());
+        var price = Queue.FinishAllSpellGems;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" },
+            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : price.ToString()) },
+            new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
+        ]);
+    }
+
+    /// <summary>The one in the making comes last.</summary>
+    private List<MagicSlot?> GetProducingList()
+    {
+        var slots = Pad(Queue.ProduceMagics.Select(magic => new MagicSlot(
+            labo!.GetSpellBy(magic.LogicType)?.SpellType ?? magic.SpellType, magic.Num,
+            magic == Queue.Current ? (magic.RemainingTime, magic.SpellType.CreateTime) : null)));
+        slots.Reverse();
+        return slots;
+    }
+
+    private static List<MagicSlot?> Pad(IEnumerable<MagicSlot> slots)
+    {
+        List<MagicSlot?> all = [.. slots];
+        while (all.Count < ELEM_COUNT)
+            all.Add(null);
+        return all;
+    }
+
+    private void OnClickedBuy(VKUIElementComponent slot)
+    {
+        if (slot.SubIndex < 0)
+            return;
+        var kind = (SpellLogicType)slot.SubIndex;
+        labo!.Synchronize();
+        if (labo.IsFull)
+        {
+            new NotificationLabelUIAction("生産した魔法が一杯です!", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        if (!labo.IsCreatable(kind))
+        {
+            MessageBoxUIAction.CreatePopup("情報", "魔法工房のレベルが足りません。");
+            return;
+        }
+        var price = CommandUtils.GetSpell(Player!, kind).SpellType.CreateCost;
+        var wheat = Player!.Resources.GetResourceByType(MagicLaboratory.resourceType)!;
+        if (wheat.CanAfford(price))
+        {
+            ConfirmPurchase(kind);
+            return;
+        }
+        var shortage = new NeedMoreResourceUIAction(MagicLaboratory.resourceType, price, wheat.Amount);
+        shortage.CallNextActionEvent += () => ConfirmPurchase(kind);
+        shortage.Perform(RootObject);
+    }
+
+    private void ConfirmPurchase(SpellLogicType kind)
+    {
+        Execute(new AddProduceSpellCommand { Building = labo!, Type = kind });
+        Refresh();
+    }
+
+    private void OnClickedRemove(VKUIElementComponent slot)
+    {
+        if (slot.SubIndex < 0)
+            return;
+        labo!.Synchronize();
+        if (Queue.IsWorking)
+            Execute(new RemoveProduceSpellCommand { Building = labo, Type = (SpellLogicType)slot.SubIndex });
+        Refresh();
+    }
+
+    private void OnHold(VKUIElementComponent slot)
+    {
+        if (slot.SubIndex >= 0)
+            new SpellDetailsUIAction(labo!.GetSpellBy((SpellLogicType)slot.SubIndex)!).Perform(slot.SceneObject);
+    }
+
+    private void Execute(PlayerCommand command) => GameLogicComponent!.ExecutePlayerCommand(command, false);
+}

@@ -1,0 +1,75 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows one spell with all its values.</summary>
+public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
+{
+    public SpellDetailsUIAction(Spell spell) => View.UpdateInfo(spell);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SpellDetailsUIView : GUIFullScreenStackableView
+{
+    private const int Rows = 6;
+    private const string Duration = "効果時間";
+
+    private int row;
+
+    public SpellDetailsUIView() => TemplatePathList.Add(GUITemplatePaths.PATH + "/Panels/SpellDetailsMenu");
+
+    public Spell? Spell { get; private set; }
+
+    protected override StackableWindowType WindowType => StackableWindowType.Normal;
+
+    public void UpdateInfo(Spell spell)
+    {
+        Spell = spell;
+        var type = spell.SpellType;
+        var logic = type.SpellLogicType;
+        WindowTitle = UIUtils.ToStringExt(logic);
+        // A spell keeps the words of its first stage, however far it has come.
+        Show(new GUIViewInfo { Name = "AbilityDescLabel", Text = type.FirstEvolutionType.Flavor });
+        Show(new GUIViewInfo { Name = "SpellPicture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) });
+
+        row = 0;
+        AddParameter("生産コスト", type.CreateCost + UIUtils.GetUIString("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
+        AddParameter("生産時間", UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, true, false), "mini_stop");
+        AddParameter("効果範囲", $"直径{type.Area}マス", "mini_target");
+        AddParameter(Duration, $"{type.ProcessTimeSpan * type.ProcessCount / Scheduler.FIXED_FPS}秒", "mini_stop");
+        if (UIUtils.GetSpellParameterName(logic) is var name && name != Duration)
+            AddParameter(name, type.DisplayParam + type.DisplayParamUnits, UIUtils.IconTypeToSpriteNameBySpellParam(logic));
+        if (type.HasSubParam)
+            AddParameter(
+                UIUtils.GetSpellSubParameterName(logic), type.DisplaySubParam + type.DisplaySubParamUnits, UIUtils.IconTypeToSpriteNameBySpellSubParam(logic));
+        for (var i = row + 1; i <= Rows; i++)
+            SetUnitParameter(i, "", "", "", false);
+    }
+
+    public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
+    {
+        Show(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
+        Show(new GUIViewInfo { Name = $"Title{num}", Text = title });
+        Show(new GUIViewInfo { Name = $"Param{num}", Text = param });
+        if (iconName.Length > 0)
+            Show(new GUIViewInfo { Name = $"Icon{num}", SpriteName = iconName, MakePixelPerfect = false });
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UIUtils.UpdateEvolutionLevelSprites(RootObject!, Spell!.SpellType.Level);
+    }
+
+    private void AddParameter(string title, string param, string iconName) => SetUnitParameter(++row, title, param, iconName, true);
+
+    /// <summary>Before the view is there its records wait.</summary>
+    private void Show(GUIViewInfo record)
+    {
+        if (IsCreated)
+            UpdateProperties([record]);
+        else
+            Properties.Add(record);
+    }
+}

@@ -1,0 +1,79 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Sells a faster production for a while, of one building or of all of its kind.</summary>
+public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    private readonly int[] positions;
+    private int requiredGems;
+
+    public BoostUIAction(ResourceProduceBuilding boostBuilding, bool all)
+    {
+        var now = TimeService.UtcNow;
+        ResourceProduceBuilding[] boosted = all
+            ? [.. boostBuilding.Field.GetBuildingsByBuildingType(boostBuilding.BuildingType).Cast<ResourceProduceBuilding>().Where(static it => it.IsBoostable)]
+            : [boostBuilding];
+        positions = Array.ConvertAll(boosted, static it => it.MapPosition);
+        requiredGems = boosted.Sum(it => it.GetBoostRequiredGems(now));
+
+        View.WindowTitle = "生産量上昇";
+        View.WindowType = GUIPopupView.PopupWindowType.Small;
+        View.TemplatePathList.Add(GUITemplatePaths.USE_GEMS_DIALOG);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = button => ClickBoostButton(button.SceneObject) });
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MainLabel",
+            Text = UIUtils.GetUIString(
+                all ? "BOOST_ALL_CONFIRMATION" : "BOOST_CONFIRMATION", requiredGems, UIUtils.SimpleElapsedTime(boostBuilding.GetBoostDurationTime()),
+                NameUtils.GetElementDisplayName(boostBuilding), boostBuilding.GetBoostAmount()),
+        });
+        Properties.Add(new GUIViewInfo { Name = "OkButton", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + requiredGems });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void ClickBoostButton(SceneObject sender)
+    {
+        if (GameLogicComponent is not { IsBuildMode: true } session)
+            return;
+        if (!Player!.Resources.Gems!.CanAfford(requiredGems))
+        {
+            ShowNotEnoughGems(sender);
+            return;
+        }
+        if (!session.UseNetwork())
+        {
+            // Nobody else keeps the record, so this machine does what the server would.
+            React(Player.Field.BoostResourceFromServer(positions, requiredGems, TimeService.UtcNow), sender, isBoosted: true);
+            session.SaveSoon();
+            return;
+        }
+        var answer = session.ExecutePlayerService(new BoostResourceCommand(requiredGems, positions));
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer is { Exception: null, Result: { } result })
+                React(result, sender, isBoosted: false);
+        });
+    }
+
+    private void React(BoostResourceCommand.BoostResult result, SceneObject sender, bool isBoosted)
+    {
+        switch (result.BoostResultType)
+        {
+            case BoostResourceCommand.BoostResultType.CHANGED_REQUIRE_GEMS:
+                MessageBoxUIAction.CreatePopup(View.WindowTitle, "消費資源量が更新されました。\n再度実行してください。");
+                break;
+            case BoostResourceCommand.BoostResultType.NOT_ENOUGH_RESOURCE:
+                requiredGems = result.ConsumedGems;
+                ShowNotEnoughGems(sender);
+                break;
+            case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player!.Field.BoostResourceFromClient(positions, result.ServerTime):
+                LogService.LogError("サーバーとの状態がずれています。\nERROR:生産量上昇");
+                break;
+        }
+    }
+
+    private void ShowNotEnoughGems(SceneObject sender)
+        => new NotEnoughGemsUIAction(requiredGems - Player!.Resources.Gems!.Amount, null).Perform(sender);
+}

@@ -1,0 +1,37 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The bubble over a producer that has something to collect.</summary>
+public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectResourcesHoverButtonUIView>
+{
+    private const string ButtonName = "CollectHoverButton";
+
+    private readonly string resourcesName;
+    private string oldResourcesName = "";
+
+    public CollectResourcesHoverButtonUIAction(ResourceProductionComponent component)
+    {
+        var look = ProducerLook.Of(((ResourceBuilding)component.MapElement!).GetDisplayResourceType());
+        resourcesName = look.Bubble;
+        View.TemplatePathList.Add(look.BubbleTemplate);
+        View.Target = component.TransCache;
+        Properties.Add(new GUIControllerInfo { Name = ButtonName, ClickEvent = button => ClickHoverButton(button) });
+    }
+
+    public event Action<VKUIElementComponent> ClickHoverButton = static _ => { };
+
+    /// <summary>Shows whether the wallet has room.</summary>
+    public void ChangeSprite(bool isFull)
+    {
+        var name = isFull ? resourcesName + "_full" : resourcesName;
+        if (!IsPerformed || name == oldResourcesName)
+            return;
+        oldResourcesName = name;
+        UpdateProperties([new GUIViewInfo { Name = ButtonName, SpriteName = name, MakePixelPerfect = false }]);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class CollectResourcesHoverButtonUIView : GUIHoverView;

@@ -1,0 +1,279 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A mine, a field or a farm on the home field. A bubble over it shows that there is enough to collect; a tap then collects
+/// instead of choosing the building.
+/// </summary>
+public class ResourceProductionComponent : MapElementHoverButtonComponent
+{
+    private const float HoverShare = 0.2f;
+    private const float FadeSeconds = 2;
+    private const string BoostEffects = "Effects/Building/BOOST/";
+
+    private CollectResourcesHoverButtonUIAction? hoverButtonUIAction;
+    private ResourceProduceBuilding? resourceProduceBuilding;
+    private BaseResource? baseResource;
+    private SceneObject? boostEffect;
+    private bool isDestroyingBoostEffect;
+    private FieldTimeGaugeUIAction? boostTimeGaugeUIAction;
+
+    /// <summary>The wallet was full at the last try: the bubble would only be in the way.</summary>
+    private bool canNotCollect;
+
+    private CollectEffectComponent? collectEffectComponent;
+    private Action<BaseResource>? valueChangeAction;
+    private bool init;
+
+    private bool baseResourceIsMax => baseResource != null && baseResource.IsMax();
+
+    private ResourceProductionGroupButtonUIView? Buttons
+        => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
+
+    /// <summary>One more observer of the stock, such as the building's picture.</summary>
+    public void SetValueChangeAction(Action<BaseResource> action)
+    {
+        if (init)
+            throw new InvalidOperationException("InitializeBuildMode が呼ばれる前に呼ぶこと");
+        valueChangeAction = action;
+    }
+
+    public void CollectResource()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { IsBuildMode: true } session || resourceProduceBuilding == null || baseResource == null)
+            return;
+        if (baseResourceIsMax)
+        {
+            new NotificationLabelUIAction(NameUtils.GetDisplayName(baseResource.Type) + " が一杯で回収できません。", UIUtils.WARNING_COLOR).Perform();
+            canNotCollect = true;
+            HideHoverView();
+            return;
+        }
+        var command = new CollectCommand { Building = resourceProduceBuilding };
+        session.ExecutePlayerCommand(command, false);
+        if (command.OutAmount == 0)
+        {
+            DebugLog.LogWarning("回収可能な資源がありません。");
+            HideHoverView();
+            return;
+        }
+        var position = FieldComponent!.GetWorldPositionFromFixedPointPosition(resourceProduceBuilding.GetBottomRightPosition());
+        CollectResourceLabelUIAction.CreateLabel(position, command.OutAmount, baseResource.Type, true);
+        CollectedPictureComponent.Fly(TransCache.Position, baseResource.Type, (float)command.OutAmount / resourceProduceBuilding.StoreLimit);
+        ChangeCollectResourceButtonState(resourceProduceBuilding.StoredResource);
+        SoundManager.PlayBuildingSE(resourceProduceBuilding, BuildingSEType.Get);
+    }
+
+    /// <summary>Offers the boost, or tells which level it needs.</summary>
+    /// <param name="all">All producers of the kind.</param>
+    public void Boost(bool all)
+    {
+        var required = resourceProduceBuilding!.GetBoostRequiredLevel();
+        if (resourceProduceBuilding.Level + 1 >= required)
+            new BoostUIAction(resourceProduceBuilding, all).Perform(SceneObject);
+        else
+            MessageBoxUIAction.CreatePopup("生産量上昇", UIUtils.GetUIString("PLEASE_UPGRADE_TO_LEVEL", required) ?? "");
+    }
+
+    public override void ShowHoverView()
+    {
+        if (canNotCollect)
+        {
+            HideHoverView();
+            return;
+        }
+        base.ShowHoverView();
+        if (baseResource != null)
+            CheckResourceAmount(baseResource);
+    }
+
+    public override void NormalizeGroupButtons()
+    {
+        resourceProduceBuilding ??= MapElement as ResourceProduceBuilding;
+        if (resourceProduceBuilding == null || IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
+            return;
+        var action = new ResourceProductionGroupButtonUIAction(this);
+        action.ClickGroupCollectButton += _ => CollectResource();
+        action.ClickGroupBoostButton += (_, all) => Boost(all);
+        OpenGroupButtons(action);
+        ChangeCollectResourceButtonState(resourceProduceBuilding.StoredResource);
+    }
+
+    protected override void InitializeBuildMode()
+    {
+        base.InitializeBuildMode();
+        resourceProduceBuilding ??= MapElement as ResourceProduceBuilding;
+        if (resourceProduceBuilding is not { } producer)
+            return;
+        baseResource = producer.Field.User!.Resources.GetResourceByType(producer.ResType)!;
+        producer.UpdateResourceObservers += OnValueChangeStoredResource;
+        OnValueChangeStoredResource(producer.StoredResource);
+        baseResource.AddValueChangeObserver(CheckResourceAmount);
+        collectEffectComponent = Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(producer.ResType).CollectEffect, Transform)
+            .GetComponent<CollectEffectComponent>();
+        producer.CollectObservers += StartEffect;
+        producer.BoostStartObservers += OnBoostStart;
+        if (valueChangeAction != null)
+        {
+            valueChangeAction(producer.StoredResource);
+            producer.UpdateResourceObservers += valueChangeAction;
+        }
+        if (producer.IsBoosted)
+            StartCoroutine(CreateBoostEffects(false));
+        init = true;
+    }
+
+    /// <summary>The upgrade would throw the stock away.</summary>
+    protected override void StartUpgradeAction()
+    {
+        base.StartUpgradeAction();
+        CollectResource();
+    }
+
+    protected override void ConfirmSelect()
+    {
+        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsCoordWithinBase())
+            return;
+        if (IsHoverButtonPerformed() && !isHidden)
+            CollectResource();
+        else
+            BuildModeSelectInternal(true);
+    }
+
+    protected override void UpdateForBuildMode()
+    {
+        base.UpdateForBuildMode();
+        if (boostEffect.Exists() && resourceProduceBuilding is { IsBoosted: false })
+            OnBoostEnd();
+    }
+
+    protected override void UpdateBuildingUI()
+    {
+        base.UpdateBuildingUI();
+        if (resourceProduceBuilding is { IsBoosted: true } producer)
+            UpdateBoostTimeGauge(producer.GetBoostDurationTime(), producer.GetBoostRemainingTime());
+    }
+
+    protected override bool IsGroupButtonUpToDate()
+    {
+        if (!IsMainSelected())
+            return GroupButtonView == null;
+        if (!forceUpdateGroupButton)
+            return GroupButtonView is ResourceProductionGroupButtonUIView;
+        forceUpdateGroupButton = false;
+        return false;
+    }
+
+    protected override void SetHoverView()
+    {
+        hoverButtonUIAction = new CollectResourcesHoverButtonUIAction(this);
+        hoverButtonUIAction.ClickHoverButton += _ => CollectResource();
+        hoverButtonUIAction.Perform(SceneObject);
+        hoverView = hoverButtonUIAction.View;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (resourceProduceBuilding is not { } producer)
+            return;
+        baseResource?.RemoveValueChangeObserver(CheckResourceAmount);
+        producer.UpdateResourceObservers -= OnValueChangeStoredResource;
+        producer.UpdateResourceObservers -= valueChangeAction;
+        producer.CollectObservers -= StartEffect;
+        producer.BoostStartObservers -= OnBoostStart;
+        hoverButtonUIAction = null;
+        CloseBoostTimeGauge();
+    }
+
+    private void OnValueChangeStoredResource(BaseResource res)
+    {
+        if (!baseResourceIsMax)
+            canNotCollect = false;
+        ChangeCollectResourceButtonState(res);
+        if (res.Amount > res.MaxAmount * HoverShare)
+            ShowHoverView();
+        else
+            HideHoverView();
+    }
+
+    private void CheckResourceAmount(BaseResource res)
+    {
+        if (hoverView != null)
+            hoverButtonUIAction?.ChangeSprite(baseResourceIsMax);
+    }
+
+    private void StartEffect(int resAmount)
+    {
+        if (!collectEffectComponent.Exists())
+            return;
+        collectEffectComponent.StopEffect();
+        collectEffectComponent.StartEffect((float)resAmount / resourceProduceBuilding!.StoredResource.MaxAmount);
+    }
+
+    private void ChangeCollectResourceButtonState(BaseResource res) => Buttons?.SetCollectResourceButtonState(res.Amount >= 1 && !baseResourceIsMax);
+
+    private void UpdateBoostButtonState() => Buttons?.SetBoostButtonsState(
+        resourceProduceBuilding!.IsBoostable,
+        ResourceProductionGroupButtonUIAction.CanBoostAny(resourceProduceBuilding));
+
+    private void UpdateBoostTimeGauge(TimeSpan completeTime, TimeSpan remainingTime)
+    {
+        if (boostTimeGaugeUIAction == null)
+        {
+            boostTimeGaugeUIAction = new FieldTimeGaugeUIAction(Transform, completeTime, TimeGaugeType.TIME_AND_GAUGE);
+            boostTimeGaugeUIAction.Perform(SceneObject);
+        }
+        if (boostTimeGaugeUIAction.View.IsCreated)
+            boostTimeGaugeUIAction.View.UpdateTime(remainingTime);
+    }
+
+    private void CloseBoostTimeGauge()
+    {
+        boostTimeGaugeUIAction?.Close();
+        boostTimeGaugeUIAction = null;
+    }
+
+    private void OnBoostStart()
+    {
+        UpdateBoostButtonState();
+        StartCoroutine(CreateBoostEffects(true));
+    }
+
+    private void OnBoostEnd()
+    {
+        if (isDestroyingBoostEffect)
+            return;
+        isDestroyingBoostEffect = true;
+        StartCoroutine(DestroyBoostEffect());
+        CloseBoostTimeGauge();
+    }
+
+    /// <param name="execute">It has just begun, which shows as a flash.</param>
+    private IEnumerator CreateBoostEffects(bool execute)
+    {
+        var isSmall = resourceProduceBuilding!.ResType == ResourceType.Gold;
+        if (execute)
+        {
+            var flash = FXPool.GetInstance(BoostEffects + (isSmall ? "Boost_Flash_Small" : "BOOST_Flash"), ClipWrap.Once, Transform, true);
+            yield return new WaitSeconds(flash.GetComponentInChildren<ParticleEmitter>()?.Duration ?? 0);
+            FXPool.ReleaseInstance(flash);
+        }
+        boostEffect = FXPool.GetInstance(BoostEffects + (isSmall ? "BOOST_Small" : "BOOST"), ClipWrap.Loop, Transform, false);
+        foreach (var system in boostEffect.GetComponentsInChildren<ParticleEmitter>())
+            system.PlayOnEnable = true;
+    }
+
+    private IEnumerator DestroyBoostEffect()
+    {
+        foreach (var system in boostEffect!.GetComponentsInChildren<ParticleEmitter>())
+            system.Emitting = false;
+        yield return new WaitSeconds(FadeSeconds);
+        if (boostEffect.Exists())
+            FXPool.ReleaseInstance(boostEffect);
+        boostEffect = null;
+        isDestroyingBoostEffect = false;
+    }
+}

@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The row of buttons of a producer: beside the common ones it can be collected and boosted.</summary>
+public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction<ResourceProductionGroupButtonUIView>
+{
+    public ResourceProductionGroupButtonUIAction(MapElementComponent mapElementComponent) : base(mapElementComponent)
+    {
+        var producer = (ResourceProduceBuilding)mapElementComponent.MapElement!;
+        if (producer.GetBuildingState() != BuildingState.Normal)
+            return;
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = View.CollectResourceButtonName,
+            // A tap on the disabled button says why it is.
+            CallDisableButtonEvent = true,
+            ClickEvent = button => ClickGroupCollectButton(button),
+        });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = ResourceProductionGroupButtonUIView.BoostButtonName,
+            Enabled = !producer.IsBoosted,
+            ClickEvent = button => ClickGroupBoostButton(button, false),
+        });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = ResourceProductionGroupButtonUIView.BoostAllButtonName,
+            Enabled = producer.Field.GetBuildingCount((int)producer.BuildingType) >= 2 && CanBoostAny(producer),
+            ClickEvent = button => ClickGroupBoostButton(button, true),
+        });
+    }
+
+    public event Action<VKUIElementComponent> ClickGroupCollectButton = static _ => { };
+
+    /// <summary>With true for all producers of the kind.</summary>
+    public event Action<VKUIElementComponent, bool> ClickGroupBoostButton = static (_, _) => { };
+
+    /// <summary>Whether a producer of the same kind could be boosted now.</summary>
+    public static bool CanBoostAny(ResourceProduceBuilding producer)
+        => producer.Field.GetBuildingsByBuildingType(producer.BuildingType).Any(static other => other is ResourceProduceBuilding { IsBoostable: true });
+}
+
+public class ResourceProductionGroupButtonUIView : BuildingGroupButtonUIView
+{
+    public const string BoostButtonName = "BoostButton";
+    public const string BoostAllButtonName = "BoostAllButton";
+
+    private VKUIButtonComponent? collectButtonComponent;
+    private VKUIButtonComponent? boostButtonComponent;
+    private VKUIButtonComponent? boostAllButtonComponent;
+
+    public string CollectResourceButtonName { get; private set; } = "";
+
+    public override void SetGroupButtonUIView(MapElement element)
+    {
+        base.SetGroupButtonUIView(element);
+        var look = ProducerLook.Of(((ResourceBuilding)element).GetDisplayResourceType());
+        CollectResourceButtonName = look.CollectButtonName;
+        if (element.GetBuildingState() != BuildingState.Normal)
+            return;
+        TemplatePathList.Add(look.CollectButton);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST_ALL);
+    }
+
+    public void SetCollectResourceButtonState(bool enable) => SetState(ref collectButtonComponent, CollectResourceButtonName, enable);
+
+    public void SetBoostButtonsState(bool enableBoost, bool enableBoostAll)
+    {
+        SetState(ref boostButtonComponent, BoostButtonName, enableBoost);
+        SetState(ref boostAllButtonComponent, BoostAllButtonName, enableBoostAll);
+    }
+
+    private void SetState(ref VKUIButtonComponent? button, string name, bool enable)
+    {
+        button ??= RootObject!.GetComponentInNamedChild<VKUIButtonComponent>(name, includeInactive: true);
+        if (button.Exists() && button.IsEnabled != enable)
+            button.IsEnabled = enable;
+    }
+}

@@ -1,0 +1,160 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens the list of one kind of quests.</summary>
+public class QuestListUIAction : GUISharedViewAction<QuestListView>
+{
+    private readonly QuestListSubview.QuestCategory category;
+    private readonly int questID;
+
+    /// <param name="showQuestId">Scrolls to a quest; −1 to none.</param>
+    public QuestListUIAction(QuestListSubview.QuestCategory category, int showQuestId)
+    {
+        (this.category, questID) = (category, showQuestId);
+        View.TemplatePathList.Add(
+            category == QuestListSubview.QuestCategory.DAILY ? GUITemplatePaths.QUEST_DAILY_LIST : GUITemplatePaths.QUEST_LIST);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.SetCategory(category);
+        View.Create();
+        if (questID != -1)
+            View.ShowQuest(questID);
+    }
+}
+
+public class QuestListView : GUIStackableView
+{
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+
+    private QuestListSubview.QuestCategory category = QuestListSubview.QuestCategory.DAILY;
+
+    public QuestListView() => WindowTitle = UIUtils.GetUIString("QUEST")!;
+
+    public QuestListSubview? QuestListSubview { get; private set; }
+
+    public void SetCategory(QuestListSubview.QuestCategory value) => category = value;
+
+    public void ShowQuest(int questID)
+    {
+        QuestListSubview!.Category = QuestListSubview.QuestCategory.NORMAL;
+        QuestListSubview.ShowQuest(questID);
+    }
+
+    protected override void OnCreated()
+    {
+        WindowTitle = UIUtils.GetUIString(category switch
+        {
+            QuestListSubview.QuestCategory.DAILY => "DAILY_QUEST",
+            QuestListSubview.QuestCategory.LIMITED => "LIMITED_QUEST",
+            _ => "NORMAL_QUEST",
+        })!;
+        base.OnCreated();
+        var quests = Player!.QuestData;
+        quests.RefreshQuests(false);
+        if (category == QuestListSubview.QuestCategory.DAILY && quests.Quests.FirstOrDefault(static quest => quest.IsDailyQuest) is { } daily)
+            RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((slider, label) =>
+            {
+                QuestUIView.ShowRemainingTime(label, daily);
+                slider!.Value = (float)((Day - daily.Schedule.GetRemainingTime()) / Day);
+            });
+        QuestListSubview = new QuestListSubview(this, category);
+        QuestListSubview.Create();
+    }
+
+    protected override void OnDestroyed()
+    {
+        QuestListSubview?.UnregisterQuestObserver();
+        base.OnDestroyed();
+    }
+}
+
+/// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
+public class QuestListSubview : GUICameraScrollListSubview
+{
+    /// <summary>The place of each listed quest.</summary>
+    private readonly Dictionary<int, int> currentQuests = [];
+
+    private QuestCategory category;
+
+    public QuestListSubview(GUIWindowedView view, QuestCategory category) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.QUEST_LIST_SCROLL)
+    {
+        this.category = category;
+        Player!.QuestData.OnClaimQuestReward += Create;
+    }
+
+    public enum QuestCategory
+    {
+        NORMAL,
+        DAILY,
+        LIMITED,
+    }
+
+    public QuestCategory Category
+    {
+        get => category;
+        set
+        {
+            if (category == value)
+                return;
+            category = value;
+            Create();
+        }
+    }
+
+    public static QuestCategory GetCategory(Quest quest)
+        => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
+
+    /// <summary>The reward of a limited quest is lost at its end.</summary>
+    public static bool IsVisibleQuest(Quest quest) => !quest.IsLimitedQuest || quest.Schedule.IsActive();
+
+    public void UnregisterQuestObserver() => Player!.QuestData.OnClaimQuestReward -= Create;
+
+    /// <summary>Scrolls to the quest. Without it the list stays as it is.</summary>
+    public void ShowQuest(int questID) => DelayAction(() =>
+    {
+        if (currentQuests.TryGetValue(questID, out var index) && index < ObjectList.Count)
+        {
+            SetFocus(ObjectList[index]);
+            AdjustScroll();
+        }
+    });
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    private IEnumerator Generate()
+    {
+        using (Loader.StartLoad())
+        {
+            ViewCamera!.SceneObject.SetActive(false);
+            yield return null;
+            Fill();
+            yield return null;
+            ResetPosition();
+            SortPosition();
+            ViewCamera.SceneObject.SetActive(true);
+        }
+        CheckVisible();
+    }
+
+    private void Fill()
+    {
+        DestroyObjects();
+        currentQuests.Clear();
+        var data = Player!.QuestData;
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
+        foreach (var quest in data.Quests.OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id))
+        {
+            if (quest.GotReward || GetCategory(quest) != category || !IsVisibleQuest(quest))
+                continue;
+            var index = currentQuests.Count;
+            var item = CreateScrollElement(index, "QuestItem", template);
+            item.GetComponent<QuestScrollComponent>()!.Initialize(quest, data);
+            AddChild(item, false);
+            currentQuests[quest.Id] = index;
+        }
+    }
+}

@@ -1,0 +1,173 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>One quest in the list: what to do, how far the player is, what it brings, and the button that takes it.</summary>
+public class QuestScrollComponent : Component
+{
+    public Label? nameLabel;
+    public Label? resourceRewardLabel;
+    public ProgressBar? completionBar;
+    public Label? completionLabel;
+    public VKUIButtonComponent? receiveButtonController;
+    public SceneObject? newQuestBadge;
+    public SceneObject? activeBackground;
+    public SceneObject? disabledBackground;
+    public SceneObject? clearBadge;
+    public SceneObject? receiveButton;
+    public SceneObject? receivedButton;
+    public SpriteWidget? itemRewardSprite;
+    public Label? itemRewardLabel;
+    public Label? timeRemainingLabel;
+    public SquareCardComponent? cardComponent;
+
+    private int count;
+    private QuestData? questData;
+    private Quest? quest;
+
+    public void Initialize(Quest quest, QuestData questData)
+    {
+        (this.quest, this.questData) = (quest, questData);
+        newQuestBadge!.SetActive(quest.IsNew);
+        timeRemainingLabel!.SceneObject.SetActive(quest.IsLimitedQuest);
+        if (quest.IsLimitedQuest)
+            QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
+        if (quest.Conditions.Count == 0)
+            return;
+        nameLabel!.Text = quest.Conditions[0].Comment;
+        ShowReward(quest.Reward);
+        var isCompleted = quest.IsCompleted(questData);
+        SetupElements(isCompleted, quest.GotReward);
+        if (!isCompleted)
+            completionBar!.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
+            {
+                if (quest.Conditions[0].GetCount(questData) != count)
+                    UpdateCompletionBar();
+            });
+        else if (!quest.GotReward)
+            receiveButtonController!.ClickEvent += _ => Claim();
+        UpdateCompletionBar();
+    }
+
+    public void UpdateCompletionBar()
+    {
+        var condition = quest!.Conditions[0];
+        count = condition.GetCount(questData!);
+        var isTime = condition.ConditionType == QuestConditionType.PlayTime;
+        completionLabel!.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
+        completionBar!.Value = (float)count / condition.CompleteCount;
+
+        string Write(int amount) => isTime
+            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
+            : amount.ToString();
+    }
+
+    public void SetupElements(bool questCompleted, bool rewardReceived)
+    {
+        activeBackground!.SetActive(!questCompleted);
+        disabledBackground!.SetActive(questCompleted);
+        clearBadge!.SetActive(questCompleted);
+        receiveButton!.SetActive(questCompleted && !rewardReceived);
+        receivedButton!.SetActive(questCompleted == rewardReceived);
+    }
+
+    public void ClaimQuestReward(Quest quest)
+    {
+        SoundManager.PlayCommonSE(SEClips.AcceptPrize);
+        var itemSet = quest.ClaimReward(Player.Instance!);
+        ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, null, true, false);
+
+        void OnClosed()
+        {
+            if (this.Exists())
+                SetupElements(true, true);
+            questData!.ExecuteOnClaimQuestReward();
+        }
+    }
+
+    private void Claim()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed)
+            return;
+        if (!session.UseNetwork())
+        {
+            ClaimQuestReward(claimed);
+            session.SaveSoon();
+            return;
+        }
+        var answer = session.ExecuteQuestService(new ClaimQuestRewardCommand(claimed.Id));
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer is not { Exception: null })
+                return;
+            ClaimQuestReward(claimed);
+            if (answer.Result)
+                questData!.UpdateWithCount(QuestConditionType.DailyQuestCompletedDay, 1, []);
+        });
+    }
+
+    private void ShowReward(RewardDefinition reward)
+    {
+        resourceRewardLabel!.SceneObject.SetActive(false);
+        itemRewardSprite!.SceneObject.SetActive(false);
+        itemRewardLabel!.SceneObject.SetActive(false);
+        cardComponent!.SceneObject.SetActive(false);
+        switch (reward)
+        {
+            case CardRewardDefinition2 card:
+                cardComponent.SceneObject.SetActive(true);
+                cardComponent.SetCard(card.CardType, "", false, "");
+                Show(itemRewardLabel, "×" + card.Amount);
+                break;
+            case ResourceRewardDefinition resource:
+                var range = resource.Min == resource.Max ? $"{resource.Min}" : $"{resource.Min} ～ {resource.Max}";
+                Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(resource.ResourceType)}×{range}");
+                break;
+            case DailyQuestResourceRewardDefinition daily:
+                daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
+                Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(daily.ResourceType)}×{daily.Value}");
+                break;
+            case ItemRewardDefinition definition:
+                var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
+                itemRewardSprite.SceneObject.SetActive(true);
+                itemRewardSprite.SpriteName = item.TexturePath;
+                Show(itemRewardLabel, "×" + item.Number);
+                break;
+        }
+    }
+
+    private static void Show(Label label, string text)
+    {
+        label.SceneObject.SetActive(true);
+        label.Text = text;
+    }
+}
+
+/// <summary>A bar that someone else keeps up to date, every frame.</summary>
+public class QuestCompletionBarUIViewComponent : Component
+{
+    public ProgressBar? slider;
+    public Label? label;
+
+    private Action<ProgressBar?, Label?>? updateAction;
+
+    public ProgressBar? Slider => slider;
+
+    public Label? Label => label;
+
+    public void RegisterUpdate(Action<ProgressBar?, Label?> a)
+    {
+        updateAction = a;
+        if (slider.Exists())
+            a(slider, label);
+    }
+
+    protected override void OnStart()
+    {
+        slider ??= SceneObject.GetComponent<ProgressBar>();
+        updateAction?.Invoke(slider, label);
+    }
+
+    protected override void OnUpdate() => updateAction?.Invoke(slider, label);
+}

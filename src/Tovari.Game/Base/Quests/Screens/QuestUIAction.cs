@@ -1,0 +1,90 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Opens the quests: three kinds, each with the number of rewards that wait.</summary>
+[UIAction(UIActionType.QuestUIAction)]
+public class QuestUIAction : GUISharedViewAction<QuestUIView>
+{
+    public QuestUIAction()
+    {
+        Open("DailyQuestButton", QuestListSubview.QuestCategory.DAILY);
+        Open("NormalQuestButton", QuestListSubview.QuestCategory.NORMAL);
+        Open("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Open(string button, QuestListSubview.QuestCategory category) => Properties.Add(new GUIControllerInfo
+    {
+        Name = button,
+        ClickEvent = pressed => new QuestListUIAction(category, -1).Perform(pressed.SceneObject),
+    });
+}
+
+public class QuestUIView : GUIGridMenuView
+{
+    private Label? normalCountLabel;
+    private Label? dailyCountLabel;
+    private Label? limitedCountLabel;
+
+    public QuestUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("QUEST")!;
+        TemplatePathList.Add(GUITemplatePaths.QUEST_MENU);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var quests = Player!.QuestData;
+        quests.RefreshQuests(false);
+        quests.OnClaimQuestReward += UpdateQuestCounters;
+        normalCountLabel = FindLabel("NormalQuestNumberLabel");
+        dailyCountLabel = FindLabel("DailyQuestNumberLabel");
+        limitedCountLabel = FindLabel("LimitedQuestNumberLabel");
+        if (quests.Quests.FirstOrDefault(static quest => quest.IsDailyQuest) is { } daily)
+            RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, label) => ShowRemainingTime(label, daily));
+        UpdateQuestCounters();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Player is not { } player)
+            return;
+        if (player.QuestData.Quests.Any(static quest => quest.IsNew))
+            GameLogicComponent!.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
+        player.QuestData.OnClaimQuestReward -= UpdateQuestCounters;
+    }
+
+    /// <summary>Writes how long the quest can still be done.</summary>
+    internal static void ShowRemainingTime(Label? label, Quest quest)
+    {
+        if (label.Exists())
+            label.Text = UIUtils.RemainingTimeLabel(quest.Schedule.GetRemainingTime(), true);
+    }
+
+    private void UpdateQuestCounters()
+    {
+        var counts = new int[3];
+        foreach (var quest in Player!.QuestData.Quests)
+        {
+            if (!quest.GotReward && quest.IsCompleted(Player.QuestData) && QuestListSubview.IsVisibleQuest(quest))
+                counts[(int)QuestListSubview.GetCategory(quest)]++;
+        }
+        SetCountLabel(normalCountLabel, counts[(int)QuestListSubview.QuestCategory.NORMAL]);
+        SetCountLabel(dailyCountLabel, counts[(int)QuestListSubview.QuestCategory.DAILY]);
+        SetCountLabel(limitedCountLabel, counts[(int)QuestListSubview.QuestCategory.LIMITED]);
+    }
+
+    private Label? FindLabel(string name) => RootObject!.GetComponentInNamedChild<Label>(name, includeInactive: true);
+
+    private static void SetCountLabel(Label? label, int count)
+    {
+        if (!label.Exists())
+            return;
+        label.Transform.Parent!.SceneObject.SetActive(count > 0);
+        label.Text = count.ToString();
+    }
+}

@@ -1,0 +1,68 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Hands rewards to the player and tells him what came of it.</summary>
+public static class ItemSetUIAction
+{
+    /// <inheritdoc cref="ReceiveItemSet(SceneObject?, ItemSet, Action?, Action{ItemSet}?, bool, bool)"/>
+    public static void ReceiveItemSet(SceneObject? screen, ItemSet itemSet, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
+        => ReceiveItemSet(screen, itemSet, null, resultCallback, isForceEmpty, silent);
+
+    /// <param name="resultCallback">Gets what was given.</param>
+    /// <param name="isForceEmpty">What doesn't fit comes later with a letter, and isn't kept here.</param>
+    /// <param name="silent">Tells the player nothing.</param>
+    public static void ReceiveItemSet(
+        SceneObject? screen, ItemSet itemSet, Action? massageBoxCallback, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
+    {
+        var result = itemSet.Give(Player.Instance!, false, ResourceChangeReason.UNKNOWN, "", -1);
+        if (!silent)
+            CreateResultPopup(screen, itemSet, result, isForceEmpty, massageBoxCallback);
+        if (isForceEmpty)
+            itemSet.SetEmpty();
+        resultCallback?.Invoke(result);
+    }
+
+    public static void CreateResultPopup(SceneObject? screen, ItemSet itemSet, ItemSet result, bool isForceEmpty, Action? callback)
+    {
+        var isNothing = result.IsEmpty();
+        if (!isNothing)
+            SoundManager.PlayCommonSE(SEClips.AcceptPrize);
+        var (title, opening, isListed) = GetHead(itemSet, isNothing, isForceEmpty);
+        var lines = new List<string>(opening);
+        if (isListed)
+        {
+            lines.AddRange(result.Contents.Select(static content => Describe(content) + "を獲得しました。"));
+            var rest = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
+            lines.AddRange(itemSet.Contents.Where(static content => content.Amount.CurrentAmount >= 1)
+                .Select(content => $"(所持数オーバーの{Describe(content)}{rest}"));
+        }
+        MessageBoxUIAction.CreatePopup(title, string.Join('\n', lines).TrimEnd(), callback);
+    }
+
+    private static (string Title, string[] Opening, bool IsListed) GetHead(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    {
+        var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
+        var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
+        var card = UIUtils.GetUIString("CHARACTER");
+        return (cards, resources.Count, isNothing) switch
+        {
+            (>= 1, 0, false) => (UIUtils.GetUIString("CHARACTER_ACQUISITION")!, [], true),
+            (>= 1, 0, true) => (
+                UIUtils.GetUIString("CHARACTER_ACQUISITION_FAILURE")!,
+                isForceEmpty ? [card + "を獲得しました。", $"({card}枠オーバー分は伝書箱に送られました)"] : ["所属将兵が上限に達しています。"],
+                false),
+            (0, 1, false) => (UIUtils.GetDisplayResourceType(((ItemSet.ResourceData)resources[0].Data).Type) + "獲得", [], true),
+            (0, 1, true) => ("資源が一杯です", [Got(resources[0])], true),
+            (0, >= 2, false) => ("資源獲得", [], true),
+            (0, >= 2, true) => ("資源が一杯です", [.. itemSet.Contents.Select(Got)], true),
+            (_, _, false) => ("報酬獲得", [], true),
+            _ => ("報酬獲得失敗", [UIUtils.GetUIString("CHARACTER_BOX_FULL")!, "資源が一杯です。"], false),
+        };
+    }
+
+    private static string Got(ItemSet.Content content) => content.Data.GetDisplayName(false) + "を獲得しました。";
+
+    private static string Describe(ItemSet.Content content) => UIUtils.GetDescription(content, true, true);
+}

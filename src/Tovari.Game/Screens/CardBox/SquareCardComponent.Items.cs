@@ -1,0 +1,219 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Items, resources and rewards.</summary>
+public partial class SquareCardComponent
+{
+    private const int MAX_COUNT = 99999;
+    private const string ItemFrame = "item_frame";
+    private const string Contents = "UI/Prefabs/Statics/MainScene/Panels/ScrollElements/ItemContantScrollItem_";
+
+    public void SetForItemType(string texturePath, string squareFrameName, string? labelText)
+    {
+        SetCaption(labelText);
+        if (string.IsNullOrEmpty(labelText))
+            Show(label, labelText);
+        SetPicture(texturePath, squareFrameName);
+    }
+
+    public void SetItem(Item item, string? labelText) => SetForItemType(item.TexturePath, GetFrame(item), labelText);
+
+    /// <summary>With the amount as its caption.</summary>
+    public void SetItem(ItemBox.CategoryType category, int typeId, int count) => SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
+
+    /// <summary>With its name as the caption, and the amount if there is one.</summary>
+    public void SetItemForPrizeContant(ItemBox.CategoryType category, int typeId, int count)
+    {
+        var item = ItemBox.CreateNewItem(category, typeId);
+        SetItem(item, count < 1 ? item.ItemName : item.ItemName + ToCaption(count));
+    }
+
+    public void SetEvolutionMaterial(EvolutionMaterialType type, string? labelText)
+        => SetForItemType(UIUtils.TexturePath(type), UIUtils.SquareFrameName(type), labelText);
+
+    /// <summary>How many there are, and how many are needed.</summary>
+    public void SetEvolutionMaterial(EvolutionMaterialType type, int count1, int count2) => SetEvolutionMaterial(type, ToCaption(count1, count2));
+
+    public void SetCardAbilityMaterial(CardAbilityMaterialType type, string? labelText) => SetForItemType(UIUtils.TexturePath(type), ItemFrame, labelText);
+
+    /// <inheritdoc cref="SetEvolutionMaterial(EvolutionMaterialType, int, int)"/>
+    public void SetCardAbilityMaterial(CardAbilityMaterialType type, int count1, int count2)
+        => SetCardAbilityMaterial(type, ToCaption(count1, count2));
+
+    public void SetLimitBreakingMaterial(LimitBreakingMaterialType type, string? labelText)
+        => SetForItemType(UIUtils.TexturePath(type), UIUtils.SquareFrameName(type), labelText);
+
+    public void SetResource(ResourceType type, string? labelText)
+    {
+        SetCaption(labelText);
+        if (UIUtils.ResourceTypeToBattleRewardIconName(type) is { Length: > 0 } picture)
+            SetPicture(picture, ItemFrame);
+        else
+            SetAllVoid("");
+    }
+
+    public void SetRewardResource(RewardResource? resource, string? labelText)
+    {
+        SetCaption(labelText);
+        if (resource != null)
+            SetPicture(resource.TexturePath, ItemFrame);
+    }
+
+    /// <param name="isCheckProtected">Marks cards that are in use.</param>
+    public void SetCardBoxElement(ICardBoxElement? elem, Team? team, string? labelText, bool isCheckProtected, bool isNew, string nullpath)
+    {
+        switch (elem)
+        {
+            case Card card:
+                SetCardForCardBox(card, team, labelText, nullpath, isNew);
+                if (isCheckProtected)
+                    protectSprite?.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
+                break;
+            case Spell spell:
+                SetSpell(spell.SpellType, labelText, nullpath);
+                break;
+            case Item item:
+                SetItem(item, labelText);
+                break;
+            case RewardResource resource:
+                SetRewardResource(resource, labelText);
+                break;
+            default:
+                if (elem != null)
+                    LogService.LogWarning("Unexpected element type !! " + elem.GetType().Name);
+                SetVoid(nullpath);
+                break;
+        }
+    }
+
+    public void SetBattleReward(IBattleRewardElement? elem)
+    {
+        switch (elem)
+        {
+            case null:
+                SetVoid("");
+                break;
+            case Card card:
+                SetCard(card.Type, "");
+                SetRarityLabel(card.Type);
+                break;
+            case Item item:
+                SetItem(item, ToCaption(item.Number));
+                break;
+            case RewardResource resource:
+                SetRewardResource(resource, "×" + resource.Number);
+                break;
+        }
+    }
+
+    public void SetItemSetContent(ItemSet.Content content)
+    {
+        var count = content.Amount.CurrentAmount;
+        switch (content.Data)
+        {
+            case ItemSet.ItemData item:
+                SetItem(item.Category, item.TypeId, count);
+                break;
+            case ItemSet.CardData card:
+                SetCardAndLabel(Master<CardType>.Get(card.TypeId), "×" + count, "");
+                break;
+            case ItemSet.ResourceData resource:
+                SetResource(resource.Type, "×" + count);
+                break;
+            case ItemSet.StorableData:
+                SetVoid("");
+                LogService.LogWarning("[SetItemSetContent] Storable はまだ作ってない!!");
+                break;
+        }
+    }
+
+    /// <summary>A new square with a name below it. Null for what has no picture.</summary>
+    public static SceneObject? CreateItemSetContantData(ItemSet.Content content, Transform parent)
+    {
+        if (content.Data is not (ItemSet.ItemData or ItemSet.CardData or ItemSet.ResourceData))
+            return null;
+        var it = SafeUIUtils.InstantiateWithAspectRatio(Contents + (content.Data is ItemSet.CardData ? "Card" : "Item"), parent);
+        var square = it.GetComponentInChildren<SquareCardComponent>()!;
+        var count = content.Amount.CurrentAmount;
+        switch (content.Data)
+        {
+            case ItemSet.ItemData item:
+                square.SetItemForPrizeContant(item.Category, item.TypeId, count);
+                break;
+            case ItemSet.CardData { TypeId: var id }:
+                var type = Master<CardType>.Get(id);
+                square.SetCardAndLabel(type, count > 1 ? $"{type.Name}×{count}" : type.Name, "");
+                break;
+            case ItemSet.ResourceData { Type: var resource }:
+                square.SetResource(resource, count > 0 ? $"{NameUtils.GetDisplayName(resource)}x{count}" : "");
+                break;
+        }
+        return it;
+    }
+
+    public void SetUIWidgetAlpha(float alpha)
+    {
+        foreach (var text in (ReadOnlySpan<Label?>)[label, rarityLabel, costLabel])
+        {
+            if (text.Exists())
+                text.Alpha = alpha;
+        }
+    }
+
+    public void SetUIWidgetColor(Color color) => SetUIWidgetColor(color, color);
+
+    public void SetUIWidgetColor(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: false);
+
+    /// <summary>Reaches what is hidden too.</summary>
+    public void SetUIWidgetColorForCardBox(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: true);
+
+    /// <summary>Of the picture alone.</summary>
+    public void SetUIWidgetTweenColor(Color color, bool includeInactive)
+    {
+        SetColor(cardSprite, color, includeInactive);
+        SetColor(cardSprite_BackGround, color, includeInactive);
+    }
+
+    public void SetLabelColor(Color color) => SetColor(label, color, includeInactive: true);
+
+    public void SetLabelOutlineColor(Color color)
+    {
+        if (label.Exists())
+            label.OutlineColor = color;
+    }
+
+    private static string ToCaption(int count) => "×" + Math.Min(count, MAX_COUNT);
+
+    private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
+
+    private static string GetFrame(Item item) => item switch
+    {
+        EvolutionMaterial material => UIUtils.SquareFrameName(material.Type),
+        LimitBreakingMaterial material => UIUtils.SquareFrameName(material.Type),
+        _ => ItemFrame,
+    };
+
+    private static void SetColor(Widget? widget, Color color, bool includeInactive)
+    {
+        if (widget.Exists() && (includeInactive || widget.SceneObject.ActiveSelf))
+            widget.Color = color;
+    }
+
+    private void SetPicture(string picture, string frame)
+    {
+        Set(cardSprite, picture);
+        Set(frameSprite, frame);
+        Set(cardSprite_BackGround, "item_bg");
+    }
+
+    private void SetColors(Color color, Color labelColor, bool includeInactive)
+    {
+        foreach (var widget in (ReadOnlySpan<Widget?>)
+            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, rarityLabel, costLabel, evolutionIcon, limitBreakCounLabel, limitBreakCounLabel_BackGround])
+            SetColor(widget, color, includeInactive);
+        SetColor(label, labelColor, includeInactive);
+        SetColor(cardLockSprite, labelColor, includeInactive);
+    }
+}

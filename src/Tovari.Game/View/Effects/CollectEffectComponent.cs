@@ -1,0 +1,50 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What leaps out of a building when its stock is taken: the more of it, the denser.</summary>
+public class CollectEffectComponent : Component
+{
+    [TemplateField]
+    private float maximumRate = 1;
+
+    [TemplateField]
+    private float minRate = 2;
+
+    [TemplateField]
+    private ParticleEmitter[] particleSystemArray = [];
+
+    /// <summary>The templates' own rates, which belong to a full store.</summary>
+    private float[] emissionRateArray = [];
+
+    public float MaximumRate => maximumRate;
+
+    /// <param name="amount">A share of what the building can hold.</param>
+    public void StartEffect(float amount)
+    {
+        var factor = Math.Clamp(amount / maximumRate, 0, 1);
+        for (var i = 0; i < particleSystemArray.Length; i++)
+        {
+            particleSystemArray[i].Rate = Math.Min(Math.Max(factor * emissionRateArray[i], minRate), emissionRateArray[i]);
+            particleSystemArray[i].Play();
+        }
+    }
+
+    public void StopEffect()
+    {
+        foreach (var system in particleSystemArray)
+        {
+            system.Stop();
+            system.Clear();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        if (particleSystemArray.Length == 0)
+            particleSystemArray = [.. SceneObject.GetComponentsInChildren<ParticleEmitter>()];
+        emissionRateArray = Array.ConvertAll(particleSystemArray, static system => system.Rate);
+    }
+
+    protected override void OnEnable() => StopEffect();
+}

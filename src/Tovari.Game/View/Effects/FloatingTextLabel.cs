@@ -1,0 +1,97 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Numbers that rise from the field and fade. When there are too many, those of low priority are the first to be left out.</summary>
+public sealed class FloatingTextLabel : OpenGLRenderer
+{
+    private const string Digits = "LocalData/UI/Fonts/DamageFont";
+    private const int SYMBOL_COUNT = 10;
+    private const int MAX_SIMUL = 64;
+    private const int MAX_SIMUL_LOW_PRIO = 32;
+
+    // In logic steps.
+    private const int DISPLAY_DURATION = 15;
+    private const int DISPLAY_DURATION_EXTRALONG = 30;
+    private const int FADE_DURATION = 5;
+
+    private const float FONT_SCALE = 7.2f;
+    private const float RISE = 0.33f;
+
+    private static readonly Quaternion FIELD_ROTATION = Rotations.FromEuler(new Vector3(45, 45, 0));
+
+    /// <summary>From one digit to the next on its right.</summary>
+    private static readonly Vector3 CHAR_STEP = new(1.76f, 0, -1.76f);
+
+    /// <summary>A ring with one free place.</summary>
+    private readonly ToRender[] renderQueue = new ToRender[MAX_SIMUL];
+
+    private int queueStart;
+    private int queueEnd;
+    private float scrollY;
+    private int gameTime;
+
+    public FloatingTextLabel(GLRenderManager manager)
+    {
+        var atlas = Resources2.Load<SpriteAtlas>(Digits, allowNull: false)!;
+        // Their names end with the digit, so that they stand in its order.
+        renderData = [.. atlas.Sprites.Take(SYMBOL_COUNT).Select(static sprite => CreateMesh(sprite, FIELD_ROTATION, FONT_SCALE))];
+        tex = atlas.Sprites[0].Texture;
+        manager.Add(this, pre: false);
+    }
+
+    public int Count => (queueEnd - queueStart + MAX_SIMUL) % MAX_SIMUL;
+
+    protected override bool IsEmpty => queueStart == queueEnd;
+
+    public void Enqueue(int val, Vector3 worldPos, Color color, bool extraLong, bool lowPrio)
+    {
+        if (Count >= (lowPrio ? MAX_SIMUL_LOW_PRIO : MAX_SIMUL) - 1)
+            return;
+        renderQueue[queueEnd] = new ToRender(
+            val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), worldPos - new Vector3(scrollY, 0, scrollY), color);
+        queueEnd = (queueEnd + 1) % MAX_SIMUL;
+    }
+
+    public void LogicUpdate()
+    {
+        if (IsEmpty)
+        {
+            (scrollY, gameTime) = (0, 0);
+            return;
+        }
+        scrollY += RISE;
+        gameTime++;
+        // They end in the order in which they came, as long as all last as long.
+        while (!IsEmpty && renderQueue[queueStart].DeathTime <= gameTime)
+            queueStart = (queueStart + 1) % MAX_SIMUL;
+    }
+
+    protected override void DoRender()
+    {
+        for (var i = queueStart; i != queueEnd; i = (i + 1) % MAX_SIMUL)
+        {
+            var left = renderQueue[i].DeathTime - gameTime;
+            if (left > 0)
+                Draw(renderQueue[i], left);
+        }
+    }
+
+    private void Draw(in ToRender number, int left)
+    {
+        var color = number.Color;
+        Immediate.Color(left < FADE_DURATION ? color with { A = (float)left / FADE_DURATION } : color);
+        var count = 1;
+        for (var rest = number.Val; rest >= 10; rest /= 10)
+            count++;
+        var place = number.WorldPos + new Vector3(scrollY, 0, scrollY) + CHAR_STEP * ((count - 1) * 0.5f);
+        for (var rest = number.Val; count > 0; rest /= 10, count--)
+        {
+            RenderSprite(rest % 10, place);
+            place -= CHAR_STEP;
+        }
+    }
+
+    private readonly record struct ToRender(int Val, int DeathTime, Vector3 WorldPos, Color Color);
+}

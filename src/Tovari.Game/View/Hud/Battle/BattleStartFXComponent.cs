@@ -1,0 +1,63 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The general's call to the assault. The battle stands still until its animation calls <see cref="EndFX"/>.</summary>
+public class BattleStartFXComponent : Component
+{
+    public TextureWidget? generalTexture;
+    public float preBgmFadeOutTime = 1;
+
+    private bool isPlayGayaSE;
+    private bool isEventBGM;
+    private bool isPlaying;
+    private GeneralType? generalType;
+
+    public void StartFX(BattlePlayer battlePlayer, GeneralType generalType)
+    {
+        isPlayGayaSE = battlePlayer.TotalSummonedCount > 0;
+        isEventBGM = battlePlayer.Field.EventId != null;
+        this.generalType = generalType;
+        if (generalTexture.Exists())
+            GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).MainTextureData.SetUITextures(generalTexture);
+        SceneObject.SetActive(true);
+        isPlaying = true;
+        BattlePause.Begin();
+    }
+
+    public void StartFadeOutBGM()
+    {
+        foreach (var type in (ReadOnlySpan<AudioSourceType>)[AudioSourceType.BASE_BGM, AudioSourceType.BASE_AMBIENCE])
+        {
+            SoundManager.GetAudioSourceSet(type, AudioSourceMultiType.PRIMARY)?.Stop(preBgmFadeOutTime);
+            SoundManager.GetAudioSourceSet(type, AudioSourceMultiType.SECONDARY)?.Stop(preBgmFadeOutTime);
+        }
+    }
+
+    public void PlayAssaultVoice() => SoundManager.PlayGeneralSE(generalType!, GeneralSEType.Assault);
+
+    public void PlayBattleBGM() => SoundManager.PlayBGM(isEventBGM ? BGMClips.EventBattle : BGMClips.Battle, SoundScene.BATTLE, null);
+
+    public void PlayGayaSE()
+    {
+        if (isPlayGayaSE)
+            SoundManager.PlayCommonSE(SEClips.BattleStartGaya);
+    }
+
+    public void EndFX()
+    {
+        Release();
+        SceneObject.SetActive(false);
+    }
+
+    // The display may go before the animation has ended; the player must not stay locked out.
+    protected override void OnDestroy() => Release();
+
+    private void Release()
+    {
+        if (!isPlaying)
+            return;
+        isPlaying = false;
+        BattlePause.End();
+    }
+}

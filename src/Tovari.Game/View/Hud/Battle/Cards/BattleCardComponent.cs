@@ -1,0 +1,132 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A card of the team in the bar. It stands raised as long as there is something to do with it.</summary>
+public class BattleCardComponent : BattleElementComponent
+{
+    private const float MOVE_OFFSET = 23;
+    private const float MOVE_ARROW_OFFSET = -11.5f;
+    private const float MOVE_DURATION = 0.2f;
+
+    public SquareCardComponent? squareCardComponent;
+    public Label? unitCountLabel;
+    public HpGaugeUIViewComponent? hpGaugeComponent;
+    public SpriteWidget? deathMaskSprite;
+    public SceneObject? selectedArrow;
+
+    /// <summary>What rises; the element itself keeps its place in the grid.</summary>
+    public SceneObject? body;
+
+    private BattlePlayer? battlePlayer;
+    private SkillGaugeComponent? skillGaugeComponent;
+    private UnitDragDropCardComponent? dragDropComponent;
+    private bool canUse = true;
+    private Vector3? downPosition;
+    private Vector3 downArrowPosition;
+
+    public Card Card { get; private set; } = null!;
+
+    public Skill? Skill => battlePlayer?.GetSkill(Card);
+
+    /// <summary>Whether the card stands raised.</summary>
+    public bool IsUpped { get; private set; }
+
+    public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
+    {
+        Element = elem;
+        Card = (Card)elem;
+        this.battlePlayer = battlePlayer;
+        battlePlayer.SummonCountChangeObservers += OnChangeSummonCount;
+        battlePlayer.Field.HQPlacedObservers += OnPutHQ;
+
+        squareCardComponent!.SetCard(Card, "");
+        unitCountLabel!.Text = "兵数 " + Card.Type.UnitTotalCount;
+        hpGaugeComponent!.Initialize(battlePlayer.Field, Card);
+        hpGaugeComponent.AllUnitDeadObservers += OnAllUnitDead;
+        unitCountLabel.SceneObject.SetActive(false);
+        hpGaugeComponent.SceneObject.SetActive(false);
+        deathMaskSprite!.SceneObject.SetActive(false);
+
+        skillGaugeComponent = SceneObject.GetOrAddComponent<SkillGaugeComponent>();
+        skillGaugeComponent.Initialize(battlePlayer, Card, descriptionComponent, true);
+        skillGaugeComponent.IsEnoughPowerChangedObservers += Move;
+        dragDropComponent = SceneObject.GetOrAddComponent<UnitDragDropCardComponent>();
+        dragDropComponent.Initialize(this);
+    }
+
+    public override void OnAssault()
+    {
+        dragDropComponent!.OnAssault();
+        Off();
+    }
+
+    public override void On(bool playSound)
+    {
+        base.On(playSound);
+        if (playSound)
+            SoundManager.PlayUnitSE(Card.Type, UnitSEType.SummonVoice, null);
+    }
+
+    public void SetSelected(bool isSelected)
+    {
+        if (isSelected)
+            Select();
+        else
+            Off();
+    }
+
+    public override void SetSelectedArrow(bool isActive) => selectedArrow?.SetActive(UseArrow && isActive);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (battlePlayer == null)
+            return;
+        battlePlayer.SummonCountChangeObservers -= OnChangeSummonCount;
+        battlePlayer.Field.HQPlacedObservers -= OnPutHQ;
+        battlePlayer = null;
+    }
+
+    private void OnPutHQ(MapElement hq)
+    {
+        battlePlayer!.Field.HQPlacedObservers -= OnPutHQ;
+        unitCountLabel!.SceneObject.SetActive(true);
+        skillGaugeComponent!.OnPutHQ();
+        Move(true);
+    }
+
+    private void OnChangeSummonCount(Card card)
+    {
+        if (card != Card || battlePlayer!.CanSummon(card) is var can && can == canUse)
+            return;
+        canUse = can;
+        unitCountLabel!.SceneObject.SetActive(can);
+        hpGaugeComponent!.SceneObject.SetActive(!can);
+        Move(can);
+    }
+
+    private void OnAllUnitDead()
+    {
+        skillGaugeComponent!.IsEnoughPowerChangedObservers -= Move;
+        Move(false);
+        skillGaugeComponent.OnAllUnitDead();
+        deathMaskSprite!.SceneObject.SetActive(true);
+    }
+
+    private void Move(bool isUp)
+    {
+        if (isUp == IsUpped)
+            return;
+        IsUpped = isUp;
+        var it = body ?? SceneObject;
+        downPosition ??= it.Transform.LocalPosition;
+        TweenPosition.Begin(it, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
+        if (!selectedArrow.Exists())
+            return;
+        if (downArrowPosition == default)
+            downArrowPosition = selectedArrow.Transform.LocalPosition;
+        TweenPosition.Begin(selectedArrow, MOVE_DURATION, downArrowPosition + new Vector3(0, isUp ? MOVE_ARROW_OFFSET : 0, 0));
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One element of the card bar: a card or a spell. One of them can be selected for taps on the field.</summary>
+public abstract class BattleElementComponent : Component
+{
+    protected static readonly Color DISABLED_COLOR = new(0.3f, 0.3f, 0.3f);
+
+    public SceneObject? checkMarkObj;
+    public float selectedScale = 1;
+    public float selectedScaleDuration = 0.2f;
+    public Widget? selectedHighlightWidget;
+    public Color unSelectedColor = Color.Neutral;
+    public Color selectedColor = Color.Neutral;
+
+    /// <summary>Told with the element's place in the bar.</summary>
+    public event Action<int>? OnSelected;
+
+    /// <summary>What a tap on the field would use.</summary>
+    public static IBattleElement? SelectedElement => GameEnvironment.GetUITarget()?
+        .GetComponentsInChildren<BattleElementComponent>().Find(static element => element.Selected)?.Element;
+
+    public IBattleElement? Element { get; protected set; }
+
+    public bool UseArrow { get; set; }
+
+    public bool Selected { get; set; }
+
+    public float SelectedScale => selectedScale;
+
+    public int Index => SceneObject.GetComponent<VKUIDragPanelContentComponent>()?.Index ?? -1;
+
+    public abstract void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent);
+
+    public abstract void OnAssault();
+
+    public void Select()
+    {
+        OnSelected?.Invoke(Index);
+        SetSelectedArrow(true);
+    }
+
+    public virtual void On(bool playSound) => SetSelected(true, selectedColor, selectedScale);
+
+    public void Off()
+    {
+        SetSelected(false, unSelectedColor, 1);
+        SetSelectedArrow(false);
+    }
+
+    public virtual void SetSelectedArrow(bool isActive)
+    {
+    }
+
+    protected override void OnCreate()
+    {
+        checkMarkObj ??= SceneObject.FindInChildren("CheckMark", includeInactive: true);
+        checkMarkObj?.SetActive(false);
+    }
+
+    protected override void OnDestroy() => OnSelected = null;
+
+    private void SetSelected(bool isSelected, Color color, float scale)
+    {
+        Selected = isSelected;
+        checkMarkObj?.SetActive(isSelected);
+        if (selectedHighlightWidget.Exists())
+            selectedHighlightWidget.Color = color;
+        if (selectedScale != 1)
+            TweenScale.Begin(SceneObject, selectedScaleDuration, new Vector3(scale, scale, 1));
+    }
+}
+
+public class BattleSpellComponent : BattleElementComponent
+{
+    public SquareCardComponent? squareCardComponent;
+
+    private Spell? spell;
+
+    public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
+    {
+        Element = elem;
+        spell = (Spell)elem;
+        squareCardComponent!.SetSpell(spell.SpellType, spell.Num.ToString(), "");
+        spell.OnChangedNumObserver += OnChangedNum;
+    }
+
+    public override void OnAssault()
+    {
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (spell != null)
+            spell.OnChangedNumObserver -= OnChangedNum;
+    }
+
+    private void OnChangedNum()
+    {
+        if (squareCardComponent!.Label is { } label)
+            label.Text = spell!.Num.ToString();
+        if (spell!.Num < 1)
+            squareCardComponent.SetUIWidgetTweenColor(DISABLED_COLOR, false);
+    }
+}

@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells what a skill does while the player holds its card or button.</summary>
+public class BattleElementDescriptionComponent : Component
+{
+    private const string Paper = "FFF5E6FF";
+
+    public SpriteWidget? skillPowerIcon;
+    public Label? skillPowerLabel;
+    public Label? caption;
+    public Label? description;
+
+    public void Show(Card card)
+    {
+        if (card.Type.SkillType() is { } skill)
+            Show(skill, card.GetSkillLevel(), "");
+    }
+
+    /// <param name="remainingTime">Until the ability can be used again.</param>
+    public void Show(GeneralAbility ability, TimeSpan? remainingTime)
+    {
+        if (ability.Type.Paramaters is GeneralCallSkillParamaters skill)
+            Show(skill.GetSkillType(), skill.Level, remainingTime is { } time ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) + "後に発動可能" : "");
+    }
+
+    public void Hide() => SceneObject.SetActive(false);
+
+    protected override void OnCreate() => Hide();
+
+    private void Show(SkillType type, int level, string remainingTime)
+    {
+        if (skillPowerIcon.Exists())
+            skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(type, false);
+        if (skillPowerLabel.Exists())
+            skillPowerLabel.Text = type.GetCostString();
+        var flavor = UIUtils.GetFlavor(type, level, Paper, Paper);
+        if (caption.Exists())
+            caption.Text = type.Name;
+        else
+            flavor = $"{type.Name}：{flavor}";
+        description!.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
+        SceneObject.SetActive(true);
+    }
+}
+
+/// <summary>The sound of the countdown's animation.</summary>
+public class BattleCountdownComponent : Component
+{
+    public void PlaySound() => SoundManager.PlayCommonSE(SEClips.BattleCountdown);
+}

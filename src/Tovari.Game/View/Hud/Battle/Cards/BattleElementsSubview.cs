@@ -1,0 +1,195 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The bar with the cards of the team and the player's spells. It owns the selection: a tap on the field deploys the selected
+/// card, or casts the selected spell.
+/// </summary>
+public class BattleElementsSubview : GUIScrollSubviewPerPage
+{
+    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/";
+
+    private readonly List<BattleElementComponent> elemComps = [];
+    private readonly BattleElementDescriptionComponent? descriptionComponent;
+    private readonly BattlePlayer? battlePlayer;
+    private readonly bool allowTapSummon;
+    private int selectedIndex = -1;
+    private bool isEnabled;
+    private bool postAssault;
+
+    public BattleElementsSubview(GUIViewNGUI view, SceneObject? parent, BattleElementDescriptionComponent? descriptionComponent) : base(view, parent)
+    {
+        this.descriptionComponent = descriptionComponent;
+        battlePlayer = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer;
+        allowTapSummon = view.Player!.Settings.AllowTapSummon;
+    }
+
+    /// <summary>An element was clicked before there were headquarters.</summary>
+    public event Action? OnIgnoredClick;
+
+    public IReadOnlyList<BattleElementComponent> ElemComps => elemComps;
+
+    /// <summary>The headquarters stand: the cards can be used.</summary>
+    public void SetEnable()
+    {
+        isEnabled = true;
+        OnIgnoredClick = null;
+    }
+
+    public void OnPutHQ()
+    {
+        if (!allowTapSummon)
+            return;
+        SelectNextElement();
+        TouchSystem.AddEndTouchObserver(TouchPriority.High, OnEndTouch, 0);
+    }
+
+    public void OnAssault()
+    {
+        TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
+        if (allowTapSummon)
+            Deselect();
+        postAssault = true;
+        foreach (var element in elemComps)
+        {
+            element.UseArrow = false;
+            element.OnAssault();
+        }
+    }
+
+    public void OnClose()
+    {
+        TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
+        OnIgnoredClick = null;
+    }
+
+    public void TryUpdateSelectElement(int index, bool playSound)
+    {
+        if (CanSelect(index) && elemComps[index] is not BattleCardComponent { IsUpped: false })
+            elemComps[index].Select();
+    }
+
+    /// <summary>Goes round from the selected card to the next one that can be deployed.</summary>
+    public void SelectNextElement()
+    {
+        for (var step = 1; step <= elemComps.Count; step++)
+        {
+            var index = (selectedIndex + step) % elemComps.Count;
+            if (index == selectedIndex)
+                break;
+            if (elemComps[index] is not BattleCardComponent { IsUpped: true })
+                continue;
+            TryUpdateSelectElement(index, false);
+            return;
+        }
+        Deselect();
+    }
+
+    /// <summary>Deploys the selected card where the field was tapped.</summary>
+    public void PressCurrent(TouchWrapper touch)
+    {
+        // Whoever moves the camera or touches the bar doesn't mean the field below the finger.
+        if (selectedIndex == -1 || GameEnvironment.IsPinchingOrSwiping() || IsOnBar(touch) || elemComps[selectedIndex] is not BattleCardComponent card)
+            return;
+        if (!card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(touch, true))
+        {
+            new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(ContentObject);
+            card.Select();
+        }
+        TouchSystem.Invalidate(touch.fingerId);
+    }
+
+    protected override void GenerateElements()
+    {
+        if (battlePlayer == null)
+            return;
+        var player = View.Player!;
+        foreach (var card in player.SelectedTeam.CardList)
+            GenerateElement(card, Folder + "SquareCardItem");
+        foreach (var spell in player.Spells.Where(static spell => spell.IsEnabledBattle))
+            GenerateElement(spell, Folder + "SquareSpellItem");
+    }
+
+    protected override void OnDrag(VKUIElementComponent element)
+    {
+        if (isEnabled)
+            base.OnDrag(element);
+    }
+
+    private void GenerateElement(IBattleElement elem, string template)
+    {
+        var it = View.AddChild(ContentObject, Resources2.LoadPrefab(template, allowNull: false)!);
+        it.Name = elem.ToString() ?? "";
+        var element = it.GetComponent<BattleElementComponent>()!;
+        var index = elemComps.Count;
+        elemComps.Add(element);
+        if (it.GetComponent<VKUIDragPanelContentComponent>() is { } content)
+        {
+            content.Index = index;
+            content.DragEvent += OnDrag;
+            content.ClickEvent += OnClicked;
+            content.MouseDownEvent += OnSelectOn;
+            content.MouseUpEvent += OnSelectOff;
+            AddChild(content);
+        }
+        element.UseArrow = allowTapSummon;
+        element.Initialize(elem, battlePlayer!, descriptionComponent);
+        element.Off();
+        element.OnSelected += OnVirtualClick;
+        if (it.GetComponent<UnitDragDropCardComponent>() is { } deployment)
+            (deployment.BattleElementsSubview, deployment.BattleElementsIndex) = (this, index);
+    }
+
+    private void OnClicked(VKUIElementComponent element)
+    {
+        if (isEnabled)
+            TryUpdateSelectElement(element.Index, false);
+        else
+            OnIgnoredClick?.Invoke();
+    }
+
+    private void OnVirtualClick(int index)
+    {
+        if (!isEnabled)
+            OnIgnoredClick?.Invoke();
+        else if (CanSelect(index))
+        {
+            if (selectedIndex != -1)
+                elemComps[selectedIndex].Off();
+            elemComps[index].On(true);
+            selectedIndex = index;
+        }
+    }
+
+    /// <summary>Spells are for the battle itself, cards are chosen before it.</summary>
+    private bool CanSelect(int index)
+        => !(index == selectedIndex && elemComps[index].Selected) && (!postAssault || elemComps[index] is BattleSpellComponent);
+
+    private void Deselect()
+    {
+        if (selectedIndex != -1)
+            elemComps[selectedIndex].Off();
+        selectedIndex = -1;
+    }
+
+    private void OnSelectOn(VKUIElementComponent element) => HighlightUnits(element.Index, true);
+
+    private void OnSelectOff(VKUIElementComponent element) => HighlightUnits(element.Index, false);
+
+    private void HighlightUnits(int index, bool isOn)
+    {
+        if (!isEnabled || elemComps[index] is not BattleCardComponent { Card: var card })
+            return;
+        foreach (var unit in battlePlayer!.Field.Units[BattleSide.Attacker].All)
+        {
+            if (unit.Card == card)
+                unit.SelectEffectObservers?.Execute(isOn);
+        }
+    }
+
+    private bool IsOnBar(TouchWrapper touch)
+        => elemComps.Exists(element => DeploymentTouch.IsOver(element.SceneObject.GetComponentInChildren<Widget>(), touch.position));
+
+    private void OnEndTouch(TouchWrapper touch) => PressCurrent(touch);
+}

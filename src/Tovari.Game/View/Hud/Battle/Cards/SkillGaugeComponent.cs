@@ -1,0 +1,315 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The skill of a card in the bar: how much power it still needs, that it is ready, and how long its effect lasts. The player
+/// flicks the card up or down to use it.
+/// </summary>
+public class SkillGaugeComponent : Component
+{
+    private const float FLICK_CENTI = 0.5f;
+    private const float SKILL_FLASH_SPAN = 0.1f;
+
+    private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
+
+    /// <summary>The shade over the card: 1 without any power.</summary>
+    public ProgressBar? slider;
+
+    /// <summary>What is left of the effect.</summary>
+    public ProgressBar? brightSlider;
+    public SpriteWidget? maxSprite;
+    public Widget? arrow;
+    public SceneObject? maxLightingRoot;
+    public SpriteWidget? skillPowerIcon;
+    public Label? skillPowerLabel;
+    public SpriteWidget? flashSprite;
+
+    private List<ISyncronizableTween> maxLightingList = [];
+    private VKUIElementComponentNGUI? subElemComp;
+    private BattleElementDescriptionComponent? descriptionComponent;
+    private Animator? arrowAnimator;
+    private BattlePlayer? battlePlayer;
+    private Card? card;
+    private SkillType? skillType;
+    private Skill? skill;
+    private bool isHeld;
+    private bool isMax;
+    private bool isSummoned;
+    private bool isAliveOwner = true;
+    private bool isPlaySkillReadySE;
+
+    /// <summary>The skill of a deployed card can be paid, or no longer.</summary>
+    public event Action<bool>? IsEnoughPowerChangedObservers;
+
+    /// <summary>The tutorial switches all gauges off and on.</summary>
+    public static bool IsDisabledForTutorial
+    {
+        get => World.Current.State<TutorialSwitch>().IsOff;
+        set => World.Current.State<TutorialSwitch>().IsOff = value;
+    }
+
+    public bool IsDisableMode => IsDisabledForTutorial || GameEnvironment.GetGameLogicComponent() is not { IsBattleMode: true };
+
+    private bool IsSecret => skillType!.SkillKind == SkillKind.SecretPlan;
+
+    public void Initialize(BattlePlayer battlePlayer, Card card, BattleElementDescriptionComponent? descriptionComponent, bool deleteObservers)
+    {
+        Detach();
+        if (deleteObservers)
+            IsEnoughPowerChangedObservers = null;
+        (isPlaySkillReadySE, isMax, isHeld, isSummoned, isAliveOwner) = (false, false, false, false, true);
+        (this.battlePlayer, this.card, this.descriptionComponent) = (battlePlayer, card, descriptionComponent);
+        (skill, skillType) = (battlePlayer.GetSkill(card), card.Type.SkillType());
+        battlePlayer.ChangeSkillPowerObservers += OnChangeSkillPower;
+        battlePlayer.SummonUnitsObservers += OnSummonUnits;
+
+        arrow!.SceneObject.SetActive(false);
+        arrowAnimator = arrow.SceneObject.GetComponent<Animator>();
+        AttachTouches();
+        if (maxLightingRoot.Exists())
+            maxLightingList = maxLightingRoot.GetComponentsInChildren<ISyncronizableTween>(includeInactive: true);
+        skillPowerIcon!.SceneObject.SetActive(false);
+        (slider!.Value, brightSlider!.Value) = (1, 0);
+        OnSummonUnits(card);
+        if (isSummoned)
+            ListenToSkill();
+    }
+
+    public void OnPutHQ()
+    {
+        skillPowerIcon!.SceneObject.SetActive(true);
+        skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, false);
+        skillPowerIcon.Color = Color.Neutral;
+        skillPowerLabel!.Text = skillType!.GetCostString();
+        OnSummonUnits(card!);
+        if (!IsSecret)
+            ListenToSkill();
+    }
+
+    public void OnAllUnitDead()
+    {
+        isAliveOwner = false;
+        battlePlayer!.ChangeSkillPowerObservers -= OnChangeSkillPower;
+        (slider!.Value, brightSlider!.Value) = (0, 0);
+        SetVisible(false);
+        arrow!.SceneObject.SetActive(false);
+        maxSprite!.SceneObject.SetActive(false);
+        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, false);
+        skillPowerIcon.Color = GRAY_HALF;
+        skillPowerLabel!.OutlineColor = GRAY_HALF;
+        StopGlow();
+    }
+
+    /// <summary>For squares that show cards elsewhere.</summary>
+    public void SetVoid()
+    {
+        SetVisible(false);
+        arrow?.SceneObject.SetActive(false);
+        maxSprite?.SceneObject.SetActive(false);
+        skillPowerIcon?.SceneObject.SetActive(false);
+        StopGlow();
+    }
+
+    protected override void OnDestroy()
+    {
+        Detach();
+        IsEnoughPowerChangedObservers = null;
+        subElemComp?.SetFlickMagnitudeDefault();
+        if (isHeld && descriptionComponent.Exists())
+            descriptionComponent.Hide();
+    }
+
+    private void AttachTouches()
+    {
+        subElemComp ??= SceneObject.GetComponent<VKUIElementComponentNGUI>();
+        if (subElemComp == null)
+            return;
+        subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
+        subElemComp.MouseDownEvent += OnHold;
+        subElemComp.FlickCancelEvent += OnFlickCancel;
+        subElemComp.FlickEvent += OnFlick;
+        subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
+        subElemComp.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
+    }
+
+    private void Detach()
+    {
+        if (battlePlayer != null)
+        {
+            battlePlayer.ChangeSkillPowerObservers -= OnChangeSkillPower;
+            battlePlayer.SummonUnitsObservers -= OnSummonUnits;
+            battlePlayer.EndCutinObservers -= OnEndCutin;
+        }
+        if (skill != null)
+            skill.ExecutedObservers -= OnExecuted;
+        if (subElemComp == null)
+            return;
+        subElemComp.MouseDownEvent -= OnHold;
+        subElemComp.FlickCancelEvent -= OnFlickCancel;
+        subElemComp.FlickEvent -= OnFlick;
+        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+    }
+
+    private void ListenToSkill()
+    {
+        if (skill == null)
+            return;
+        skill.ExecutedObservers -= OnExecuted;
+        skill.ExecutedObservers += OnExecuted;
+    }
+
+    private void SetVisible(bool isVisible)
+    {
+        slider?.SceneObject.SetActive(isVisible);
+        brightSlider?.SceneObject.SetActive(isVisible);
+    }
+
+    private void OnSummonUnits(Card card)
+    {
+        if (card != this.card)
+            return;
+        isSummoned = !battlePlayer!.CanSummon(card);
+        SetVisible(isSummoned);
+        if (isSummoned)
+            UpdateSlider();
+        else
+            UpdateMaxSprite(false);
+    }
+
+    private void OnChangeSkillPower(int diff) => UpdateSlider();
+
+    private void UpdateSlider()
+    {
+        if (skill is { IsUsed: true, Logic: var logic })
+        {
+            brightSlider!.Value = logic.EffectFrame < 1 ? 0 : logic.IsPermanentEffect ? 1 : (float)logic.RemainingEffectFrame / logic.EffectFrame;
+            slider!.Value = 1 - brightSlider.Value;
+        }
+        else
+        {
+            var cost = skillType!.CostByGauge * BattlePlayer.SKILL_POWER_VALUE;
+            slider!.Value = cost == 0 ? 0 : 1 - Math.Min(1, (float)battlePlayer!.SkillPower / cost);
+            UpdateMaxSprite(slider.Value == 0);
+        }
+        if (slider.Value == 0 || skill is { IsUsed: true } && brightSlider!.Value > 0)
+            maxLightingList.ForEach(static tween => tween.PlaySync());
+        else
+            StopGlow();
+    }
+
+    private void StopGlow() => maxLightingList.ForEach(static tween => tween.Stop());
+
+    private void UpdateMaxSprite(bool isEnabled)
+    {
+        // Once for each charge, also for a card that still waits.
+        if (isEnabled && !isPlaySkillReadySE && IsSecret)
+            SoundManager.PlayCommonSE(SEClips.SkillReady);
+        isPlaySkillReadySE = isEnabled;
+        isEnabled &= isSummoned;
+        if (isEnabled == isMax)
+            return;
+        isMax = isEnabled;
+        if (isSummoned)
+            IsEnoughPowerChangedObservers?.Invoke(isEnabled);
+        maxSprite!.SceneObject.SetActive(isEnabled);
+        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
+    }
+
+    private void OnHold(VKUIElementComponent element)
+    {
+        if (IsDisableMode)
+            return;
+        isHeld = true;
+        if (isAliveOwner && skill is { CanActivate: true })
+            arrow!.SceneObject.SetActive(true);
+        if (descriptionComponent.Exists())
+            descriptionComponent.Show(card!);
+    }
+
+    private void OnFlickCancel(VKUIElementComponent element)
+    {
+        if (!isHeld)
+            return;
+        isHeld = false;
+        arrow!.SceneObject.SetActive(false);
+        if (descriptionComponent.Exists())
+            descriptionComponent.Hide();
+    }
+
+    private void OnFlick(VKUIElementComponent element, FlickDirection direction)
+    {
+        OnFlickCancel(element);
+        if (CanFlick(direction))
+            StartCoroutine(UseSkill());
+    }
+
+    private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)
+    {
+        if (CanFlick(direction) && arrowAnimator is { SceneObject.ActiveInHierarchy: true })
+            arrowAnimator.SetTrigger(isAvailable ? "OnEnable" : "OnDisable");
+    }
+
+    private bool CanFlick(FlickDirection direction)
+        => !IsDisableMode && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
+
+    private IEnumerator UseSkill()
+    {
+        // Before the input is sent: a short cut-in may be over before the flash.
+        if (skill!.IsFirstUse)
+            battlePlayer!.EndCutinObservers += OnEndCutin;
+        GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new SkillEvent(card!.Id, battlePlayer!.Scheduler.GameTime));
+        flashSprite!.Alpha = 0;
+        flashSprite.SceneObject.SetActive(true);
+        TweenAlpha.Begin(flashSprite.SceneObject, SKILL_FLASH_SPAN, 1).IgnoreTimeScale = true;
+        yield return new WaitRealSeconds(SKILL_FLASH_SPAN);
+        TweenAlpha.Begin(flashSprite.SceneObject, SKILL_FLASH_SPAN, 0).IgnoreTimeScale = true;
+        yield return new WaitRealSeconds(SKILL_FLASH_SPAN);
+        flashSprite.SceneObject.SetActive(false);
+    }
+
+    private void OnEndCutin()
+    {
+        // Other skills end theirs too.
+        if (skill is { IsUsed: false })
+            return;
+        battlePlayer!.EndCutinObservers -= OnEndCutin;
+        StartCoroutine(FollowEffect());
+    }
+
+    /// <summary>Uses without a cut-in: those of passive skills, and all after the first.</summary>
+    private void OnExecuted(Skill executed)
+    {
+        if (IsSecret && executed.IsFirstUse)
+            return;
+        SoundManager.PlayCommonSE(IsSecret ? SEClips.SkillActiveStart : SEClips.SkillPassiveStart);
+        SceneObject.FindInChildren("SkillGauge", includeInactive: true)?.GetComponent<Animator>()?.Play("SkillPassive");
+        StartCoroutine(FollowEffect());
+    }
+
+    private IEnumerator FollowEffect()
+    {
+        brightSlider!.Value = 1;
+        UpdateMaxSprite(false);
+        while (skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider.Value > 0)
+        {
+            yield return WaitEndOfFrame.Instance;
+            UpdateSlider();
+        }
+        if (!isAliveOwner || skill == null || !skillType!.IsReusable)
+        {
+            skillPowerIcon!.Color = GRAY_HALF;
+            yield break;
+        }
+        while (skill.IsUsed)
+            yield return WaitEndOfFrame.Instance;
+        Initialize(battlePlayer!, card!, descriptionComponent, false);
+        OnPutHQ();
+    }
+
+    private class TutorialSwitch
+    {
+        public bool IsOff { get; set; }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The finger that pulls something from the bar onto the field. What it pulls stands beside the finger, the farther the
+/// smaller the field looks, so that it can be seen.
+/// </summary>
+internal static class DeploymentTouch
+{
+    private const int LeastOffset = 2;
+    private const int OffsetByZoom = 6;
+
+    /// <summary>Nobody else has taken the touch.</summary>
+    public static bool IsFree(TouchWrapper touch)
+        => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
+
+    public static VectorFixedPoint2 GetOffsetPosition(int touchId)
+    {
+        var cells = LeastOffset;
+        if (GameEnvironment.GetCameraPinch() is { } pinch)
+            cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * OffsetByZoom);
+        return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
+    }
+
+    /// <summary>Whether a point of the screen lies on a widget, wherever that has moved by now.</summary>
+    public static bool IsOver(Widget? widget, Vector2 pixel)
+    {
+        if (!widget.Exists() || GameEnvironment.GetNGUICamera() is not { } camera)
+            return false;
+        var low = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Min, 0)));
+        var high = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0)));
+        return pixel.X >= low.X && pixel.X <= high.X && pixel.Y >= low.Y && pixel.Y <= high.Y;
+    }
+}

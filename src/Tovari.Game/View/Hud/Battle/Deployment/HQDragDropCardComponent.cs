@@ -1,0 +1,276 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Places the attacker's headquarters: pulled from their button, or with a tap on the field. While the finger moves only
+/// their picture moves; the field hears of it when they are put down.
+/// </summary>
+public class HQDragDropCardComponent : UpdatableMonoBehaviour
+{
+    /// <summary>A press so near to the headquarters, in square cells, takes hold of them.</summary>
+    private static readonly FixedPoint touchRange = FixedPoint.Create(9);
+
+    private FieldComponent? fieldComp;
+    private Field? field;
+    private List<BoxCollider> myColliders = [];
+    private HQMapElementComponent? hqComp;
+    private int touchId = -1;
+    private bool isRemoveable;
+    private bool isInvalidateEndTouch;
+    private bool previousSwipeEnabled = true;
+
+    public static bool IsDisabledForTutorial
+    {
+        get => World.Current.State<TutorialSwitch>().IsOff;
+        set => World.Current.State<TutorialSwitch>().IsOff = value;
+    }
+
+    private bool IsDragging => touchId != -1;
+
+    private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
+
+    private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
+
+    public void Initialze()
+    {
+        if (field != null || GameEnvironment.GetFieldComponent() is not { } view)
+            return;
+        (fieldComp, field) = (view, view.Field);
+        // Touches on the button count as touches on the field.
+        myColliders = SceneObject.GetComponentsInChildren<BoxCollider>(includeInactive: true);
+        myColliders.ForEach(static collider => collider.Enabled = false);
+        TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, OnEndTouch, 0);
+        field.OnAssaultFirstObservers += OnAssault;
+        field.DestroyObservers += Disable;
+    }
+
+    public void OnAssault()
+    {
+        if (field == null)
+            return;
+        isInvalidateEndTouch = IsDragging;
+        if (IsDragging)
+        {
+            TouchSystem.Invalidate(touchId);
+            Release();
+            CancelElement();
+        }
+        if (IsShown)
+            Send(field.BattlePlayer!.Scheduler.GameTime - 1);
+    }
+
+    public override void FastUpdate()
+    {
+        if (field == null)
+            return;
+        if (!IsDragging || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
+        {
+            ResetHQPosition();
+            return;
+        }
+        var pos = GetTouchPos(touchId, true);
+        var cell = ToCell(pos);
+        MoveGhostHQ(cell, IsOnMap(pos) && IsPlaceable(cell), IsOnMap(pos) ? null : pos);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Disable();
+    }
+
+    private static VectorFixedPoint2 GetTouchPos(int id, bool enableAdjust)
+    {
+        var pos = enableAdjust ? DeploymentTouch.GetOffsetPosition(id) : TouchSystem.GetTouchPos(id);
+        return new VectorFixedPoint2(pos.x.ToInt() & ~1, pos.y.ToInt() & ~1);
+    }
+
+    private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
+
+    private bool IsOnMyArea(TouchWrapper touch) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), touch.position);
+
+    private int ToCell(VectorFixedPoint2 pos) => field!.Map.GetEvenPosFromFixedPointPosition(
+        new VectorFixedPoint2(pos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), pos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y)));
+
+    private bool IsPlaceable(int cell)
+    {
+        var rooms = HQ.GetBaseRooms();
+        var (x, y) = field!.Map.GetXY(cell);
+        for (var i = 0; i < rooms.GetLength(1); i++)
+        {
+            for (var j = 0; j < rooms.GetLength(0); j++)
+            {
+                if (!field.Map.IsOnMap(x + i, y + j) || !field.IsPlaceable(x + i, y + j))
+                    return false;
+            }
+        }
+        return true;
+    }
+
+    private void OnStartTouch(TouchWrapper touch)
+    {
+        if (!IsRunning || IsDragging || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
+            return;
+        isInvalidateEndTouch = false;
+        var isGrabbed = IsShown && (hqComp!.MapElement!.Position - TouchSystem.GetTouchPos(touch.fingerId)).SqrMagnitude <= touchRange;
+        if (!isGrabbed && (IsShown || !IsOnMyArea(touch)))
+            return;
+        (isRemoveable, touchId) = (!isGrabbed, touch.fingerId);
+        ForceFront(true);
+        TutorialScenes.ShowEffects(false);
+        previousSwipeEnabled = TouchSystem.SwipeEnabled;
+        TouchSystem.SwipeEnabled = false;
+        TouchSystem.InvalidateCurrentPhase(touchId);
+    }
+
+    private void OnEndTouch(TouchWrapper touch)
+    {
+        if (isInvalidateEndTouch || !IsRunning)
+        {
+            isInvalidateEndTouch = false;
+            return;
+        }
+        var wasDragging = IsDragging;
+        if (wasDragging)
+        {
+            Release();
+            TutorialScenes.ShowEffects(true);
+        }
+        else if (GameEnvironment.IsPinchingOrSwiping() || IsShown || IsInTutorial || IsDisabledForTutorial)
+            return;
+        TouchSystem.Invalidate(touch.fingerId);
+        var pos = GetTouchPos(touch.fingerId, wasDragging);
+        var cell = ToCell(pos);
+        if (!hqComp.Exists() && IsOnMyArea(touch) || !IsOnMap(pos) || !IsPlaceable(cell))
+        {
+            CancelElement();
+            return;
+        }
+        if (hqComp.Exists())
+            MoveHQ(cell);
+        else
+            PutHQ(cell, true);
+        if (field!.IsAssaulted)
+            Send(field.BattlePlayer!.Scheduler.GameTime);
+    }
+
+    private void Release()
+    {
+        touchId = -1;
+        ForceFront(false);
+        TouchSystem.SwipeEnabled = previousSwipeEnabled;
+    }
+
+    private void MoveGhostHQ(int cell, bool isPlaceable, VectorFixedPoint2? outside)
+    {
+        if (!hqComp.Exists())
+            PutHQ(cell, false);
+        hqComp!.SceneObject.SetActive(true);
+        hqComp.TemporaryMove(cell);
+        if (outside is { } position)
+            hqComp.SetOutOfBoundsPosition(position, true);
+        else
+            hqComp.UpdatePosition(true);
+        hqComp.SetColor(isPlaceable);
+        hqComp.ShowMovementArrows(outside);
+    }
+
+    /// <summary>The picture goes back to where the headquarters really stand.</summary>
+    private void ResetHQPosition()
+    {
+        if (!IsShown || hqComp!.TemporaryPos < 0)
+            return;
+        hqComp.TemporaryMove(-1);
+        hqComp.UpdatePosition(false);
+        hqComp.SetColor(true);
+        hqComp.HideMovementArrows();
+        if (!IsPlaceable(hqComp.MapElement!.MapPosition))
+            RemoveElement();
+    }
+
+    private void CancelElement()
+    {
+        if (isRemoveable)
+            RemoveElement();
+        else
+            ResetHQPosition();
+        isRemoveable = false;
+    }
+
+    private void RemoveElement()
+    {
+        if (hqComp.Exists())
+            hqComp.SceneObject.SetActive(false);
+    }
+
+    private void PutHQ(int cell, bool isReal)
+    {
+        if (hqComp.Exists())
+            throw new InvalidOperationException("HQ had already created !!");
+        var level = field!.BattlePlayer!.AttackerField.Castle!.Level;
+        hqComp = fieldComp!.CreateMapElement(cell, MapType.HQ, 0, level, false, false)?.GetComponent<HQMapElementComponent>();
+        if (hqComp == null)
+            return;
+        ((HQ)hqComp.MapElement!).IsDummy = true;
+        ForceFront(IsDragging);
+        if (isReal)
+            Complete("!! 自陣を配置しました。");
+    }
+
+    private void MoveHQ(int cell)
+    {
+        var hq = hqComp!.MapElement!;
+        hqComp.SceneObject.SetActive(true);
+        hq.Move(field!.Map.GetFixedPointPositionFromMapPosition(cell));
+        hqComp.TemporaryMove(-1);
+        hqComp.UpdatePosition(false);
+        hqComp.SetColor(true);
+        Complete("!! 自陣を移動しました。");
+    }
+
+    private void Complete(string message)
+    {
+        var hq = hqComp!.MapElement!;
+        if (!hq.IsCompleted())
+        {
+            hq.ForceChangeState(BuildingState.UnderConstruction);
+            hq.InstantlyComplete(true);
+        }
+        hqComp.HideMovementArrows();
+        SoundManager.PlayCommonSE(SEClips.PutHQ);
+        DebugLog.Log($"{message}{hq}, IsCompleted={hq.IsCompleted()}, IsEndUpgrade={hq.IsEndUpgrade}, Time: {Time.Now}");
+    }
+
+    private void Send(int frame)
+    {
+        GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new HQCreationEvent(hqComp!.MapElement!.MapPosition, frame));
+        Disable();
+    }
+
+    private void Disable()
+    {
+        if (field == null)
+            return;
+        TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
+        TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
+        field.OnAssaultFirstObservers -= OnAssault;
+        field.DestroyObservers -= Disable;
+        if (IsDragging)
+            Release();
+        myColliders.FindAll(static collider => collider.Exists()).ForEach(static collider => collider.Enabled = true);
+        (field, fieldComp, hqComp) = (null, null, null);
+    }
+
+    private void ForceFront(bool on)
+    {
+        if (hqComp.Exists() && hqComp.SpriteComponent is { } sprite)
+            sprite.ForceFront(on);
+    }
+
+    private class TutorialSwitch
+    {
+        public bool IsOff { get; set; }
+    }
+}

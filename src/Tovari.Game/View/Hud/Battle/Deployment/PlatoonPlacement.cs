@@ -1,0 +1,128 @@
+namespace Tovari;
+
+/// <summary>
+/// Finds where a platoon may stand before the assault. Platoons keep three cells apart, and one that can't stand where the
+/// player wants it goes back from its target until it can.
+/// </summary>
+/// <param name="others">Where the other platoons stand.</param>
+public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorFixedPoint2> others)
+{
+    private const int MAX_BISECTIONS = 99;
+
+    /// <summary>Square cells.</summary>
+    private static readonly FixedPoint Apart = FixedPoint.Create(9);
+
+    private static readonly FixedPoint LongestWay = FixedPoint.Create(128);
+
+    public bool IsPlaceable(VectorFixedPoint2 position)
+        => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < Apart);
+
+    /// <returns>The start itself when there is no better place within reach.</returns>
+    /// <param name="avoidUnits">Steps aside from one other platoon; else the search ends beside it.</param>
+    /// <param name="maxDisplacement">In square cells.</param>
+    public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)
+    {
+        var way = GetWay(start - target);
+        var (firstX, firstY) = (start.x.ToInt(), start.y.ToInt());
+        var (x, y, entry) = (firstX, firstY, start);
+        while (true)
+        {
+            var isFree = IsFree(x, y, out var neighbour);
+            if (isFree && neighbour == null)
+                return entry;
+            if (neighbour != null && !avoidUnits)
+                return start;
+            if (isFree)
+                return StepAside(neighbour!.Value, entry, x, y) ?? start;
+            entry = EnterNextCell(start, way, ref x, ref y);
+            if (!field.Map.IsOnMap(x, y) || (firstX - x) * (firstX - x) + (firstY - y) * (firstY - y) >= maxDisplacement)
+                return start;
+        }
+    }
+
+    /// <summary>Short enough not to overflow on the way, and long enough to be exact.</summary>
+    private static VectorFixedPoint2 GetWay(VectorFixedPoint2 way)
+    {
+        if (way.SqrMagnitude == FixedPoint.ZERO)
+            return new VectorFixedPoint2(-1, -1);
+        while (way.SqrMagnitude > LongestWay)
+            way >>= 1;
+        while (way.SqrMagnitude < FixedPoint.ONE)
+            way <<= 1;
+        return way;
+    }
+
+    /// <summary>Goes over the nearer border of the cell, or over both at once, and gives the point behind it.</summary>
+    private static VectorFixedPoint2 EnterNextCell(VectorFixedPoint2 start, VectorFixedPoint2 way, ref int x, ref int y)
+    {
+        var (borderX, borderY) = (FixedPoint.Create(way.x > 0 ? x + 1 : x), FixedPoint.Create(way.y > 0 ? y + 1 : y));
+        var timeX = way.x == 0 ? FixedPoint.MAX_VALUE : (borderX - start.x) / way.x;
+        var timeY = way.y == 0 ? FixedPoint.MAX_VALUE : (borderY - start.y) / way.y;
+        var entry = start + way * MathUtils.Min(timeX, timeY);
+        if (timeX <= timeY)
+            entry.x = Cross(ref x, way.x > 0, borderX);
+        if (timeY <= timeX)
+            entry.y = Cross(ref y, way.y > 0, borderY);
+        return entry;
+    }
+
+    private static FixedPoint Cross(ref int cell, bool isUpwards, FixedPoint border)
+    {
+        cell += isUpwards ? 1 : -1;
+        return isUpwards ? border : border - FixedPoint.SMALLEST_FRACTION;
+    }
+
+    private static (VectorFixedPoint2 Low, VectorFixedPoint2 High) GetCorners(int x, int y)
+    {
+        var low = new VectorFixedPoint2(x, y);
+        return (low, low + VectorFixedPoint2.ONE - new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION));
+    }
+
+    /// <param name="neighbour">The first platoon that reaches into the cell.</param>
+    private bool IsFree(int x, int y, out VectorFixedPoint2? neighbour)
+    {
+        neighbour = null;
+        if (!field.IsPlaceable(x, y))
+            return false;
+        var (low, high) = GetCorners(x, y);
+        var count = 0;
+        foreach (var other in others)
+        {
+            var (a, b) = (new VectorFixedPoint2((other.x - low.x).Abs(), (other.y - low.y).Abs()), new VectorFixedPoint2((high.x - other.x).Abs(), (high.y - other.y).Abs()));
+            if (new VectorFixedPoint2(MathUtils.Min(a.x, b.x), MathUtils.Min(a.y, b.y)).SqrMagnitude >= Apart)
+                continue;
+            neighbour ??= other;
+            count++;
+            if (new VectorFixedPoint2(MathUtils.Max(a.x, b.x), MathUtils.Max(a.y, b.y)).SqrMagnitude < Apart)
+                return false;
+        }
+        return count < 2;
+    }
+
+    /// <summary>The point of the cell that is far enough from the neighbour, and nearest to where the way led in.</summary>
+    private static VectorFixedPoint2? StepAside(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
+    {
+        if ((neighbour - inside).SqrMagnitude >= Apart)
+            return inside;
+        var (low, high) = GetCorners(x, y);
+        var outside = new VectorFixedPoint2(
+            (neighbour.x - low.x).Abs() > (high.x - neighbour.x).Abs() ? low.x : high.x,
+            (neighbour.y - low.y).Abs() > (high.y - neighbour.y).Abs() ? low.y : high.y);
+        if ((neighbour - outside).SqrMagnitude < Apart)
+            return null;
+        var bias = new VectorFixedPoint2(GetBias(inside.x, outside.x), GetBias(inside.y, outside.y));
+        for (var i = 0; i < MAX_BISECTIONS; i++)
+        {
+            var middle = (inside + outside + bias) >> 1;
+            if (middle == outside)
+                break;
+            if ((neighbour - middle).SqrMagnitude < Apart)
+                inside = middle;
+            else
+                outside = middle;
+        }
+        return outside;
+    }
+
+    private static FixedPoint GetBias(FixedPoint from, FixedPoint to) => to > from ? FixedPoint.SMALLEST_FRACTION : FixedPoint.ZERO;
+}

@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Casts the spell that is selected in the bar where the player taps the field.</summary>
+public class TouchMagicBuilder : Component
+{
+    public TouchGameFieldManager? touchGameFieldManager;
+    public MagicBuilder? magicBuilder;
+
+    private Field? field;
+    private bool addedTouchObservers;
+
+    public void Initialize()
+    {
+        field = touchGameFieldManager!.Field;
+        field.StartBattleModeObservers += OnStartBattle;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (field != null)
+            field.StartBattleModeObservers -= OnStartBattle;
+        if (addedTouchObservers && touchGameFieldManager.Exists())
+            touchGameFieldManager.RemoveEndTouchObservers(OnTouchEnd, 0);
+    }
+
+    private void OnStartBattle()
+    {
+        if (GameEnvironment.GetGameLogicComponent()!.IsReplayMode)
+            return;
+        addedTouchObservers = true;
+        touchGameFieldManager!.AddEndTouchObservers(OnTouchEnd, 0);
+    }
+
+    private void OnTouchEnd(TouchWrapper touch)
+    {
+        // Whoever moves the camera doesn't cast.
+        if (field!.IsHQPurchased(false) && !GameEnvironment.IsPinchingOrSwiping())
+            magicBuilder!.CreateMagic(field, TouchSystem.FieldTouchPos);
+    }
+}
+
+public class MagicBuilder : Component
+{
+    public void CreateMagic(Field field, VectorFixedPoint2 position)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (session.IsReplayMode || BattleElementComponent.SelectedElement is not Spell { IsEnabledBattle: true } spell)
+            return;
+        if (!spell.SpellType.CanExecuteByPosition(field, position))
+        {
+            new NotificationLabelUIAction("建物を選択して下さい。", UIUtils.WARNING_COLOR).Perform(SceneObject);
+            return;
+        }
+        session.SendAddReplayStep(new SpellEvent(spell.SpellLogicType, position, field.BattlePlayer!.Scheduler.GameTime));
+    }
+}

@@ -1,0 +1,101 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows, while the finger moves, where the platoon would stand and what it would attack.</summary>
+public partial class UnitDragDropCardComponent
+{
+    private const float FADE_OUT_DURATION = 0.4f;
+    private const float FADE_IN_DURATION = 0.1f;
+    private const float MAX_ALPHA = 0.3125f;
+
+    private SceneObject? draggingFx;
+    private SceneObject? targetFx;
+    private ForecastUnitAssaltComponent? forecastComp;
+    private FieldElement? currentTarget;
+    private FieldElement? nextTarget;
+    private double targetSwitchTime;
+    private double lastSwitchTime;
+
+    private void ShowEffects(VectorFixedPoint2 pos)
+    {
+        Place(ref draggingFx, "Effects/Battle/UNIT_DRAG/UNIT_DRAG.prefab", pos);
+        UpdateTarget();
+        if (card!.IsAssault)
+            ShowForecast(pos);
+        if (parentDummy!.NeedTargetMarker())
+            Place(ref targetFx, "Effects/Battle/TARGET/UNIT_TARGET_LOOP.prefab", parentDummy.TentativeTargetPos);
+        else
+            Release(ref targetFx);
+    }
+
+    private void ClearEffects()
+    {
+        Release(ref draggingFx);
+        Release(ref targetFx);
+        if (!forecastComp.Exists())
+            return;
+        forecastComp.ReleaseFx();
+        Scene.Destroy(forecastComp.SceneObject);
+        forecastComp = null;
+    }
+
+    private void Place(ref SceneObject? effect, string path, VectorFixedPoint2 pos)
+    {
+        effect ??= FXPool.GetInstance(path, ClipWrap.Loop, fieldComp!.TransCache, false);
+        effect.Transform.Position = fieldComp!.GetHalfWorldPositionFromFixedPointPosition(pos);
+    }
+
+    private static void Release(ref SceneObject? effect)
+    {
+        if (effect.Exists())
+            FXPool.ReleaseInstance(effect);
+        effect = null;
+    }
+
+    /// <summary>Another target counts when it has been the nearest for a while: a shaking finger must not make the line jump.</summary>
+    private void UpdateTarget()
+    {
+        var candidate = parentDummy!.GetTarget() is { IsAlive: true } target ? target : null;
+        if (currentTarget == null)
+            SwitchTo(candidate);
+        else if (candidate != nextTarget)
+            (nextTarget, targetSwitchTime) = (candidate, Time.RealNow + FADE_OUT_DURATION);
+        else if (candidate != currentTarget && Time.RealNow >= targetSwitchTime)
+            SwitchTo(candidate);
+    }
+
+    private void SwitchTo(FieldElement? target)
+    {
+        (currentTarget, nextTarget) = (target, null);
+        targetPos = parentDummy!.TentativeTargetPos;
+        parentDummy.SetTargetPosition(targetPos);
+        lastSwitchTime = Time.RealNow;
+    }
+
+    private void ShowForecast(VectorFixedPoint2 pos)
+    {
+        if (!forecastComp.Exists())
+        {
+            forecastComp = Resources2.LoadAndInstantiatePrefab("Effects/Battle/FORECAST/FORECAST_UNIT_ASSALT.prefab", fieldComp!.TransCache)
+                .GetComponent<ForecastUnitAssaltComponent>();
+            forecastComp?.Initialize(fieldComp, card!.Type);
+        }
+        forecastComp?.Refresh(pos, targetPos, GetStrength() * MAX_ALPHA);
+    }
+
+    /// <summary>Each way sets the other's clock, so that a change of mind goes on from the strength that shows.</summary>
+    private float GetStrength()
+    {
+        var now = Time.RealNow;
+        if (nextTarget != null && nextTarget != currentTarget)
+        {
+            var left = (float)Math.Clamp((targetSwitchTime - now) / FADE_OUT_DURATION, 0, 1);
+            lastSwitchTime = now - FADE_IN_DURATION * left;
+            return left;
+        }
+        var strength = (float)Math.Clamp((now - lastSwitchTime) / FADE_IN_DURATION, 0, 1);
+        targetSwitchTime = now + FADE_OUT_DURATION * strength;
+        return strength;
+    }
+}

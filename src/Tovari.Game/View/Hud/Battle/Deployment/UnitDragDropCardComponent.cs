@@ -1,0 +1,323 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Puts the platoon of a card on the field: pulled from the bar, or with a tap. Until the assault the platoon stands there as
+/// placeholders that can be moved and taken back; afterwards it comes at once.
+/// </summary>
+public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
+{
+    private const int MAX_DISP_DIST_SQR_TAP = 140;
+    private const int MAX_DISP_DIST_SQR_DRAG = 30;
+
+    /// <summary>A press so near to a platoon, in square cells, takes hold of it.</summary>
+    private static readonly FixedPoint touchRange = FixedPoint.Create(9);
+
+    private readonly List<DummyUnit> createdDummyUnits = [];
+    private FieldComponent? fieldComp;
+    private Field? field;
+    private UnitBuilder? unitBuilder;
+    private BattleCardComponent? battleCardComponent;
+    private Card? card;
+    private DummyUnit? parentDummy;
+    private List<BoxCollider> myColliders = [];
+    private VectorFixedPoint2 moveStartPos;
+    private VectorFixedPoint2 targetPos;
+    private bool isDragging;
+    private int touchId = -1;
+    private Vector2 initialTouchPos;
+    private bool isRemoveable;
+    private bool isInvalidateEndTouch;
+    private bool previousSwipeEnabled = true;
+
+    public event Action? OnPlaced;
+
+    /// <summary>Where the platoons stand, by the ids of their cards.</summary>
+    public static Dictionary<long, VectorFixedPoint2> DroppedPoses => World.Current.State<Platoons>().Places;
+
+    /// <summary>The tutorial leaves the player only these cards; null for all.</summary>
+    public static int[]? TutorialEnabledIds
+    {
+        get => World.Current.State<Platoons>().TutorialEnabledIds;
+        set => World.Current.State<Platoons>().TutorialEnabledIds = value;
+    }
+
+    public BattleElementsSubview? BattleElementsSubview { get; set; }
+
+    public int BattleElementsIndex { get; set; }
+
+    private bool IsReady => IsRunning && this.field!.IsHQPurchased(true) && TutorialEnabledIds?.Contains((int)card!.Id) != false;
+
+    private bool IsPressed => touchId != -1;
+
+    private bool AllowsTaps => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
+
+    private PlatoonPlacement Placement
+        => new(this.field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
+
+    public void Initialize(BattleCardComponent owner)
+    {
+        if (GameEnvironment.GetFieldComponent() is not { } view)
+            return;
+        (battleCardComponent, card, fieldComp, field) = (owner, owner.Card, view, view.Field);
+        TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, OnStartTouch, 0);
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, OnEndTouch, 0);
+        unitBuilder = view.SceneObject.GetComponent<UnitBuilder>();
+        if (unitBuilder != null)
+            unitBuilder.PutDummyUnitObservers += OnPutDummyUnit;
+        parentDummy = new DummyUnit(field, card, BattleSide.Attacker, VectorFixedPoint2.ZERO, null);
+        field.HQPlacedObservers += Enable;
+        field.OnAssaultSecondObservers += OnAssault;
+        field.DestroyObservers += Disable;
+        Enabled = false;
+    }
+
+    /// <summary>A placed platoon sets off; a card without one can still be pulled onto the field.</summary>
+    public void OnAssault()
+    {
+        if (field == null)
+            return;
+        isInvalidateEndTouch = IsPressed;
+        if (IsPressed)
+        {
+            TouchSystem.Invalidate(touchId);
+            Release();
+            CancelElement();
+        }
+        CreateRealUnits(false);
+    }
+
+    public override void FastUpdate()
+    {
+        if (!IsPressed || !IsReady)
+        {
+            ClearEffects();
+            return;
+        }
+        var current = TouchSystem.GetSafeTouchFromId(touchId).position;
+        if (!CheckDrag(current))
+            return;
+        if (IsOnMyArea(current))
+        {
+            RemoveElement();
+            ClearEffects();
+            return;
+        }
+        var pos = DeploymentTouch.GetOffsetPosition(touchId);
+        var isPlaceable = IsOnMap(pos) && Placement.IsPlaceable(pos);
+        if (IsOnMap(pos) && !isPlaceable && AllowsTaps)
+        {
+            pos = Placement.Adjust(pos, targetPos, false, MAX_DISP_DIST_SQR_DRAG);
+            isPlaceable = Placement.IsPlaceable(pos);
+        }
+        if (createdDummyUnits.Count == 0)
+            unitBuilder?.CreateNewUnitEvent(card!, ClampPos(pos), targetPos, true, parentDummy);
+        SetPositionElement(pos, true, isPlaceable);
+        ShowEffects(pos);
+    }
+
+    /// <returns>Whether the platoon stands where the touch ended.</returns>
+    public bool TryPutUnit(TouchWrapper touch, bool isTap)
+    {
+        if (IsOnMyArea(touch.position))
+        {
+            if (isRemoveable)
+                BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
+            isRemoveable = true;
+            CancelElement();
+            return false;
+        }
+        isRemoveable |= field!.IsAssaulted;
+        var pos = isTap ? TouchSystem.GetTouchPos(touch.fingerId) : DeploymentTouch.GetOffsetPosition(touch.fingerId);
+        battleCardComponent!.SetSelected(false);
+        BattleElementsSubview?.SelectNextElement();
+        if (IsOnMap(pos) && AllowsTaps)
+            pos = Placement.Adjust(pos, targetPos, true, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
+        if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
+        {
+            CancelElement();
+            return false;
+        }
+        Put(pos);
+        return true;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Disable();
+    }
+
+    private static bool IsNearly(VectorFixedPoint2 a, VectorFixedPoint2 b) => (a - b).SqrMagnitude < touchRange;
+
+    private static VectorFixedPoint2 ClampPos(VectorFixedPoint2 pos)
+    {
+        var last = FixedPoint.Create(Field.EXPECTED_WIDTH - 1);
+        return new(pos.x.Clamp(FixedPoint.ZERO, last), pos.y.Clamp(FixedPoint.ZERO, last));
+    }
+
+    private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
+
+    private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), pixel);
+
+    /// <summary>From now on until the platoon is sent off, touches on the card count as touches on the field.</summary>
+    private void Enable(MapElement hq)
+    {
+        Enabled = true;
+        myColliders = SceneObject.GetComponentsInChildren<BoxCollider>();
+        myColliders.ForEach(static collider => collider.Enabled = false);
+    }
+
+    private void Disable()
+    {
+        if (field == null)
+            return;
+        TouchSystem.RemoveBeginTouchObserver(OnStartTouch, 0);
+        TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
+        if (unitBuilder.Exists())
+            unitBuilder.PutDummyUnitObservers -= OnPutDummyUnit;
+        field.HQPlacedObservers -= Enable;
+        field.OnAssaultSecondObservers -= OnAssault;
+        field.DestroyObservers -= Disable;
+        parentDummy!.Destroy();
+        createdDummyUnits.Clear();
+        DroppedPoses.Remove(card!.Id);
+        myColliders.FindAll(static collider => collider.Exists()).ForEach(static collider => collider.Enabled = true);
+        if (IsPressed)
+            Release();
+        ClearEffects();
+        OnPlaced = null;
+        field = null;
+        Enabled = false;
+    }
+
+    private void OnStartTouch(TouchWrapper touch)
+    {
+        if (!IsReady || IsPressed || !DeploymentTouch.IsFree(touch))
+            return;
+        isInvalidateEndTouch = false;
+        var isPlaced = createdDummyUnits.Count > 0;
+        var isGrabbed = isPlaced && IsNearly(parentDummy!.Position, TouchSystem.GetTouchPos(touch.fingerId));
+        if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
+            return;
+        (isRemoveable, isDragging, initialTouchPos, touchId) = (!isGrabbed, false, touch.position, touch.fingerId);
+        previousSwipeEnabled = TouchSystem.SwipeEnabled;
+        TouchSystem.SwipeEnabled = false;
+        TouchSystem.InvalidateCurrentPhase(touchId);
+    }
+
+    private void OnEndTouch(TouchWrapper touch)
+    {
+        if (isInvalidateEndTouch || !IsReady || !IsPressed)
+        {
+            isInvalidateEndTouch = false;
+            return;
+        }
+        if (isDragging)
+        {
+            FastUpdate();
+            TutorialScenes.ShowEffects(true);
+            TryPutUnit(touch, false);
+        }
+        else if (IsOnMyArea(touch.position))
+            BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
+        else
+            BattleElementsSubview?.PressCurrent(touch);
+        TouchSystem.Invalidate(touch.fingerId);
+        if (IsPressed)
+            Release();
+    }
+
+    private void Release()
+    {
+        (isDragging, touchId) = (false, -1);
+        TouchSystem.SwipeEnabled = previousSwipeEnabled;
+    }
+
+    /// <summary>Whether the finger has gone so far that it is no tap any more.</summary>
+    private bool CheckDrag(Vector2 current)
+    {
+        if (isDragging || Vector2.DistanceSquared(initialTouchPos, current) <= CameraSwipe.SwipeMovement)
+            return isDragging;
+        isDragging = true;
+        battleCardComponent!.SetSelected(true);
+        TutorialScenes.ShowEffects(false);
+        return true;
+    }
+
+    private void Put(VectorFixedPoint2 pos)
+    {
+        parentDummy!.RePosition(pos, -1, true);
+        DroppedPoses[card!.Id] = pos;
+        SoundManager.PlayBranchSE(card.Type.Branch, BranchSEType.DeployPlatoon, null, null);
+        OnPlaced?.Invoke();
+        if (createdDummyUnits.Count > 0)
+            SetPositionElement(pos, false, true);
+        else
+            unitBuilder?.CreateNewUnitEvent(card, pos, targetPos, field!.IsAssaulted, parentDummy);
+        moveStartPos = pos;
+        if (field!.IsAssaulted)
+            CreateRealUnits(true);
+    }
+
+    private void CancelElement()
+    {
+        if (isRemoveable)
+            RemoveElement();
+        else
+            SetPositionElement(moveStartPos, false, true);
+        isRemoveable = false;
+    }
+
+    /// <summary>Takes the platoon back into the bar.</summary>
+    private void RemoveElement()
+    {
+        DroppedPoses.Remove(card!.Id);
+        if (createdDummyUnits.Count == 0)
+            return;
+        createdDummyUnits.ForEach(static dummy => dummy.Destroy());
+        createdDummyUnits.Clear();
+        field!.BattlePlayer!.AddDummySummonCount(card, 1);
+        field.BattlePlayer.AddTotalSummonedCount(-1);
+    }
+
+    /// <param name="isIgnorePlaceable">The platoon follows the finger also where it can't stand.</param>
+    private void SetPositionElement(VectorFixedPoint2 pos, bool isIgnorePlaceable, bool isPlaceable)
+    {
+        parentDummy!.RePosition(pos, -1, true);
+        if (createdDummyUnits.Count == 0)
+            return;
+        var adjust = isIgnorePlaceable && !isPlaceable ? FormationAdjustType.None
+            : GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver ? FormationAdjustType.Walkable : FormationAdjustType.Placeable;
+        var positions = FormationHelper.GetFormationFixedPositions(card!.Type, field!, pos, parentDummy.GetTargetPosition(), adjust);
+        for (var i = 0; i < createdDummyUnits.Count; i++)
+            createdDummyUnits[i].RePosition(positions[i], parentDummy.GetDirection(), isPlaceable);
+    }
+
+    private void OnPutDummyUnit(DummyUnit dummy)
+    {
+        if (dummy.Card.Id != card!.Id)
+            return;
+        dummy.SetDirection(parentDummy!.GetDirection());
+        createdDummyUnits.Add(dummy);
+    }
+
+    private void CreateRealUnits(bool isAfterAssault)
+    {
+        if (createdDummyUnits.Count == 0)
+            return;
+        if (AllowsTaps)
+            targetPos = parentDummy!.TargetPos;
+        unitBuilder!.CreateRealUnits(parentDummy!, targetPos, isAfterAssault);
+        Disable();
+    }
+
+    private class Platoons
+    {
+        public Dictionary<long, VectorFixedPoint2> Places { get; } = [];
+
+        public int[]? TutorialEnabledIds { get; set; }
+    }
+}

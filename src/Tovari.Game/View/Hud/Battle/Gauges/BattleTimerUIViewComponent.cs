@@ -1,0 +1,48 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The time left, red in the last half minute.</summary>
+public class BattleTimerUIViewComponent : Component
+{
+    private const int LastFrames = 1475;
+    private const int MinuteFrames = 3049;
+    private const int InfiniteFrames = 450049;
+
+    public Label? remainingTimeLabel;
+
+    private BattleStatus? battleStatus;
+
+    internal static string GetText(int framesLeft) => framesLeft switch
+    {
+        < 1 => "時間切れ",
+        <= MinuteFrames => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
+        <= InfiniteFrames => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
+        _ => "∞",
+    };
+
+    protected override void OnEnable()
+    {
+        if (GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is not { } battlePlayer)
+            return;
+        battleStatus = battlePlayer.BattleStatus;
+        battleStatus.TimeChangeObservers += OnInterval;
+        OnInterval();
+    }
+
+    protected override void OnDisable()
+    {
+        if (battleStatus != null)
+            battleStatus.TimeChangeObservers -= OnInterval;
+    }
+
+    private void OnInterval()
+    {
+        if (!remainingTimeLabel.Exists())
+            return;
+        var framesLeft = battleStatus!.FramesLeft;
+        if (framesLeft <= LastFrames)
+            remainingTimeLabel.Color = new Color(1, 0.35f, 0.3f);
+        remainingTimeLabel.Text = GetText(framesLeft);
+    }
+}

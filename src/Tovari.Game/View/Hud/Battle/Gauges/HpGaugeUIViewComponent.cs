@@ -1,0 +1,109 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The hit points of one card's platoon, those of units still to come included.</summary>
+public class HpGaugeUIViewComponent : Component
+{
+    public ProgressBar? slider;
+
+    private readonly List<Unit> units = [];
+    private Field? field;
+    private Card? card;
+    private int max;
+    private int futureSum;
+    private int futureMax;
+
+    /// <summary>Nobody is left.</summary>
+    public event Action? AllUnitDeadObservers;
+
+    public void Initialize(Field field, Card card)
+    {
+        Clear();
+        (this.field, this.card, max, futureSum, futureMax) = (field, card, 0, 0, 0);
+        slider!.Value = 1;
+        AllUnitDeadObservers = null;
+        field.PlacedUnitObservers += OnPutUnit;
+        field.RefreshCardHpObservers += OnRefreshCardHp;
+    }
+
+    protected override void OnDestroy()
+    {
+        Clear();
+        AllUnitDeadObservers = null;
+    }
+
+    private void Clear()
+    {
+        if (field == null)
+            return;
+        field.PlacedUnitObservers -= OnPutUnit;
+        field.RefreshCardHpObservers -= OnRefreshCardHp;
+        field.BattlePlayer!.EndCutinObservers -= OnEndCutin;
+        foreach (var unit in units)
+        {
+            unit.DamagedObservers -= OnChange;
+            unit.HealedObservers -= OnHeal;
+            unit.DestroyObservers -= OnDestroyUnit;
+        }
+        units.Clear();
+        (field, card) = (null, null);
+    }
+
+    private void OnRefreshCardHp(Card card, Pair3<int, int, int> amounts)
+    {
+        if (card != this.card)
+            return;
+        (max, futureSum, futureMax) = (amounts.t1, amounts.t2, amounts.t3);
+        UpdateSlider();
+    }
+
+    private void OnPutUnit(Unit unit)
+    {
+        if (unit.Card != card)
+            return;
+        units.Add(unit);
+        unit.DamagedObservers += OnChange;
+        unit.HealedObservers += OnHeal;
+        unit.DestroyObservers += OnDestroyUnit;
+        max += unit.MaxHp;
+        futureSum = Math.Max(0, futureSum - unit.Hp);
+        futureMax = Math.Max(0, futureMax - unit.MaxHp);
+    }
+
+    private void OnDestroyUnit() => OnChange(0);
+
+    private void OnChange(int amount)
+    {
+        if (field == null)
+            return;
+        UpdateSlider();
+        if (slider!.Value == 0)
+            AllUnitDeadObservers?.Invoke();
+    }
+
+    /// <summary>What a skill heals shows only when its cut-in is over.</summary>
+    private void OnHeal(int amount, bool isBeforeCutin)
+    {
+        if (!isBeforeCutin)
+        {
+            OnChange(amount);
+            return;
+        }
+        field!.BattlePlayer!.EndCutinObservers -= OnEndCutin;
+        field.BattlePlayer.EndCutinObservers += OnEndCutin;
+    }
+
+    private void OnEndCutin()
+    {
+        field!.BattlePlayer!.EndCutinObservers -= OnEndCutin;
+        OnChange(0);
+    }
+
+    private void UpdateSlider()
+    {
+        var sum = units.Where(static unit => unit.IsAlive).Sum(static unit => unit.Hp);
+        var total = max + futureMax;
+        slider!.Value = total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1);
+    }
+}

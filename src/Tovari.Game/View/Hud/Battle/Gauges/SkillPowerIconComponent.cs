@@ -1,0 +1,56 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows over a building how much skill power its fall gives.</summary>
+public class SkillPowerIconComponent : Component
+{
+    private const int MaxRate = 999;
+
+    /// <summary>One for each character, the rightmost first.</summary>
+    public SpriteRenderer[] spriteLabelRendererArray = [];
+    public MultiSpriteContainer? multiSpriteContainer;
+
+    public void SetLabel(int rate)
+    {
+        var text = $"+{Math.Clamp(rate, 0, MaxRate)}%";
+        for (var i = 0; i < spriteLabelRendererArray.Length; i++)
+        {
+            var renderer = spriteLabelRendererArray[i];
+            renderer.Sprite = i < text.Length ? multiSpriteContainer!.GetSprite(GetSpriteName(text[^(i + 1)])) : null;
+        }
+    }
+
+    private static string GetSpriteName(char character) => character switch
+    {
+        '%' => "fontBpercent",
+        '+' => "fontBplus",
+        _ => "fontB" + character,
+    };
+}
+
+/// <summary>The sounds of the ball of energy that flies from a fallen building to the gauge; its animation calls them.</summary>
+public class SkillPowerBallComponent : Component
+{
+    public void PlayEnergyBallAppearSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallAppear);
+
+    public void PlayEnergyBallFlyingSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallFlying);
+}
+
+/// <summary>The same rate as a text over the building, until the assault begins.</summary>
+public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
+{
+    public SkillPowerIconUIAction(MapElementComponent element)
+    {
+        View.Target = element.Transform;
+        Properties.Add(new GUIViewInfo { Name = "Label", Text = $"+{element.MapElement!.SkillPowerPercent}%" });
+        GameEnvironment.GetFieldComponent()!.OnStartBattleObservers.Add(View.Close);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SkillPowerIconUIView : GUIHoverView
+{
+    public SkillPowerIconUIView() => TemplatePathList.Add(GUITemplatePaths.SKILL_POWER_ICON_HOVERVIEW);
+}

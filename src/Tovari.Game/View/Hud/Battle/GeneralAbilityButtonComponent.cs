@@ -1,0 +1,215 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Fires an ability of the general, once in a battle: a flick up or down when the shade has cleared. Afterwards the shade
+/// comes back as the effect runs out.
+/// </summary>
+public class GeneralAbilityButtonComponent : Component
+{
+    private const float FLICK_CENTI = 0.5f;
+
+    private static readonly Color Gray = new(0.25f, 0.25f, 0.25f);
+
+    public ProgressBar? shadowSlider;
+    public SpriteWidget? skillPowerIcon;
+    public Label? skillPowerLabel;
+    public SceneObject? arrowRoot;
+    public Label? remainingTimeLabel;
+
+    private VKUIDragPanelContentComponent? subElemComp;
+    private BattleElementDescriptionComponent? descriptionComponent;
+    private Animator? arrowAnimator;
+    private BattlePlayer? battlePlayer;
+    private General? general;
+    private GeneralAbility? ability;
+    private GeneralCallSkillParamaters? callSkillParam;
+    private SkillType? skillType;
+    private TimeSpan? remainingTime;
+    private bool isMax;
+    private bool isUsed;
+    private bool isReinforcement;
+    private bool isHeld;
+
+    /// <param name="ability">None hides the button.</param>
+    public void Initialize(BattlePlayer battlePlayer, General general, GeneralAbility? ability, BattleElementDescriptionComponent? descriptionComponent)
+    {
+        Detach();
+        (isHeld, isMax, isUsed, this.ability) = (false, false, false, ability);
+        SceneObject.SetActive(false);
+        if (ability == null)
+            return;
+        if (ability.Type.LogicType != GeneralAbilityLogicType.CallCardSkill)
+            throw new ArgumentException("Unexpected GeneralAbilityType.LogicType = " + ability.Type.LogicType);
+        (this.battlePlayer, this.general, this.descriptionComponent) = (battlePlayer, general, descriptionComponent);
+        isReinforcement = ability.Type.Usage == GeneralAbilityUsage.Reinforce;
+        callSkillParam = (GeneralCallSkillParamaters)ability.Type.Paramaters!;
+        skillType = callSkillParam.GetSkillType();
+        arrowRoot?.SetActive(false);
+        skillPowerLabel!.Text = skillType.CostByGauge.ToString();
+        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
+        skillPowerIcon.Color = Color.Neutral;
+        ShowReloading();
+        AttachTouches();
+        if (remainingTime != null)
+        {
+            shadowSlider!.Value = 1;
+            skillPowerIcon.Color = Gray;
+            return;
+        }
+        if (isReinforcement)
+            battlePlayer.ChangedDamagePercentageObservers += UpdateSlider;
+        battlePlayer.ChangeSkillPowerObservers += OnChangeSkillPower;
+        UpdateSlider();
+    }
+
+    public void Show()
+    {
+        if (ability != null)
+            SceneObject.SetActive(true);
+    }
+
+    public bool IsDisableFlick(FlickDirection direction) => direction is FlickDirection.LEFT or FlickDirection.RIGHT || !isMax || isUsed;
+
+    protected override void OnDestroy()
+    {
+        Detach();
+        subElemComp?.SetFlickMagnitudeDefault();
+        if (isHeld && descriptionComponent.Exists())
+            descriptionComponent.Hide();
+    }
+
+    private void ShowReloading()
+    {
+        var now = TimeService.CommandTime;
+        remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
+        remainingTimeLabel!.Text = remainingTime is { } time
+            ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)
+            : (int)(ability.GetChargeRatio(now) * 100) + "%";
+        if (!isReinforcement || battlePlayer!.AttackerPlayer.GetAvailableReinforcementContents().Count > 0)
+            return;
+        isUsed = true;
+        remainingTimeLabel.Text = "使用不可";
+    }
+
+    private void AttachTouches()
+    {
+        subElemComp ??= SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true);
+        if (subElemComp == null)
+            return;
+        subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
+        subElemComp.MouseDownEvent += OnHold;
+        subElemComp.FlickCancelEvent += OnFlickCancel;
+        subElemComp.FlickEvent += OnFlick;
+        arrowAnimator = arrowRoot?.GetComponent<Animator>();
+        subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
+        subElemComp.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
+    }
+
+    private void Detach()
+    {
+        if (battlePlayer != null)
+        {
+            battlePlayer.ChangedDamagePercentageObservers -= UpdateSlider;
+            battlePlayer.ChangeSkillPowerObservers -= OnChangeSkillPower;
+            battlePlayer.EndCutinObservers -= OnEndCutin;
+        }
+        if (subElemComp == null)
+            return;
+        subElemComp.MouseDownEvent -= OnHold;
+        subElemComp.FlickCancelEvent -= OnFlickCancel;
+        subElemComp.FlickEvent -= OnFlick;
+        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+    }
+
+    private void OnChangeSkillPower(int diff) => UpdateSlider();
+
+    private void UpdateSlider()
+    {
+        if (isUsed)
+        {
+            shadowSlider!.Value = callSkillParam?.SkillLogic is { EffectFrame: > 0 } logic ? 1 - (float)logic.RemainingEffectFrame / logic.EffectFrame : 1;
+            return;
+        }
+        var cost = skillType!.Cost;
+        var missing = cost == 0 ? 0 : 1 - Math.Min(1, (float)battlePlayer!.SkillPower / cost);
+        var missingCharge = 0f;
+        if (isReinforcement)
+        {
+            missingCharge = 1 - Math.Min(1, battlePlayer!.DamagePercentage / 100f);
+            remainingTimeLabel!.Text = battlePlayer.DamagePercentage + "%";
+        }
+        shadowSlider!.Value = isReinforcement ? missingCharge : missing;
+        UpdateMaxSprite(missing == 0 && missingCharge == 0);
+    }
+
+    private void UpdateMaxSprite(bool isEnabled)
+    {
+        if (isEnabled == isMax)
+            return;
+        isMax = isEnabled;
+        skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
+        if (isEnabled)
+            SoundManager.PlayCommonSE(SEClips.SkillReady);
+    }
+
+    private void OnHold(VKUIElementComponent element)
+    {
+        isHeld = true;
+        if (isMax)
+            arrowRoot?.SetActive(true);
+        if (descriptionComponent.Exists())
+            descriptionComponent.Show(ability!, remainingTime);
+    }
+
+    private void OnFlickCancel(VKUIElementComponent element)
+    {
+        if (!isHeld)
+            return;
+        isHeld = false;
+        arrowRoot?.SetActive(false);
+        if (descriptionComponent.Exists())
+            descriptionComponent.Hide();
+    }
+
+    private void OnFlick(VKUIElementComponent element, FlickDirection direction)
+    {
+        OnFlickCancel(element);
+        if (!IsDisableFlick(direction))
+            UseSkill();
+    }
+
+    private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)
+    {
+        if (!IsDisableFlick(direction))
+            arrowAnimator?.SetTrigger(isAvailable ? "OnEnable" : "OnDisable");
+    }
+
+    private void UseSkill()
+    {
+        isUsed = true;
+        battlePlayer!.EndCutinObservers += OnEndCutin;
+        GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(
+            new GeneralAbilityEvent(general!.TypeId, ability!.TypeId, battlePlayer.Scheduler.GameTime));
+    }
+
+    private void OnEndCutin()
+    {
+        battlePlayer!.EndCutinObservers -= OnEndCutin;
+        StartCoroutine(FollowEffect());
+    }
+
+    private IEnumerator FollowEffect()
+    {
+        UpdateMaxSprite(false);
+        do
+        {
+            UpdateSlider();
+            yield return WaitEndOfFrame.Instance;
+        }
+        while (shadowSlider!.Value < 1);
+        skillPowerIcon!.Color = Gray;
+    }
+}

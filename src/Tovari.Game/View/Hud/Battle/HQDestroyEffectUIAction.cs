@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Takes the camera to the fallen headquarters and lets them burst.</summary>
+/// <param name="endHandler">Runs when that has been seen, or at once when there is nothing to see it with.</param>
+public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewAction<HQDestroyEffectUIView>
+{
+    private const float SwipeRate = 0.92f;
+    private const float ZoomRate = 0.93f;
+    private const float DistanceToCamera = 10;
+    private const float Seconds = 5;
+
+    private int effectEndCount;
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        if (hq == null || GameEnvironment.GetCameraSwipe() is not { } swipe || GameEnvironment.GetCameraPinch() is not { } pinch)
+        {
+            endHandler();
+            return;
+        }
+        View.EndEvents += endHandler;
+        swipe.SwipeTo(hq.GetCenterPosition(), OnCameraEffectEnd, SwipeRate);
+        pinch.ZoomTo(pinch.SoftMinZoom, OnCameraEffectEnd, ZoomRate);
+    }
+
+    private void OnCameraEffectEnd()
+    {
+        if (++effectEndCount == 2)
+            View.Create(GameEnvironment.GetMainCameraObject(), GameEnvironment.GetMainCameraTransform()!.Forward * DistanceToCamera, true, Seconds);
+    }
+}
+
+public class HQDestroyEffectUIView : GUIEffectView
+{
+    public HQDestroyEffectUIView() => TemplatePathList.Add("Effects/Building/BUILDING_CRASH/BUILDING_CRASH");
+}
+
+public class HQDestroyMessageUIAction : GUISharedViewAction<HQDestroyMessageUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        SoundManager.PlayCommonSE(SEClips.HQCrash);
+    }
+}
+
+public class HQDestroyMessageUIView : GUIFixedView
+{
+    public HQDestroyMessageUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/HQDestroyed");
+}

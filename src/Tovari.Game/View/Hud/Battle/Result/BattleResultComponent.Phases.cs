@@ -1,0 +1,194 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The phases, as the animator's states begin them.</summary>
+public partial class BattleResultComponent
+{
+    private static readonly WaitSeconds wait1s = new(1);
+    private static readonly WaitSeconds wait100ms = new(0.1f);
+    private static readonly WaitSeconds GaugeSoundWaitTime = new(0.04f);
+
+    private readonly List<VKUITextAnimation> countUps = [];
+
+    /// <summary>The phase that ends by itself; a new one takes its place.</summary>
+    private Coroutine? trackedRoutine;
+    private bool isExperienceStarted;
+    private bool skip;
+    private SquareRewardUIViewComponent? squareRewardUIViewComponent;
+
+    private bool AreResourcesFinished => trophy!.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
+
+    /// <summary>Called by the first clip.</summary>
+    public void StartPercentLabelAnimation()
+    {
+        countUps.Add(VKUITextAnimation.Begin(percentLabel!, CountSeconds, 0, Result.CurrentValue, "%"));
+        var time = VKUITextAnimation.Begin(clearTimeLabel!, CountSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
+        if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEvent)
+            time.Finished += () => clearTimeLabel!.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
+        countUps.Add(time);
+        if (IsEvent)
+            CountScore();
+    }
+
+    public void PlayWinVoice()
+    {
+        if (Result.Won)
+            SoundManager.StopAndPlay(mainCardType!, UnitSEType.WinVoice);
+    }
+
+    public void PlayWinFire()
+    {
+        if (Result.Won)
+            SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
+    }
+
+    public void StartExperienceGauge()
+    {
+        // The end of the clip and the state after it both ask for it.
+        if (isExperienceStarted)
+            return;
+        isExperienceStarted = true;
+        countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
+        countUps.Clear();
+        Track(WatchTeam());
+    }
+
+    public void EndExperienceGauge()
+    {
+        StopTracked();
+        SkipExperience();
+        SetActive(continueLabel?.SceneObject, true);
+    }
+
+    public void StartSwitchingAnimation()
+    {
+        SkipExperience();
+        SetActive(continueLabel?.SceneObject, false);
+    }
+
+    public void StartAcquiredResources()
+    {
+        trophy!.StartAnimation();
+        gold!.StartAnimation();
+        wheat!.StartAnimation();
+        milk!.StartAnimation();
+        Track(WatchResources());
+        StartCoroutine(PlayGaugeSound());
+    }
+
+    public void StartGetReward()
+    {
+        trophy!.Skip();
+        gold!.Skip();
+        wheat!.Skip();
+        milk!.Skip();
+        Track(RevealRewards());
+    }
+
+    public void StartGetReward2() => SetActive(backLabel?.SceneObject, true);
+
+    public void OnStateMachineExit()
+    {
+        StopTracked();
+        SetActive(backLabel?.SceneObject, false);
+        view?.Leave();
+    }
+
+    private void ClickEvent(VKUIElementComponent element)
+    {
+        if (squareRewardUIViewComponent == null)
+            animator!.SetBool("Skip", true);
+        else if (squareRewardUIViewComponent.IsNewReward)
+            newCardGetEffect!.Transition();
+        else
+        {
+            squareRewardUIViewComponent.Skip();
+            skip = true;
+        }
+    }
+
+    private void CountScore()
+    {
+        var score = VKUITextAnimation.Begin(damageScoreLabel!, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
+        score.Finished += () => SetActive(eventEndLabel?.SceneObject, true);
+        countUps.Add(score);
+    }
+
+    private void Track(IEnumerator routine)
+    {
+        StopTracked();
+        trackedRoutine = StartCoroutine(routine);
+    }
+
+    private void StopTracked()
+    {
+        StopCoroutine(trackedRoutine);
+        trackedRoutine = null;
+    }
+
+    private void SkipExperience()
+    {
+        foreach (var slot in teamGridItemUIViewComponents)
+        {
+            if (!slot.isFinished)
+                slot.SkipExperienceGauge();
+        }
+    }
+
+    private IEnumerator WatchTeam()
+    {
+        foreach (var slot in teamGridItemUIViewComponents)
+            slot.StartExperienceGauge();
+        while (!teamGridItemUIViewComponents.All(static slot => slot.isFinished))
+            yield return null;
+        animator!.SetBool("Transition", true);
+    }
+
+    private IEnumerator WatchResources()
+    {
+        while (!AreResourcesFinished)
+            yield return null;
+        yield return wait1s;
+        animator!.SetBool("Transition", true);
+    }
+
+    private IEnumerator PlayGaugeSound()
+    {
+        while (!AreResourcesFinished)
+        {
+            SoundManager.PlayCommonSE(SEClips.BattleResult_Gauge);
+            yield return GaugeSoundWaitTime;
+        }
+    }
+
+    /// <summary>One after the other. A tap hurries through them, but never over a card that the player has not had.</summary>
+    private IEnumerator RevealRewards()
+    {
+        skip = false;
+        foreach (var slot in squareRewardUIViewComponents)
+        {
+            squareRewardUIViewComponent = slot;
+            skip &= !slot.IsNewReward;
+            slot.StartAnimation();
+            if (skip)
+                slot.Skip();
+            if (slot is { IsNewReward: true, RewardElement: Card card })
+            {
+                newCardGetEffect!.SceneObject.SetActive(true);
+                newCardGetEffect.SetNewCard(card.Type);
+                while (newCardGetEffect.IsActive())
+                    yield return null;
+                newCardGetEffect.DestroyUnitTexture();
+            }
+            while (!slot.IsFinised)
+                yield return null;
+            if (!skip)
+                yield return wait100ms;
+        }
+        squareRewardUIViewComponent = null;
+        skip = false;
+        animator!.SetBool("Transition", true);
+    }
+}

@@ -1,0 +1,162 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Fills the result screen and plays it phase by phase: stars, experience, loot, rewards. The animator leads; a tap skips
+/// ahead.
+/// </summary>
+public partial class BattleResultComponent : Component, IBattleResultUIViewEventHandler
+{
+    private const float CountSeconds = 0.5f;
+    private const float resourceGaugeAnimationDuration = 1;
+    private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareBattleResult_";
+
+    public Animator? animator;
+    public VKUIBaseButtonComponent? fullScreenButton;
+    public TextureWidget? cardTexture;
+    public TextureWidget? cardShadowTexture;
+    public ResourceGaugeUIViewComponent? gold;
+    public ResourceGaugeUIViewComponent? wheat;
+    public ResourceGaugeUIViewComponent? milk;
+    public SpriteWidget? trophyIcon;
+    public TrophyLabelUIViewComponent? trophy;
+    public SceneObject? normalInfoRoot;
+    public Label? percentLabel;
+    public Label? clearTimeLabel;
+    public SceneObject? eventInfoRoot;
+    public Label? damageScoreLabel;
+    public SpriteWidget? eventGradeIconSprite;
+    public Label? eventPointLabel;
+    public Label? eventEndLabel;
+    public SceneObject? winEffectObjectParent;
+    public SceneObject? loseEffectObjectParent;
+    public SceneObject[] starObjects = [];
+    public NewCardStateUIViewComponent? newCardGetEffect;
+    public Label? headline;
+    public SpriteWidget? resultDecoSpriteL;
+    public SpriteWidget? resultDecoSpriteR;
+    public Label? continueLabel;
+    public Label? backLabel;
+    public Label? expUpLabel;
+    public Label? treatureUpLabel;
+    public TeamGridItemUIViewComponent[] teamGridItemUIViewComponents = [];
+    public SquareRewardUIViewComponent[] squareRewardUIViewComponents = [];
+
+    private BattleResultUIView? view;
+    private UnitTextureData? cardTextureData;
+    private CardType? mainCardType;
+
+    private BattlePlayer BattlePlayer => view!.BattlePlayer;
+
+    private BattleResult Result => view!.BattleResult;
+
+    private bool IsEvent => BattlePlayer.Field.EventId != null;
+
+    public void Initialize(BattleResultUIView view)
+    {
+        this.view = view;
+        SetActive(eventInfoRoot, IsEvent);
+        SetActive(normalInfoRoot, !IsEvent);
+        mainCardType = BattlePlayer.GetBattleMainCard().Type;
+        cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
+        cardTextureData.SetUITextures(cardTexture!);
+        if (cardShadowTexture.Exists())
+            cardTextureData.SetUITextures(cardShadowTexture);
+        SetProperties(Result.CurrentStars);
+        fullScreenButton!.SceneObject.SetActive(true);
+        fullScreenButton.ClickEvent += ClickEvent;
+        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
+            teamGridItemUIViewComponents[i].Initialize(BattlePlayer.Team, i, Result);
+        SetResources();
+        SetActive(newCardGetEffect?.SceneObject, false);
+        GenerateRewardItems();
+        ShowBoosts();
+    }
+
+    /// <summary>The looks of a victory or a defeat.</summary>
+    public void SetProperties(int currentStars)
+    {
+        var isWon = currentStars > 0;
+        animator!.SetBool("Win", isWon);
+        animator.SetBool("Start", true);
+        SetActive(winEffectObjectParent, isWon);
+        SetActive(loseEffectObjectParent, !isWon);
+        for (var i = 0; i < starObjects.Length; i++)
+            starObjects[i].SetActive(currentStars > i);
+        headline!.Text = isWon ? "勝利！" : "敗北…";
+        resultDecoSpriteL!.SpriteName = resultDecoSpriteR!.SpriteName = isWon ? "result_dec" : "result_dec_lose";
+        (percentLabel!.Text, clearTimeLabel!.Text) = ("0%", "-");
+        (damageScoreLabel!.Text, eventPointLabel!.Text) = ("", "");
+        foreach (var widget in (ReadOnlySpan<Widget?>)[eventEndLabel, eventGradeIconSprite, continueLabel, backLabel])
+            SetActive(widget?.SceneObject, false);
+    }
+
+    protected override void OnDestroy()
+    {
+        cardTextureData?.Destroy();
+        if (fullScreenButton.Exists())
+            fullScreenButton.ClickEvent -= ClickEvent;
+    }
+
+    private static void SetActive(SceneObject? it, bool isActive)
+    {
+        if (it.Exists())
+            it.SetActive(isActive);
+    }
+
+    private void SetResources()
+    {
+        var (resources, status) = (view!.Player!.Resources, BattlePlayer.BattleStatus);
+        foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
+        {
+            gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
+                resourceGaugeAnimationDuration);
+        }
+        var mode = BattlePlayer.BattleMode;
+        trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
+        SetActive(trophy!.SceneObject, mode is BattleMode.Multi or BattleMode.League);
+        if (mode == BattleMode.League)
+            trophy.Initialize(int.MaxValue, 0, Result.DiffPoint, resourceGaugeAnimationDuration);
+        else if (mode == BattleMode.Multi)
+        {
+            trophy.Initialize(resources.GetResourceByType(ResourceType.Trophy)!.MaxAmount, status.GetResourceAmountBeforeBattle(ResourceType.Trophy),
+                status.GetResourceAmountByType(ResourceType.Trophy), resourceGaugeAnimationDuration);
+        }
+    }
+
+    private void GenerateRewardItems()
+    {
+        var rewards = view!.GetRewardList();
+        for (var i = 0; i < squareRewardUIViewComponents.Length; i++)
+        {
+            var slot = squareRewardUIViewComponents[i];
+            if (i >= rewards.Count)
+            {
+                slot.Initialize(null, null, false, false);
+                continue;
+            }
+            var (reward, isBonus) = rewards[i];
+            var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(Folder + (reward is Card ? "Card" : "Resource"), allowNull: false)!);
+            var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
+            slot.Initialize(reward, icon.GetComponentInChildren<SquareCardComponent>(), isNew, isBonus);
+        }
+    }
+
+    private void ShowBoosts()
+    {
+        var player = view!.Player!;
+        // What counts is when the opponent was found.
+        var time = view.GameLogicComponent!.BattleSearchedTime;
+        ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);
+        ShowBoost(expUpLabel, player.IsBoostBattleExp(time), BoostBattleType.Exp, player.BoostBattleExpRate);
+    }
+
+    private void ShowBoost(Label? label, bool isBoosted, BoostBattleType type, FixedPoint rate)
+    {
+        if (!label.Exists())
+            return;
+        label.Enabled = isBoosted && BattlePlayer.BattleMode == BattleMode.Multi;
+        label.Text = $"{UIUtils.ToDisplayName(type)}{rate.ToFloat():0.###}倍!";
+    }
+}

@@ -1,0 +1,63 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public interface IBattleResultUIViewEventHandler
+{
+    void OnStateMachineExit();
+
+    void StartExperienceGauge();
+
+    void EndExperienceGauge();
+
+    void StartSwitchingAnimation();
+
+    void StartAcquiredResources();
+
+    void StartGetReward();
+
+    void StartGetReward2();
+}
+
+/// <summary>Tells the result screen which phase its animator has come to.</summary>
+public class BattleResultStateMachine : StateBehaviour
+{
+    private bool calledExecuteEvents;
+
+    public override void OnMachineEnter(Animator animator) => Reset(animator);
+
+    public override void OnStateEnter(Animator animator, AnimatorState state)
+    {
+        Reset(animator);
+        if (state.IsName("BattleResult_1_Experience"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartExperienceGauge());
+        else if (state.IsName("BattleResult_1_Experience_End"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.EndExperienceGauge());
+        else if (state.IsName("BattleResult_2"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartSwitchingAnimation());
+        else if (state.IsName("BattleResult_3"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartAcquiredResources());
+        else if (state.IsName("BattleResult_4"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartGetReward());
+        else if (state.IsName("BattleResult_5"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartGetReward2());
+    }
+
+    public override void OnStateUpdate(Animator animator, AnimatorState state)
+    {
+        if (calledExecuteEvents || state.NormalizedTime < 1)
+            return;
+        calledExecuteEvents = true;
+        if (state.IsName("BattleResult_1_Win") || state.IsName("BattleResult_1_Lose"))
+            animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartExperienceGauge());
+    }
+
+    public override void OnMachineExit(Animator animator) => animator.Send<IBattleResultUIViewEventHandler>(static it => it.OnStateMachineExit());
+
+    private void Reset(Animator animator)
+    {
+        animator.SetBool("Skip", false);
+        animator.SetBool("Transition", false);
+        calledExecuteEvents = false;
+    }
+}

@@ -1,0 +1,64 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows how the battle ended and what it brought, and leads on from there.</summary>
+public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        GameLogicComponent!.DestroyBattleScreenUIActionCache();
+        View.Create();
+        View.Initialize();
+        SoundManager.PlayBGM(View.BattleResult.Won ? BGMClips.BattleWin : BGMClips.BattleLose, SoundScene.BATTLE_RESULT, null);
+    }
+}
+
+public class BattleResultUIView : GUIFixedView
+{
+    private bool isLeft;
+
+    public BattleResultUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
+
+    public BattlePlayer BattlePlayer { get; } = GameEnvironment.GetGameLogicComponent()!.Field!.BattlePlayer!;
+
+    public BattleResult BattleResult => BattlePlayer.BattleResult;
+
+    public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
+
+    public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
+
+    /// <summary>The player has seen everything. A close for another reason, such as a change of mode, leads nowhere.</summary>
+    public void Leave()
+    {
+        if (isLeft)
+            return;
+        isLeft = true;
+        Close();
+        if (BattlePlayer.BattleMode == BattleMode.Single)
+            ReturnToSelectStage(GameLogicComponent!.TargetUser);
+        else
+            GameLogicComponent!.ReturnToBuildMode(false, null);
+    }
+
+    private void ReturnToSelectStage(int stageId)
+    {
+        if (BattleResult.Won)
+            GameLogicComponent!.FieldComponent?.DestroyDynamicContents();
+        if (AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage)
+            RememberStage(stageId);
+        GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
+    }
+
+    /// <summary>The map points at the first stage that was never played.</summary>
+    private void RememberStage(int stageId)
+    {
+        if (stageId == Player!.NotPlaySingleStageId)
+        {
+            Player.UpdateLastOpenedSingleStageId(stageId);
+            Player.NotPlaySingleStageId = BattleResult.Won ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
+        }
+        else if (Player.NotPlaySingleStageId == -1)
+            Player.NotPlaySingleStageId = Player.GetNewSinglePlayerStageId();
+    }
+}

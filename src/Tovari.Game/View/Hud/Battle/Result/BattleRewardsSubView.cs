@@ -1,0 +1,54 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What each medal of the battle brings; what was won before is marked.</summary>
+public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
+{
+    private const string Template = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareRewardItem";
+
+    private BattleMedalRewardSet[][] rewards = [];
+
+    public void Create(BattleMedalRewardSet[][]? rewards)
+    {
+        this.rewards = rewards ?? [];
+        GenerateElements();
+        ContentObject!.SetActive(rewards != null);
+    }
+
+    public void Hide() => ContentObject!.SetActive(false);
+
+    protected override void GenerateElements()
+    {
+        for (var row = 0; row < Math.Min(rewards.Length, grids.Length); row++)
+        {
+            foreach (var (reward, isGot) in rewards[row].Where(static set => set.Reward != null))
+            {
+                var it = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(reward is Card ? Template + "_Card" : Template, allowNull: false)!);
+                it.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
+            }
+            grids[row].Reposition();
+        }
+    }
+
+    /// <summary>A boost makes the better rewards come with fewer medals.</summary>
+    private int GetMedalCount(int row)
+        => View.Player!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? Math.Max(1, row) : row + 1;
+}
+
+public class BattleRewardItemComponent : SquareCardComponent
+{
+    public SpriteWidget? medalSprite;
+    public SpriteWidget? gotMaskSprite;
+
+    public void Initialize(IBattleRewardElement elem, int medalCount, bool isGot)
+    {
+        SetBattleReward(elem);
+        if (elem is Card && Label is { } caption)
+            caption.Text = "x" + elem.Number;
+        if (medalCount is < 1 or > 3)
+            throw new ArgumentException($"Unexpected medal count [{medalCount}] !!");
+        medalSprite!.SpriteName = "battle_reward" + medalCount;
+        gotMaskSprite!.SceneObject.SetActive(isGot);
+    }
+}

@@ -1,0 +1,73 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows a card that the player has never had before in full size, until he has tapped it away.</summary>
+public class NewCardStateUIViewComponent : Component
+{
+    public Animator? animator;
+    public TextureWidget? cardTexture;
+    public Label? nickNameLabel;
+    public Label? cardNameLabel;
+    public Label? cardRarityLabel;
+
+    private UnitTextureData? unitTextureData;
+    private CardType? newCardType;
+    private bool isSoundPlayed;
+
+    public void SetNewCard(CardType type)
+    {
+        DestroyUnitTexture();
+        (newCardType, isSoundPlayed) = (type, false);
+        unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
+        unitTextureData.SetUITextures(cardTexture!);
+        (cardNameLabel!.Text, nickNameLabel!.Text, cardRarityLabel!.Text) = (type.NameShort, type.NickName, type.RarityStar());
+    }
+
+    /// <summary>A tap: the card first, then on.</summary>
+    public void Transition()
+    {
+        if (!IsActive())
+            return;
+        PlayNewCardSounds();
+        animator!.SetBool("Transition", true);
+    }
+
+    public bool IsActive() => SceneObject.ActiveSelf;
+
+    public void PlayNewCardSounds()
+    {
+        if (newCardType == null || isSoundPlayed)
+            return;
+        isSoundPlayed = true;
+        var (flare, appear) = newCardType.Rarity switch
+        {
+            CardRarity.R => (SEClips.BattleResult_Flare_R, SEClips.BattleResult_CardAppear_R),
+            CardRarity.SR => (SEClips.BattleResult_Flare_SR, SEClips.BattleResult_CardAppear_SR),
+            CardRarity.SSR => (SEClips.BattleResult_Flare_SSR, SEClips.BattleResult_CardAppear_SSR),
+            _ => (SEClips.BattleResult_Flare_N, SEClips.BattleResult_CardAppear_N),
+        };
+        SoundManager.PlayCommonSE(flare);
+        SoundManager.PlayCommonSE(appear);
+        SoundManager.StopAndPlay(newCardType, UnitSEType.Get);
+    }
+
+    public void DestroyUnitTexture()
+    {
+        unitTextureData?.Destroy();
+        unitTextureData = null;
+        if (cardTexture.Exists())
+            (cardTexture.Texture, cardTexture.Material) = (null, null);
+    }
+
+    protected override void OnDestroy() => DestroyUnitTexture();
+}
+
+public class NewCardStateMachine : StateBehaviour
+{
+    public override void OnMachineEnter(Animator animator) => animator.SetBool("Transition", false);
+
+    public override void OnStateEnter(Animator animator, AnimatorState state) => animator.SetBool("Transition", false);
+
+    public override void OnMachineExit(Animator animator) => animator.SceneObject.SetActive(false);
+}

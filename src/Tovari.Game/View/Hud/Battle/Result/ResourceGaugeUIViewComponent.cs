@@ -1,0 +1,71 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Counts the loot of one resource into what the player had.</summary>
+public class ResourceGaugeUIViewComponent : Component
+{
+    public ProgressBar? slider;
+    public Label? valueLabel;
+    public Label? maxValueLabel;
+    public Label? addValueLabel;
+
+    private VKUITextAndGaugeAnimation? comp;
+    private float duration;
+    private int maxAmount;
+    private int from;
+    private int to;
+
+    /// <summary>A resource that can't be stored has nothing to count.</summary>
+    public bool IsFinised => maxAmount < 1 || comp is { Enabled: false };
+
+    public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
+    {
+        (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
+        to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
+        if (maxValueLabel.Exists())
+            maxValueLabel.Text = maxAmount.ToString();
+        addValueLabel!.Text = getAmount.ToString();
+        valueLabel!.Text = from.ToString();
+        slider!.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
+    }
+
+    public void StartAnimation()
+    {
+        if (maxAmount > 0)
+            comp = VKUITextAndGaugeAnimation.Begin(slider!, valueLabel!, duration, maxAmount, from, to);
+    }
+
+    public void Skip() => comp?.SetCurrentValueToEnd();
+}
+
+/// <summary>Counts trophies or league points up or down.</summary>
+public class TrophyLabelUIViewComponent : Component
+{
+    public Label? valueLabel;
+    public Label? addValueLabel;
+
+    private VKUITextAnimation? comp;
+    private float duration;
+    private int from;
+    private int to;
+
+    public bool IsFinised => comp is { Enabled: false } || !SceneObject.ActiveSelf;
+
+    public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
+    {
+        // Nobody loses more than he has.
+        getAmount = Math.Max(getAmount, -fromAmount);
+        (from, this.duration) = (fromAmount, duration);
+        to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
+        (valueLabel!.Text, addValueLabel!.Text) = (from.ToString(), getAmount.ToString());
+    }
+
+    public void StartAnimation()
+    {
+        if (SceneObject.ActiveSelf)
+            comp = VKUITextAnimation.Begin(valueLabel!, duration, from, to);
+    }
+
+    public void Skip() => comp?.SetCurrentValueToEnd();
+}

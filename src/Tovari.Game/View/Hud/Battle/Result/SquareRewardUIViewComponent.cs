@@ -1,0 +1,104 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public interface IGetCardEventHandler
+{
+    void OnFinished();
+}
+
+/// <summary>One reward, covered until it is its turn.</summary>
+public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
+{
+    public Animator? animator;
+
+    /// <summary>The square goes in here.</summary>
+    public SceneObject? cardIconObject;
+
+    private SquareCardComponent? squareCardComponent;
+
+    public SceneObject? CardIconObject => cardIconObject;
+
+    public bool IsFinised { get; private set; }
+
+    public bool IsNewReward { get; private set; }
+
+    public bool IsBonus { get; private set; }
+
+    /// <summary>None in a slot that stays empty.</summary>
+    public object? RewardElement { get; private set; }
+
+    private bool IsWaiting => RewardElement != null && !IsFinised;
+
+    public void Initialize(IBattleRewardElement? elem, SquareCardComponent? squareCardComponent, bool newFlag, bool isBonus)
+    {
+        (IsNewReward, IsBonus) = (newFlag && elem is Card, isBonus && elem != null);
+        squareCardComponent?.SetBattleReward(elem);
+        SetElement(elem, squareCardComponent);
+    }
+
+    /// <summary>The caller has filled the square.</summary>
+    public void Initialize(ICardBoxElement elem, SquareCardComponent? squareCardComponent) => SetElement(elem, squareCardComponent);
+
+    public void StartAnimation()
+    {
+        if (!IsWaiting)
+            return;
+        ShowMarks(IsNewReward, IsBonus);
+        animator!.SetBool("Transition", true);
+    }
+
+    /// <summary>Called by the clip that uncovers it.</summary>
+    public void PlaySound()
+    {
+        if (IsWaiting)
+            SoundManager.PlayCommonSE(IsNewReward && RewardElement is Card card ? GetSwipeSound(card.Type.Rarity) : SEClips.BattleResult_GetCard);
+    }
+
+    public void Skip()
+    {
+        if (IsWaiting)
+            animator!.SetBool("Skip", true);
+    }
+
+    public void OnFinished() => IsFinised = true;
+
+    private static SEClips GetSwipeSound(CardRarity rarity) => rarity switch
+    {
+        CardRarity.R => SEClips.BattleResult_CardSwipe_R,
+        CardRarity.SR => SEClips.BattleResult_CardSwipe_SR,
+        CardRarity.SSR => SEClips.BattleResult_CardSwipe_SSR,
+        _ => SEClips.BattleResult_CardSwipe_N,
+    };
+
+    private void SetElement(object? elem, SquareCardComponent? square)
+    {
+        (RewardElement, squareCardComponent, IsFinised) = (elem, square, elem == null);
+        SceneObject.SetActive(elem != null);
+        ShowMarks(false, false);
+    }
+
+    private void ShowMarks(bool isNew, bool isBonus)
+    {
+        squareCardComponent?.NewRibbonSprite?.SceneObject.SetActive(isNew);
+        squareCardComponent?.BonusLabel?.SceneObject.SetActive(isBonus);
+    }
+}
+
+public class GetCardStateMachine : StateBehaviour
+{
+    public override void OnMachineEnter(Animator animator)
+    {
+        animator.SetBool("Transition", false);
+        animator.SetBool("Skip", false);
+    }
+
+    public override void OnStateEnter(Animator animator, AnimatorState state)
+    {
+        animator.SetBool("Transition", false);
+        if (!state.IsName("BattleResult_GetCard_Finished"))
+            return;
+        animator.SetBool("Skip", false);
+        animator.Send<IGetCardEventHandler>(static it => it.OnFinished());
+    }
+}

@@ -1,0 +1,179 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Shows who uses a skill, when it is used for the first time. The battle stands still meanwhile, and hears of the end
+/// whatever happens: effects and gauges wait for it.
+/// </summary>
+public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
+{
+    private const string Folder = "Effects/UI/SkillCutin/";
+    private const string NormalCutin = "skill_cutin_normal";
+    private const int GeneralPriority = 99;
+
+    private readonly PriorityActionController skillSeController = new();
+    private readonly PriorityActionController voiceController = new();
+    private readonly PriorityActionController seController = new();
+    private Field? field;
+    private int running;
+
+    /// <summary>Where the cut-ins of cards appear.</summary>
+    public BattleElementsSubview? BattleElementSubview { get; set; }
+
+    public static string GetSkillEffectPath(SkillType type)
+        => type.InvokeEffectId.AsSpan().ContainsAny("/\\.") ? Folder + NormalCutin : Folder + type.InvokeEffectId;
+
+    public override void FastUpdate()
+    {
+        skillSeController.TryAction();
+        voiceController.TryAction();
+        seController.TryAction();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (GameEnvironment.GetFieldComponent() is not { Field.BattlePlayer: { } battlePlayer } view)
+            return;
+        field = view.Field;
+        battlePlayer.Skills.ForEach(skill => skill.ExecutedObservers += OnShowSkillCutin);
+        battlePlayer.ExecuteGeneralAbilityObsevers += OnShowGeneralAbilityCutin;
+        field.DestroyObservers += OnDestroyField;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        OnDestroyField();
+        for (; running > 0; running--)
+            BattlePause.End();
+    }
+
+    private void OnDestroyField()
+    {
+        if (field == null)
+            return;
+        field.DestroyObservers -= OnDestroyField;
+        if (field.BattlePlayer is { } battlePlayer)
+        {
+            battlePlayer.Skills.ForEach(skill => skill.ExecutedObservers -= OnShowSkillCutin);
+            battlePlayer.ExecuteGeneralAbilityObsevers -= OnShowGeneralAbilityCutin;
+        }
+        field = null;
+    }
+
+    private void OnShowSkillCutin(Skill skill)
+    {
+        if (skill.IsFirstUse)
+            StartCoroutine(ShowSkillCutin(skill.Type, skill.Card, null, -skill.BattlePlayer.Team.CardList.IndexOf(skill.Card)));
+        else
+            skill.BattlePlayer.EndCutinObservers.Execute();
+    }
+
+    private void OnShowGeneralAbilityCutin(GeneralType generalType, GeneralCallSkillParamaters paramaters)
+        => StartCoroutine(ShowSkillCutin(paramaters.GetSkillType(), null, generalType, GeneralPriority));
+
+    private IEnumerator ShowSkillCutin(SkillType type, Card? card, GeneralType? general, int soundPriority)
+    {
+        var battlePlayer = field!.BattlePlayer!;
+        var isSilent = type.SkillKind == SkillKind.NormalPlan && GameEnvironment.GetGameLogicComponent()!.IsReplayMode;
+        if (battlePlayer.BattleStatus.IsBattleOver || isSilent)
+        {
+            battlePlayer.EndCutinObservers.Execute();
+            yield break;
+        }
+        running++;
+        var speed = BattlePause.Begin().ToFloat();
+        var seconds = type.InvokeEffectFrame / (float)Scheduler.FIXED_FPS / speed;
+        if (type.InvokeEffectId.Length > 0)
+            Show(type, card, general, soundPriority, speed, seconds);
+        if (seconds > 0)
+            yield return new WaitRealSeconds(seconds);
+        running--;
+        BattlePause.End();
+        battlePlayer.EndCutinObservers.Execute();
+    }
+
+    private void Show(SkillType type, Card? card, GeneralType? general, int soundPriority, float speed, float seconds)
+    {
+        var isSecret = type.SkillKind == SkillKind.SecretPlan;
+        var (cutin, isOwn) = Load(type, GetParent(type, card));
+        if (cutin.FindInChildren("character_image", includeInactive: true)?.GetComponent<TextureWidget>() is { } picture)
+        {
+            ITextureData data = card != null
+                ? UnitTextureManager.Instance.GetUnitTextureDataCache(card.Type)
+                : GeneralTextureManager.Instance.GetTextureDataSetCache(general!).MainTextureData;
+            data.SetUITextures(picture);
+        }
+        AdaptLogicSpeed(cutin, speed);
+        var setting = cutin.GetOrAddComponent<SkillCutinSettingComponent>();
+        var deleteTime = setting.deleteTime > 0 ? setting.deleteTime / speed : seconds;
+        UIFXUtils.SetDeleteTimer(cutin, deleteTime, useFxPool: false);
+        if (isOwn)
+            skillSeController.TryAdd(soundPriority, () => SoundManager.PlaySkillSE(type.InvokeEffectId, SkillSEType.Start, SoundMultipleType.FIRST));
+        if (!isSecret)
+            return;
+        var name = UIFXUtils.CreateFX(Folder + "skill_cutin_skillname.prefab", 0);
+        SafeUIUtils.SetTextLabel(name, "skill_text", type.Name);
+        AdaptLogicSpeed(name, speed);
+        UIFXUtils.SetDeleteTimer(name, deleteTime, useFxPool: false);
+        SoundManager.PlayCommonSE(general != null ? SEClips.BattleCutinGeneral
+            : type.InvokeEffectId == NormalCutin ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
+        // Voices can't be played faster.
+        if (speed == 1)
+            OfferVoices(type, card, general, soundPriority);
+    }
+
+    private void OfferVoices(SkillType type, Card? card, GeneralType? general, int soundPriority)
+    {
+        if (card != null)
+        {
+            OfferVoice(voiceController, UnitSEType.Skill);
+            OfferVoice(seController, UnitSEType.SkillSE);
+        }
+        else if (type.SkillLogicType == SkillLogicType.SummonUnit)
+        {
+            OfferGeneralVoice(voiceController, GeneralSEType.AbilityReinforce);
+            OfferGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
+        }
+
+        // Who has no voice must not silence the others.
+        void OfferVoice(PriorityActionController to, UnitSEType sound)
+        {
+            if (SoundManager.TryGetUnitSE(card.Type, sound, out _))
+                to.TryAdd(soundPriority, () => SoundManager.PlayUnitSE(card.Type, sound, null));
+        }
+
+        void OfferGeneralVoice(PriorityActionController to, GeneralSEType sound)
+            => to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
+    }
+
+    private static (SceneObject Cutin, bool IsOwn) Load(SkillType type, Transform parent)
+    {
+        var path = GetSkillEffectPath(type);
+        var own = Resources2.LoadPrefab(path, allowNull: true);
+        if (own == null)
+            LogService.LogWarning(path + " が見つからないので通常のカットインを読み込みます");
+        return (Resources2.Instantiate2(own ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent), own != null);
+    }
+
+    /// <summary>Passive skills show on their card, the others over the whole screen.</summary>
+    private Transform GetParent(SkillType type, Card? card)
+    {
+        var own = type.SkillKind == SkillKind.NormalPlan && card != null
+            ? BattleElementSubview?.ElemComps.OfType<BattleCardComponent>().FirstOrDefault(element => element.Card == card)
+            : null;
+        return own?.Transform ?? GameEnvironment.GetUITargetTransform()!;
+    }
+
+    private static void AdaptLogicSpeed(SceneObject it, float speed)
+        => it.GetComponentsInChildren<Animator>(includeInactive: true).ForEach(animator => animator.Speed = speed);
+}
+
+/// <summary>How long a cut-in stays at the usual speed. Without a time it stays as long as the battle stands still for it.</summary>
+public class SkillCutinSettingComponent : Component
+{
+    public float deleteTime;
+}

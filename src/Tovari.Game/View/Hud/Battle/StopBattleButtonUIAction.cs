@@ -1,0 +1,55 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before a battle is given up or a replay left.</summary>
+public class StopBattleButtonUIAction : GUISharedViewAction<StopBattleButtonUIView>
+{
+    public StopBattleButtonUIAction(GUISafeFixedView parent)
+    {
+        View.ParentView = parent;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = OnClickedCancelButton });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClickedOkButton(VKUIElementComponent element)
+    {
+        if (GameLogicComponent!.IsReplayMode)
+        {
+            GameLogicComponent.ReturnToBuildMode(false, null);
+            return;
+        }
+        if (GameLogicComponent.Field?.BattlePlayer?.BattleStatus is not { } status)
+        {
+            LogService.LogWarning("gameLogic.BattleStatus is Null !");
+            new BattleResultUIAction().Perform(element.SceneObject);
+            return;
+        }
+        if (status.IsStartedBattle)
+            status.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+    }
+
+    private void OnClickedCancelButton(VKUIElementComponent element) => View.Close();
+}
+
+public class StopBattleButtonUIView : GUISinglePopupView
+{
+    public StopBattleButtonUIView()
+    {
+        var isReplay = GameLogicComponent is { IsReplayMode: true };
+        TemplatePathList.Add("LocalData/UI/Prefabs/PopupWindow/MessageDialogLabel");
+        IsVisibleCloseButton = false;
+        SetOKCancelButton();
+        if (isReplay)
+            WindowTitle = "終了確認";
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "MessageDialogLabel",
+            Text = isReplay ? "リプレイの再生を終了しますか？" : "終了してもよろしいですか？",
+        });
+    }
+
+    public GUISafeFixedView? ParentView { get; set; }
+}

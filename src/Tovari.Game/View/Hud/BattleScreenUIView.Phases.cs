@@ -1,0 +1,177 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The countdown, the assault and the end.</summary>
+public partial class BattleScreenUIView
+{
+    public const int COUNTDOWN_START_TIME = 3;
+
+    /// <summary>The last blow must be seen before the result covers it.</summary>
+    public const float WAIT_SECONDS_FOR_BATTLE_END = 2;
+
+    private const int PREPARATION_SECONDS = 120;
+
+    private VKUITimerComponent? preBattleTimer;
+    private int remainingSeconds = PREPARATION_SECONDS;
+    private SceneObject? countdownFX;
+
+    public int RemainingSeconds => remainingSeconds;
+
+    /// <summary>Makes up for the time that the program was away.</summary>
+    public void SkipPreBattleTimer(int seconds)
+    {
+        for (var i = 0; i < seconds; i++)
+            OnTick(preBattleTimer!);
+        if (remainingSeconds > 1)
+            preBattleTimer!.ChangeInvokeByDelay(remainingSeconds - 1);
+        else
+            Timeout();
+    }
+
+    /// <summary>The time to prepare is over: the assault begins by itself, if anybody can fight.</summary>
+    public void Timeout()
+    {
+        DeactivateTimer();
+        if (IsBattleCanceled)
+        {
+            LogService.Log("PreBattle is Timeout, But Battle was already canceled.");
+            return;
+        }
+        if (Player!.SelectedTeam.HasAttacker)
+        {
+            LogService.Log("PreBattle is Timeout. Force start assult.");
+            remainingSeconds = 0;
+            StartAssault();
+            return;
+        }
+        // The same way out as with the button, so that nothing of the battle stays open.
+        IsBattleCanceled = true;
+        GameLogicComponent!.TryEndBattle(this, null, true);
+    }
+
+    public void StartAssault()
+    {
+        if (IsBattleCanceled)
+        {
+            LogService.LogWarning("BattleCanceled!");
+            return;
+        }
+        if (field!.IsAssaulted)
+            return;
+        GameLogicComponent!.SendAddReplayStep(new AssaultEvent(field.BattlePlayer!.Scheduler.GameTime - 1));
+        ClearEvents("StartAssaultButton");
+        SetVisible("StartAssaultButton", false);
+        CallNextUIActionEvent?.Invoke();
+        CallNextUIActionEvent = null;
+        fieldComponent!.ExecuteOnStartBattleObservers();
+    }
+
+    public void SetActiveStopButton(bool isActive) => SetVisible(StopBattleButtonName, isActive);
+
+    private void SetVisible(string name, bool isVisible) => Find(name)?.SetActive(isVisible);
+
+    private void ActivateTimer()
+    {
+        preBattleTimer = RootObject!.GetOrAddComponent<VKUITimerComponent>();
+        preBattleTimer.Interval = 1;
+        preBattleTimer.Delay = PREPARATION_SECONDS;
+        preBattleTimer.IntervalEvent += OnTick;
+        if (!isTutorial)
+            preBattleTimer.TimeoutEvent += _ => Timeout();
+        ShowRemainingSeconds();
+        preBattleTimer.Activate();
+    }
+
+    private void DeactivateTimer()
+    {
+        if (preBattleTimer.Exists())
+            preBattleTimer.Clear();
+    }
+
+    private void OnTick(VKUITimerComponent timer)
+    {
+        if (isTutorial)
+            return;
+        remainingSeconds--;
+        ShowRemainingSeconds();
+        if (remainingSeconds <= COUNTDOWN_START_TIME && countdownFX == null && !field!.IsAssaulted)
+            countdownFX = UIFXUtils.CreateFX("Effects/UI/battle_count_down.prefab", COUNTDOWN_START_TIME);
+    }
+
+    private void ShowRemainingSeconds()
+        => UpdateProperty(new GUIViewInfo { Name = "CountDownTimeLabel", Text = isTutorial ? "∞" : remainingSeconds.ToString() });
+
+    private void OnHQInitialized(MapElement element)
+    {
+        field!.InitializeHQObservers -= OnHQInitialized;
+        hq = (HQ)element;
+        hq.DamagedEffectObservers += OnDamagedEffectHQ;
+        field.MapElementDestroyObservers += OnGetSkillPower;
+        SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
+        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "部隊をならべて、総突撃！" });
+        SetVisible("PutHQButtonSprite", false);
+        if (field.IsAssaulted)
+            ShowGeneralAbilityButton();
+        else
+            UpdateProperty(new GUIControllerInfo { Name = "StartAssaultButton", Visible = true, ClickEvent = _ => StartAssault() });
+        battleElementsSubview!.SetEnable();
+        battleElementsSubview.OnPutHQ();
+    }
+
+    private void OnDamagedEffectHQ(FieldElement attacker, DamageEffectStatus status, int damage) => generalTextureComponent?.OnDamagedEffectHQ(attacker, status);
+
+    private void OnGetSkillPower(MapElement element) => generalTextureComponent?.OnGetSkillPower(element);
+
+    private void ShowGeneralAbilityButton()
+    {
+        if (hq == null)
+            return;
+        foreach (var button in generalAbilityButtons)
+            button?.Show();
+    }
+
+    private void OnChangeBattleMain()
+    {
+        DeactivateTimer();
+        SetVisible("Header_PreBattle", false);
+        SetVisible("Header_OnBattle", true);
+        SetVisible("HQPlaceMessageSprite", false);
+        battleRewardsSubView!.Hide();
+        ShowGeneralAbilityButton();
+        hqCreator!.OnAssault();
+        battleElementsSubview!.OnAssault();
+        Scene.DestroyNow(countdownFX);
+        if (battleStartFX.Exists())
+            battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player!.SelectedTeam.GetGeneral(Player).Type);
+        battleStatus!.BattleEndObservers += OnBattleEnd;
+        CreatedSubviewEvent?.Invoke();
+    }
+
+    private void OnBattleEnd(BattleResult.BattleEndCauseType cause)
+    {
+        battleStatus!.BattleEndObservers -= OnBattleEnd;
+        SoundManager.CancelSEAll();
+        var isStopped = cause == BattleResult.BattleEndCauseType.STOP_BUTTON;
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.BATTLE_RESULT, false, isStopped);
+        if (cause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
+        {
+            new HQDestroyEffectUIAction(hq, ShowResult).Perform();
+            new HQDestroyMessageUIAction().Perform();
+            return;
+        }
+        SetActiveStopButton(false);
+        // On the session: this display may close meanwhile.
+        var scene = SoundManager.SceneManagerComp?.CurrentScene;
+        GameLogicComponent!.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
+    }
+
+    private static IEnumerator ShowResultLater(float seconds)
+    {
+        yield return new WaitSeconds(seconds);
+        ShowResult();
+    }
+
+    private static void ShowResult() => new BattleResultUIAction().Perform();
+}

@@ -1,0 +1,172 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The display of one battle: first the time to place the headquarters and the platoons, then the battle, at last the way
+/// to its result.
+/// </summary>
+public partial class BattleScreenUIView : GUIFixedSubView
+{
+    public const int GENERAL_ABILITY_BUTTON_COUNT = 3;
+
+    /// <summary>Narrow screens have no room for the whole width of the card bar.</summary>
+    private static readonly Vector3 SCALE_4x3 = new(0.85f, 0.85f, 1);
+
+    private readonly GeneralAbilityButtonComponent?[] generalAbilityButtons = new GeneralAbilityButtonComponent?[GENERAL_ABILITY_BUTTON_COUNT];
+    private FieldComponent? fieldComponent;
+    private Field? field;
+    private HQ? hq;
+    private BattleStatus? battleStatus;
+    private bool isTutorial;
+    private SceneObject? battleStartFX;
+    private BattleElementsSubview? battleElementsSubview;
+    private HQDragDropCardComponent? hqCreator;
+    private GeneralTextureComponent? generalTextureComponent;
+    private BattleRewardsSubView? battleRewardsSubView;
+    private BattleElementDescriptionComponent? battleElementDescription;
+    private RateOfDestructionPartsUIViewComponent? rateOfDestructionPartsUIViewComponent;
+
+    public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
+
+    /// <summary>Raised once, when the time to prepare has begun.</summary>
+    public event Action? OnActivatedEvent;
+
+    /// <summary>Raised once, when the assault begins.</summary>
+    public event Action? CallNextUIActionEvent;
+
+    /// <summary>Raised when the display has changed to the running battle.</summary>
+    public event Action? CreatedSubviewEvent;
+
+    public string StopBattleButtonName { get; set; } = BattleScreenUIAction.STOP_BUTTON;
+
+    /// <summary>The player leaves before the assault: nothing may begin any more.</summary>
+    public bool IsBattleCanceled { get; set; }
+
+    public void Initialize(bool isTutorial)
+    {
+        fieldComponent = GameEnvironment.GetFieldComponent();
+        if (fieldComponent == null)
+        {
+            LogService.LogWarning("FieldComponent(あるいはFieldObject)がNullなのでバトルは実行できません(切断された？)");
+            return;
+        }
+        this.isTutorial = isTutorial;
+        field = fieldComponent.Field;
+        battleStatus = field.BattlePlayer!.BattleStatus;
+        Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
+        foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
+            Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
+        CallNextUIActionEvent += OnChangeBattleMain;
+        field.InitializeHQObservers += OnHQInitialized;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (fieldComponent == null)
+            return;
+        Activate();
+        battleElementDescription = Get<BattleElementDescriptionComponent>("BattleElementDescription");
+        battleElementsSubview = new BattleElementsSubview(this, Find("BattleElementsGrid"), battleElementDescription);
+        battleElementsSubview.Create();
+        if (Get<SkillCutinUIViewComponent>("SkillCutin") is { } cutin)
+            cutin.BattleElementSubview = battleElementsSubview;
+        hqCreator = Find("PutHQButton")!.GetOrAddComponent<HQDragDropCardComponent>();
+        hqCreator.Initialze();
+        generalTextureComponent = Get<GeneralTextureComponent>("GeneralTextureRoot");
+        battleRewardsSubView = new BattleRewardsSubView(this, Find("Rewards")!, [.. Enumerable.Range(1, 3).Select(i => Get<UISortedGrid>("RewardsGrid_" + i)!)]);
+        battleRewardsSubView.Create(GameLogicComponent!.BattleMedalRewards);
+        UpdateView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        DeactivateTimer();
+        if (field != null)
+        {
+            field.InitializeHQObservers -= OnHQInitialized;
+            field.MapElementDestroyObservers -= OnGetSkillPower;
+        }
+        if (battleStatus != null)
+            battleStatus.BattleEndObservers -= OnBattleEnd;
+        if (hq != null)
+            hq.DamagedEffectObservers -= OnDamagedEffectHQ;
+        battleElementsSubview?.OnClose();
+        UnitDragDropCardComponent.DroppedPoses.Clear();
+        rateOfDestructionPartsUIViewComponent?.Destroy();
+        Scene.Destroy(countdownFX);
+        Scene.Destroy(battleStartFX);
+        (OnActivatedEvent, CallNextUIActionEvent, CreatedSubviewEvent) = (null, null, null);
+        base.OnDestroyed();
+    }
+
+    private SceneObject? Find(string name) => RootObject!.FindInChildren(name, includeInactive: true);
+
+    private T? Get<T>(string name) where T : Component => Find(name)?.GetComponent<T>();
+
+    private string GetEnemyName() => GameLogicComponent!.BattleMode == BattleMode.Single
+        ? AllStoryData.GetStageById(GameLogicComponent.TargetUser).name
+        : field!.User?.Name ?? "";
+
+    private void Activate()
+    {
+        var (before, main) = field!.EventId != null ? (BGMClips.EventPreBattle, BGMClips.EventBattle) : (BGMClips.PreBattle, BGMClips.Battle);
+        SoundManager.PlayBGM(before, SoundScene.BATTLE, () => SoundManager.PreLoad(main));
+        rateOfDestructionPartsUIViewComponent = RootObject!.GetComponentInChildren<RateOfDestructionPartsUIViewComponent>(includeInactive: true);
+        rateOfDestructionPartsUIViewComponent?.PreLoadEffect();
+        fieldComponent!.StartCoroutine(ActivateCoroutine());
+    }
+
+    /// <summary>Runs on the field's view: without that there is nothing to prepare for.</summary>
+    private IEnumerator ActivateCoroutine()
+    {
+        while (fieldComponent!.IsLoadingMapElements)
+            yield return null;
+        if (IsDestroying)
+            yield break;
+        fieldComponent.CreateUIAndEffenctsOnStartPreBattle();
+        ActivateTimer();
+        OnActivatedEvent?.Invoke();
+        OnActivatedEvent = null;
+    }
+
+    private void UpdateView()
+    {
+        var general = Player!.SelectedTeam.GetGeneral(Player);
+        UpdateProperty(new GUIViewInfo
+        {
+            Name = "GeneralTexture",
+            UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).ThumbnailTextureData,
+        });
+        InitializeGeneralAbilityButtons(general);
+        var own = "Effects/UI/BattleStart/" + general.Type.PictureSymbol;
+        battleStartFX = UIFXUtils.CreateInactiveFX(Resources2.LoadPrefab(own, allowNull: true) != null ? own : "Effects/UI/BattleStart/general");
+        if (AspectRatioExtension == ASPECT_4by3)
+            RootObject!.Transform.LocalScale = SCALE_4x3;
+    }
+
+    /// <summary>One button for each ability that can be used in this battle; the others stay hidden.</summary>
+    private void InitializeGeneralAbilityButtons(General general)
+    {
+        var abilities = general.EquipmentAbilities.Values.OfType<GeneralAbility>().Where(CanUse).Take(GENERAL_ABILITY_BUTTON_COUNT).ToArray();
+        for (var i = 0; i < GENERAL_ABILITY_BUTTON_COUNT; i++)
+        {
+            generalAbilityButtons[i] = Get<GeneralAbilityButtonComponent>($"GeneralAbilityButton{i + 1:00}");
+            generalAbilityButtons[i]?.Initialize(field!.BattlePlayer!, general, abilities.ElementAtOrDefault(i), battleElementDescription);
+        }
+    }
+
+    private bool CanUse(GeneralAbility ability)
+    {
+        var type = ability.Type;
+        if (type.LogicType != GeneralAbilityLogicType.CallCardSkill || !type.UsableInLeague && GameLogicComponent!.IsLeagueBattle)
+            return false;
+        // Who hunts for a score fights alone.
+        var isRaid = GameLogicComponent!.IsSinglePlayer && !GameLogicComponent.IsReplayMode
+            && AllStoryData.GetCategory(GameLogicComponent.TargetUser) == CampaignData.StageCategory.RaidBossEvent;
+        return type.Usage != GeneralAbilityUsage.Reinforce || !isRaid && field!.EventId == null;
+    }
+}

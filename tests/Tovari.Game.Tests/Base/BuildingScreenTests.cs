@@ -1,0 +1,100 @@
+namespace Tovari;
+
+/// <summary>What the player does to his buildings, on the game's own content.</summary>
+[Collection("Clock")]
+public sealed class BuildingScreenTests : SessionStage
+{
+    private readonly FieldComponent view;
+
+    public BuildingScreenTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        view = session.FieldComponent!;
+    }
+
+    private static UserResources Wallet => Player.Instance!.Resources;
+
+    private Field Field => view.Field;
+
+    [Fact]
+    public void Looking_at_the_next_level_changes_nothing()
+    {
+        var (count, castle) = (Field.MapElements.Count, Field.Castle!);
+        new UpgradeBuildingUIAction(view.GetMapElementComponent(castle)!).Perform();
+        Step(0.5f);
+        Assert.Equal((count, castle, 0), (Field.MapElements.Count, Field.Castle, Field.GetCastleLevel()));
+    }
+
+    [Fact]
+    public void A_building_that_is_given_up_before_it_is_bought_costs_nothing()
+    {
+        var (count, wheat) = (Field.MapElements.Count, Wallet.Wheat.Amount);
+        var wall = Place(VKBuildingType.Wall);
+        Assert.Equal(count + 1, Field.MapElements.Count);
+        wall.MapElement!.CancelBuild();
+        Step(0.2f);
+        Assert.Equal((count, wheat), (Field.MapElements.Count, Wallet.Wheat.Amount));
+    }
+
+    [Fact]
+    public void After_a_wall_the_next_one_is_in_the_hand()
+    {
+        var wheat = Wallet.Wheat.Amount;
+        var first = Place(VKBuildingType.Wall).MapElement!;
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(view.GetMapElementComponent(first)!, null);
+        Step(0.2f);
+        var next = Assert.Single(view.SelectedMapElements).MapElement!;
+        Assert.True(next is Wall && next.RequiresPurchase() && next != first);
+        Assert.Equal(wheat - first.GetPrice(Field).Amount, Wallet.Wheat.Amount);
+    }
+
+    [Fact]
+    public void What_is_missing_is_bought_with_gems_and_the_upgrade_goes_on()
+    {
+        var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        var price = MapElementExtensions.GetPrice(storage.GetUpgradeMaster()!, Field).Amount;
+        Wallet.Gold.SetAmount(price - 50);
+        var gems = Wallet.Gems!.Amount;
+        view.GetMapElementComponent(storage)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Assert.False(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
+
+        var question = GUIView.CreatedViews.OfType<NeedMoreResourceUIView>().Single();
+        question.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.5f);
+        Assert.True(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
+        Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
+    }
+
+    [Fact]
+    public void A_statue_comes_from_the_storage_and_goes_back_there()
+    {
+        var storage = Player.Instance!.StorageData;
+        storage.Add(DecorationType.StatueTomrel, 1, isNew: true);
+        new BuildingsShopUIAction<StorageUIView>().Perform();
+        Step(0.5f);
+        Assert.Equal(0, storage.NewCount);
+        GUIView.CreatedViews.OfType<StorageUIView>().Single().RootObject!.FindInChildren("ShopItem")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+        Step(0.5f);
+        var statue = Assert.Single(view.SelectedMapElements);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(statue, null);
+        Step(0.5f);
+        Assert.True(storage.IsEmpty);
+
+        var standing = Field.MapElements.OfType<Decoration>().Single();
+        view.GetMapElementComponent(standing)!.BuildModeSelect();
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<DecorationGroupButtonUIView>().Single().RootObject!
+            .FindInChildren("RemoveDecorationButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.2f);
+        Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
+    }
+
+    private MapElementComponent Place(VKBuildingType type)
+    {
+        Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)type, Field.MapElementMasterType)));
+        Step(0.2f);
+        return Assert.Single(view.SelectedMapElements);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What players see of the buildings that make gold, wheat and milk.</summary>
+[Collection("Clock")]
+public sealed class ProducerViewTests : SessionStage
+{
+    [Fact]
+    public void A_bubble_shows_above_a_fifth_and_goes_when_the_stock_is_collected()
+    {
+        var (mine, view) = FindMine();
+        var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
+
+        Set(mine.StoredResource, mine.StoreLimit / 5);
+        Assert.True(view.isHidden || !view.IsHoverButtonPerformed());
+        Set(mine.StoredResource, mine.StoreLimit / 5 + 1);
+        Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
+
+        var (held, stock) = (gold.Amount, mine.StoredResource.Amount);
+        view.CollectResource();
+        Assert.Equal((held + stock, 0), (gold.Amount, mine.StoredResource.Amount));
+        Assert.True(view.isHidden);
+    }
+
+    [Fact]
+    public void A_full_wallet_leaves_the_stock_and_hides_the_bubble_until_there_is_room()
+    {
+        var (mine, view) = FindMine();
+        var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
+        Set(gold, gold.MaxAmount);
+        Set(mine.StoredResource, mine.StoreLimit);
+
+        view.CollectResource();
+        Assert.Equal(mine.StoreLimit, mine.StoredResource.Amount);
+        Assert.True(view.isHidden);
+
+        Set(gold, 0);
+        Set(mine.StoredResource, mine.StoreLimit - 1);
+        Assert.False(view.isHidden);
+    }
+
+    [Fact]
+    public void Too_many_numbers_over_the_field_leave_out_the_less_important_ones()
+    {
+        var numbers = session.FloatingTextLabel;
+        for (var i = 0; i < 40; i++)
+            numbers.Enqueue(i, Vector3.Zero, Color.White, extraLong: false, lowPrio: true);
+        Assert.Equal(31, numbers.Count);
+        for (var i = 0; i < 40; i++)
+            numbers.Enqueue(i, Vector3.Zero, Color.White, extraLong: false, lowPrio: false);
+        Assert.Equal(63, numbers.Count);
+        for (var i = 0; i < 15; i++)
+            numbers.LogicUpdate();
+        Assert.Equal(0, numbers.Count);
+    }
+
+    private static void Set(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
+
+    private (ResourceProduceBuilding Mine, ResourceProductionComponent View) FindMine()
+    {
+        var mine = session.Field!.GetListByFunc(static e => e is ResourceProduceBuilding { ResType: ResourceType.Gold })[0];
+        return ((ResourceProduceBuilding)mine, (ResourceProductionComponent)session.FieldComponent!.GetMapElementComponent(mine)!);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class WallRowTests
+{
+    private readonly Field field = new();
+
+    public WallRowTests() => SampleBuildings.Load();
+
+    /// <summary>The map's middle is 42,42.</summary>
+    [Theory]
+    [InlineData("32,30", "30,30", "34,30")] // It goes on with the row.
+    [InlineData("30,32", "30,34", "30,30")]
+    [InlineData("20,42", "", "20,44")] // Alone, it leads around the middle.
+    [InlineData("42,20", "", "44,20")]
+    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // One cell is free.
+    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // None is.
+    public void The_next_wall_is_offered_where_the_player_wants_it(string bought, string others, string next)
+    {
+        foreach (var other in others.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Create(other);
+        var found = field.Map.GetXY(WallRow.CalculateNextWallPosition(field, Create(bought), static (_, _) => 0));
+        Assert.Equal(next, $"{found.t1},{found.t2}");
+    }
+
+    private MapElement Create(string cell)
+    {
+        var (x, y) = (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1]));
+        return field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0, false, false, false)!;
+    }
+}

@@ -1,0 +1,109 @@
+namespace Tovari;
+
+/// <summary>The way from the home base into a stage's battle.</summary>
+[Collection("Clock")]
+public sealed class StageMapTests : SessionStage
+{
+    [Theory]
+    [InlineData(0, "はじめての見張り番", true, null)]
+    [InlineData(1, "盗まれたりんご", true, null)]
+    [InlineData(2, "盗まれたりんご", true, null)]
+    public void The_map_opens_at_the_furthest_stage_that_can_be_fought(int cleared, string title, bool canStart, string? condition)
+    {
+        Clear(cleared);
+        Open();
+        Assert.Equal(title, Text("StoryName"));
+        Assert.Equal(canStart, Button("Start_Button").IsEnabled);
+        Assert.Equal(condition, Scene.Find("ReleaseConditionLabel") == null ? null : Text("ReleaseConditionLabel"));
+    }
+
+    [Fact]
+    public void A_locked_stage_tells_what_it_asks_for()
+    {
+        Clear(1);
+        Open();
+        // One waits for a star on the stage before it, the next one isn't told yet.
+        Button("Story3").Click();
+        Assert.Equal(("？？？", "前のステージをクリアしてください", false), (Text("StoryName"), Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
+        Button("Story4").Click();
+        Assert.Equal("???", Text("ReleaseConditionLabel"));
+
+        Clear(2);
+        Open();
+        Button("Story3").Click();
+        Assert.Equal("レベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
+    }
+
+    [Fact]
+    public void The_start_leads_into_the_battle_of_the_chosen_stage()
+    {
+        Clear(1);
+        Open();
+        Button("Story1").Click();
+        Button("Start_Button").Click();
+        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        Assert.Equal((101, 101, 3), (session.TargetUser, session.ReturnSingleStageId, session.SingleStageInfo!.StageResults.stars));
+        Assert.NotSame(Player.Instance!.Field, session.Field);
+    }
+
+    [Fact]
+    public void A_battle_beyond_the_means_is_offered_for_gems()
+    {
+        Open();
+        var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
+        wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
+        Button("Start_Button").Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is NeedMoreResourceUIView);
+        Assert.True(session.IsBuildMode);
+    }
+
+    [Fact]
+    public void An_empty_team_does_not_become_the_one_that_fights()
+    {
+        new EditTeamUIAction(false, 1).Perform();
+        Button("SelectBattleTeamButton").Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is TeamHasErrorUIView);
+        Assert.Equal(0, Player.Instance!.SelectedTeamIndex);
+    }
+
+    [Fact]
+    public void The_card_box_refuses_what_the_team_cannot_take()
+    {
+        var team = Player.Instance!.SelectedTeam;
+        var before = team.CardList.ToArray();
+        new EditTeamUIAction(false, -1).Perform();
+        var editor = GUIView.CreatedViews.OfType<EditTeamUIView>().Single();
+
+        // A free slot: all types that the team has are refused.
+        editor.ChangeCard(before.Length);
+        var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+        Assert.Equal(CardBoxDisableLevel.Disabled, box.State.DisableCheckFunc(before[0]));
+        Assert.False(box.State.IsAllowEmpty);
+
+        // The slot's own card makes room for its like.
+        box.Back();
+        Step(0.1f);
+        editor.ChangeCard(0);
+        box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+        Assert.Equal(CardBoxDisableLevel.Enabled, box.State.DisableCheckFunc(before[0]));
+        Assert.True(box.State.SelectCallback(null));
+        Assert.Equal(before[1..], team.CardList);
+    }
+
+    /// <summary>With all stars.</summary>
+    private static void Clear(int stages)
+    {
+        foreach (var stage in SinglePlayerData.Instance.Areas[0].Stages.Take(stages))
+            Player.Instance!.StageResults.Overwrite(stage.id, new(CampaignData.STARS_PER_STAGE, null));
+    }
+
+    private void Open()
+    {
+        new SelectStageUIAction().Perform();
+        Step(0.1f);
+    }
+
+    private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+}

@@ -1,0 +1,10 @@
+namespace Tovari.Content;
+
+/// <summary>Spells. What a record does is fixed when it is made.</summary>
+internal sealed class SpellMasters() : MasterKind(nameof(SpellType))
+{
+    public override void Clear() => Master<SpellType>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+        => book.Add(entry.Require<int>("Id"), ObjectWriter.Fill(new SpellType(entry.Require<SpellLogicType>("Type")), entry), entry);
+}
