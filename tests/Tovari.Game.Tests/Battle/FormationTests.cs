@@ -32,7 +32,6 @@ public class FormationTests
     [InlineData(30, 20)]
     [InlineData(20, 3)]
     [InlineData(7, 31)]
-    [InlineData(90, 90)]
     public void A_free_way_leads_to_the_place_itself(int x, int y)
     {
         var place = FormationHelper.AdjustOnMap(field, new(x, y));

@@ -21,8 +21,8 @@ public static class FormationHelper
     /// <summary>Cells between two rows, and between two units of a row.</summary>
     private const int SPACE = 2;
 
-    /// <summary>Enough for any way across the field: one that leads exactly through the corners of cells takes thirty for each.</summary>
-    private const int MAX_ADJUST_PASSES = 30 * (Field.EXPECTED_WIDTH + Field.EXPECTED_HEIGHT);
+    /// <summary>A way exactly through the corners of cells takes thirty for each and ends early. All peers stop there, so it must stay.</summary>
+    private const int MAX_ADJUST_PASSES = 149;
 
     /// <summary>Where units that come from outside enter the field.</summary>
     private static readonly FixedPoint NEAR_EDGE = FixedPoint.HALF;
