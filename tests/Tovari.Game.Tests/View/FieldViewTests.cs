@@ -75,6 +75,15 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void Only_rubble_is_left_of_what_fell()
+    {
+        var sprite = GetSprite(Field.Castle!);
+        sprite.SetRubbleSprite();
+        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        Assert.StartsWith("Rubble", Assert.Single(shown).Sprite!.Name);
+    }
+
+    [Fact]
     public void A_building_is_tapped_dragged_and_put_down()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

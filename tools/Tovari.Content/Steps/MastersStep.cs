@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The tables and sheets of masters become the two master files.</summary>
+/// <summary>The tables and sheets of masters become the master files.</summary>
 public sealed class MastersStep : IContentStep
 {
     internal const string Folder = "Masters/";

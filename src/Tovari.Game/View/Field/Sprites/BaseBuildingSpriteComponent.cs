@@ -213,7 +213,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     protected override void OnStart()
     {
         base.OnStart();
-        depthChildren = [.. DepthTransform.Children.Select(static child => child.SceneObject)];
+        depthChildren = [.. (floorSpriteRenderer?.Transform.Parent ?? DepthTransform).Children.Select(static child => child.SceneObject)];
     }
 
     protected override void OnDestroyMapElementComponent()

@@ -18,6 +18,13 @@ public partial class UnitComponent : FieldElementComponent
     [TemplateField]
     private SceneObject shadowObject = null!;
 
+    /// <summary>In battle the ground under a unit tells the player's own from the others.</summary>
+    [TemplateField]
+    private Sprite? friendRing = null;
+
+    [TemplateField]
+    private Sprite? foeRing = null;
+
     [TemplateField]
     private SpriteRenderer spriteRenderer = null!;
 
@@ -191,6 +198,8 @@ public partial class UnitComponent : FieldElementComponent
         if (unit == null)
             return;
         Follow(unit);
+        if (!noEffect && unit.Field.BattlePlayer != null && shadowObject.GetComponent<SpriteRenderer>() is { } ground)
+            ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User == Player.Instance) ? friendRing : foeRing;
         hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
         hpGauge?.Initialize(unit, initY);
         UpdateGauge();
