@@ -55,16 +55,19 @@ public sealed class SessionTests : SessionStage
     [Fact]
     public void A_won_stage_pays_its_medals_once_and_lasts()
     {
-        var gems = Player.Instance!.Resources.Gems!.Amount;
-        Fight(101);
-        Assert.True(Player.Instance.StageResults.GetResult(101).stars > 0);
-        // The second time only pays for stars that are new.
-        Fight(101);
-        var stars = Player.Instance.StageResults.GetResult(101).stars;
-        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
-        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
+        var player = Player.Instance!;
+        // Each battle has another seed: only a strong army wins all of them.
+        player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
+        var gems = player.Resources.Gems!.Amount;
+        var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
+        Assert.True(reward > 0);
+        for (var i = 0; i < 2; i++)
+        {
+            Fight(101);
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+        }
         var saved = session.LoadUser();
-        Assert.Equal((stars, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
     }
 
     [Fact]
