@@ -84,7 +84,7 @@ internal sealed class BattleSetup(GameLogicComponent session)
 
     private void PrepareStage(Player defender)
     {
-        session.BattleStartTime = TimeService.UtcNow;
+        session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
         session.RngSeed = Environment.TickCount;
         session.ResetAndInitialize(defender);
         Field.AllocateResourcesForSingleStage(defender.Resources);
