@@ -23,8 +23,12 @@ internal sealed partial class PartsDrawing(IEnumerable<SourceElement> parts)
     public byte[] ToSvg(SourceElement drawing, int level, Shot shot)
     {
         var size = $"width=\"{shot.Width}\" height=\"{shot.Height}\"";
+        // Clipping forgets a rectangle's round corners.
+        var edge = shot.IsRound
+            ? $"<circle cx=\"{shot.Left + shot.Width / 2}\" cy=\"{shot.Top + shot.Height / 2}\" r=\"{shot.Width / 2}\"/>"
+            : $"<rect x=\"{shot.Left}\" y=\"{shot.Top}\" {size}/>";
         var svg = new StringBuilder($"<svg xmlns=\"http://www.w3.org/2000/svg\" {size} viewBox=\"{shot.Left} {shot.Top} {shot.Width} {shot.Height}\">")
-            .Append($"<defs><clipPath id=\"shot\"><rect x=\"{shot.Left}\" y=\"{shot.Top}\" {size} rx=\"{(shot.IsRound ? shot.Width / 2 : 0)}\"/></clipPath></defs>")
+            .Append($"<defs><clipPath id=\"shot\">{edge}</clipPath></defs>")
             .Append("<g clip-path=\"url(#shot)\" stroke=\"#4a3548\" stroke-width=\"6\" stroke-linejoin=\"round\" stroke-linecap=\"round\">");
         if (shot.Backdrop != null)
             Write(new SourceElement(shot.Backdrop, drawing.Place), [drawing]);
