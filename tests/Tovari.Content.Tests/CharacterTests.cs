@@ -43,7 +43,7 @@ public sealed class CharacterTests : IDisposable
     private static string Draw(string character)
     {
         var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path fill=\"cloth\"/></g></svg>");
-        return Encoding.UTF8.GetString(new PartsDrawing(parts.Children).ToSvg(SourceReader.Read("Mira.character", character), 2, "0 0 1 1", 1, 1));
+        return Encoding.UTF8.GetString(new PartsDrawing(parts.Children).ToSvg(SourceReader.Read("Mira.character", character), 2, new PartsDrawing.Shot(0, 0, 1, 1, 1)));
     }
 
     private void Write(string path, string text)

@@ -109,6 +109,20 @@ public class BattleCourseTests
         Assert.Equal(100, driver.SkillPower);
     }
 
+    [Fact]
+    public void A_skill_of_several_parts_takes_all_power_when_one_of_them_does()
+    {
+        const int PART_ID = 3;
+        var part = SampleSkill.Create(PART_ID, SkillLogicType.AttackUp, "500", "10");
+        part.IsSpendAll = true;
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(PART_ID, part);
+        Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.MultipleLogic, "3"));
+        battle.Driver.AddSkillPower(150, AbilityEnemyCategory.None);
+        new Skill(battle.Attacker.Cards[0], battle.Driver).Execute();
+        Assert.Equal(0, battle.Driver.SkillPower);
+    }
+
     [Theory]
     [InlineData(0, 100, 500)]
     [InlineData(0, 49, 49)]

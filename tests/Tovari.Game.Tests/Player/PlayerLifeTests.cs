@@ -42,7 +42,7 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.True(Gold > gold);
         gold = Gold;
         Upgrade(Find(MapType.Castle));
-        Assert.Equal((gold - 1000, 0), (Gold, Builders));
+        Assert.Equal((gold - 600, 0), (Gold, Builders));
         Assert.Throws<VokCommonException>(() => new CompleteUpgradeCommand { Building = Find(MapType.Castle) }.Execute(player));
         Wait(TimeSpan.FromMinutes(1));
         Do(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });

@@ -20,14 +20,14 @@ internal sealed partial class PartsDrawing(IEnumerable<SourceElement> parts)
     private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
 
     /// <param name="level">Of evolution or rarity. What has a higher "from" or a lower "to" is left out.</param>
-    /// <param name="frame">What to show of the drawing.</param>
-    /// <param name="backdrop">A part to draw behind all else.</param>
-    public byte[] ToSvg(SourceElement drawing, int level, string frame, int width, int height, string? backdrop = null)
+    public byte[] ToSvg(SourceElement drawing, int level, Shot shot)
     {
-        var svg = new StringBuilder($"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{width}\" height=\"{height}\" viewBox=\"{frame}\">");
-        svg.Append("<g stroke=\"#4a3548\" stroke-width=\"6\" stroke-linejoin=\"round\" stroke-linecap=\"round\">");
-        if (backdrop != null)
-            Write(new SourceElement(backdrop, drawing.Place), [drawing]);
+        var size = $"width=\"{shot.Width}\" height=\"{shot.Height}\"";
+        var svg = new StringBuilder($"<svg xmlns=\"http://www.w3.org/2000/svg\" {size} viewBox=\"{shot.Left} {shot.Top} {shot.Width} {shot.Height}\">")
+            .Append($"<defs><clipPath id=\"shot\"><rect x=\"{shot.Left}\" y=\"{shot.Top}\" {size} rx=\"{(shot.IsRound ? shot.Width / 2 : 0)}\"/></clipPath></defs>")
+            .Append("<g clip-path=\"url(#shot)\" stroke=\"#4a3548\" stroke-width=\"6\" stroke-linejoin=\"round\" stroke-linecap=\"round\">");
+        if (shot.Backdrop != null)
+            Write(new SourceElement(shot.Backdrop, drawing.Place), [drawing]);
         WriteAll(drawing.Children, [drawing]);
         return Encoding.UTF8.GetBytes(svg.Append("</g></svg>").ToString());
 
@@ -89,4 +89,13 @@ internal sealed partial class PartsDrawing(IEnumerable<SourceElement> parts)
 
     [GeneratedRegex("^([a-z0-9]+)([+-]?)$")]
     private static partial Regex PaintName();
+
+    /// <summary>What to show of a drawing, in its own units, and how many pixels each of them gets.</summary>
+    public sealed record Shot(int Left, int Top, int Width, int Height, float Density)
+    {
+        /// <summary>A part to draw behind all else.</summary>
+        public string? Backdrop { get; init; }
+
+        public bool IsRound { get; init; }
+    }
 }

@@ -14,6 +14,8 @@ internal sealed class MasterLooks(ContentFile file)
         .DistinctBy(static cells => cells[0])
         .ToDictionary(static cells => cells[0], static cells => cells[1..]);
 
+    public ContentFile File => file;
+
     public string Name => file.ShortName;
 
     public string this[string field] => fields.GetValueOrDefault(field)?[0] ?? "";

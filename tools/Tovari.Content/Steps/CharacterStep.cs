@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Shot = Tovari.Content.PartsDrawing.Shot;
 
 namespace Tovari.Content;
 
@@ -16,18 +17,20 @@ public sealed class CharacterStep : IContentStep
     private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
-    private static readonly Shot Main = new("0 0 400 560", 480, 672);
-    private static readonly Shot Thumbnail = new("50 40 300 420", 200, 280);
-    private static readonly Shot Face = new("94 62 212 212", 128, 128);
-    private static readonly Shot Bust = new("70 40 260 260", 192, 192);
-    private static readonly Shot Square = Bust with { Backdrop = "backdrop" };
+    private static readonly Shot Main = new(0, 0, 400, 560, 2);
+    private static readonly Shot Thumbnail = new(50, 40, 300, 420, 1.2f);
+    private static readonly Shot Face = new(94, 62, 212, 212, 1);
+
+    /// <summary>Generals look out of a round frame in battles, and of a square one in lists.</summary>
+    private static readonly Shot Bust = new(70, 40, 260, 260, 1.2f) { IsRound = true };
+    private static readonly Shot Square = Bust with { IsRound = false, Backdrop = "backdrop" };
 
     /// <summary>The masters name a place once, and the game puts these before it.</summary>
     private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
-        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal));
+        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending is (".character" or ".svg"));
         var parts = files.FindAll(f => f.Folder == Folder + "Parts");
         var characters = files.Where(f => f.Ending == ".character").ToDictionary(f => f.ShortName);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
@@ -38,34 +41,44 @@ public sealed class CharacterStep : IContentStep
             foreach (var stage in card.Stages)
             {
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return Draw(characters[card.Name], stage, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
+                yield return Plan(characters[card.Name], stage,
+                    (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
             }
         }
         if (cards.Count > 0)
-            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.Select(card => characters[card.Name]), .. parts], output => DrawFaces(cards, characters, parts, output));
+        {
+            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
+                output => DrawFaces(cards, characters, parts, output));
+        }
 
-        foreach (var general in MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)))
+        var generals = MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
+        foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
             // Generals don't evolve: they are grown up from the start.
-            yield return Draw(characters[general.Name], 3, (main + "_main.png", Main), (main + "_mask.png", null),
+            yield return Plan(characters[general.Name], 3, (main + "_main.png", Main), (main + "_mask.png", null),
                 (thumbnail + "_thumb.png", Bust), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", Square));
+        }
+        foreach (var file in characters.Values.ExceptBy(cards.Concat(generals).Select(static master => master.Name), static f => f.ShortName))
+        {
+            yield return new ContentJob([file.Path], [file],
+                _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"No card and no general has a sheet called {file.ShortName}.csv"));
         }
         foreach (var place in places)
         {
             foreach (var (symbol, level) in Rarities)
             {
                 var path = Backgrounds + symbol + place.ShortName;
-                yield return Draw(place, level, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail));
+                yield return Plan(place, level, (path + "_main.png", Main), (path + "_thumb.png", Thumbnail));
             }
         }
 
-        ContentJob Draw(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
+        ContentJob Plan(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
                 var (source, drawer) = (drawing.ReadXml(), ReadParts(parts));
                 foreach (var (name, shot) in pictures)
-                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(shot.Draw(drawer, name, source, level)));
+                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(Draw(drawer, name, source, level, shot)));
             });
     }
 
@@ -76,7 +89,7 @@ public sealed class CharacterStep : IContentStep
         var faces = (from card in cards
                      let source = characters[card.Name].ReadXml()
                      from stage in card.Stages
-                     select Face.Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage)).ToList();
+                     select Draw(drawer, $"{card["Symbol"]}_{stage:00}_face", source, stage, Face)).ToList();
         AtlasPages.Write(FaceAtlas, faces, new AtlasSettings(), output);
         var infos = string.Concat(faces.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
         output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
@@ -90,12 +103,6 @@ public sealed class CharacterStep : IContentStep
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
     }
 
-    /// <param name="Frame">What can be seen of a drawing of 400 × 560.</param>
-    private sealed record Shot(string Frame, int Width, int Height)
-    {
-        public string? Backdrop { get; init; }
-
-        public DrawnPicture Draw(PartsDrawing drawer, string name, SourceElement source, int level)
-            => SvgDrawing.Draw(name, source.Place, drawer.ToSvg(source, level, Frame, Width, Height, Backdrop), new AtlasSettings());
-    }
+    private static DrawnPicture Draw(PartsDrawing drawer, string name, SourceElement source, int level, Shot shot)
+        => SvgDrawing.Draw(name, source.Place, drawer.ToSvg(source, level, shot), new AtlasSettings { Density = shot.Density });
 }

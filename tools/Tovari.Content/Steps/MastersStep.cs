@@ -67,6 +67,7 @@ public sealed class MastersStep : IContentStep
                 MasterChecks.Run(book);
             if (book.Mistakes.Count > 0)
                 throw new ContentException(book.Mistakes);
+            MapElementMasters.SortByCastle();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
             output.Add(Folder + "SpellType.bytes", Save(Tovari.Masters.SaveSpells));

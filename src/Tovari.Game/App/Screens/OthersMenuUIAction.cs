@@ -12,15 +12,22 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
         AddButton("TermsButton", static it => new GUIWebViewAction(URLType.TermsOfService).Perform(it));
-        AddButton("OfficialWebButton", static it => OpenPage(it, URLType.OfficialWeb));
-        AddButton("TwitterButton", static it => OpenPage(it, URLType.Twitter));
+        AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
+        AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));
         AddButton("ChangeNameButton", _ => ChangeName());
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
 
-    private static void OpenPage(SceneObject it, URLType type)
-        => ApplicationUtils.ConfirmOpenURL(it, GameEnvironment.GetServerInfo().GetURL(type));
+    /// <summary>Only servers have pages.</summary>
+    private static void OpenPage(SceneObject it, string title, URLType type)
+    {
+        var address = GameEnvironment.GetServerInfo().GetURL(type);
+        if (string.IsNullOrEmpty(address))
+            MessageBoxUIAction.CreatePopup(title, "ネットワークモードのみ有効");
+        else
+            ApplicationUtils.ConfirmOpenURL(it, address);
+    }
 
     /// <summary>Names belong to the server.</summary>
     private void ChangeName()

@@ -39,9 +39,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
+        // Helpers shorten the unit's own condition to approach their allies. This read gives it its length back: they help from afar.
+        var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;
-        var full = unit.RangeCondition;
         return activation.RangeMax < full.RangeMax
             && unit.IsInRange(point, full)
             && path is { Count: > 0 }

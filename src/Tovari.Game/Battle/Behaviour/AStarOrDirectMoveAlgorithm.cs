@@ -71,6 +71,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     public override void Recalculate()
     {
+        // Also those who would keep their target choose anew.
+        ClearPath();
         ForceRecalculate();
         base.Recalculate();
     }

@@ -21,12 +21,12 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
 
         public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
         {
-            stepFrame++;
-            var isStuck = State == AlgorithmState.None || (State == AlgorithmState.Attack && target != null && !IsTargetInRange());
-            if (stepFrame % RECHECK_STEPS == 0 && isStuck)
+            if (++stepFrame % RECHECK_STEPS == 0 && IsStuck())
                 Recalculate();
             return State = base.Step(newPosition, isMoveMapPosition);
         }
+
+        private bool IsStuck() => State == AlgorithmState.None || (State == AlgorithmState.Attack && target != null && !IsTargetInRange());
     }
 
     public override CardFavorite FavoriteTargetType => CardFavorite.OtherSideUnit;

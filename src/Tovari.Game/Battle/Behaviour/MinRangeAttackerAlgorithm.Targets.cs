@@ -122,7 +122,7 @@ public partial class MinRangeAttackerAlgorithm
         var goal = finder.GetDestination(unit.MapPosition, SelfSideUnits);
         if (goal == -1 || (finder as RangeGridPathFinder)?.GetInRangeMapElements(goal) is not { } candidates)
             return;
-        if (GetBasePriority(curPriority) == Priorities.TOO_CLOSE && target != null)
+        if (GetBasePriority(curPriority) == Priorities.TOO_CLOSE)
             return;
 
         foreach (var candidate in candidates)

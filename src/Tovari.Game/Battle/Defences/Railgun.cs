@@ -45,8 +45,6 @@ public class Railgun : RotatingDefenceBuilding
 
     public override bool? IsFlyingTarget => null;
 
-    public override bool IsFixedDirection => true;
-
     /// <summary>An even number of the sixteen picture directions.</summary>
     public int GetDirection() => rotNum;
 

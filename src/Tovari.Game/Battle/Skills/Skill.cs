@@ -88,7 +88,7 @@ public class Skill : IBattleElement
         ExecutedObservers?.Invoke(this);
         BattlePlayer.Scheduler.AddTask(1, LogicUpdate);
         if (!IsPassive || Type.IsReusable)
-            BattlePlayer.UseSkillPower(Type.IsSpendAll ? BattlePlayer.SkillPower : Cost);
+            BattlePlayer.UseSkillPower(Type.HasSpendAllSkill() ? BattlePlayer.SkillPower : Cost);
     }
 
     public void TryRefresh()

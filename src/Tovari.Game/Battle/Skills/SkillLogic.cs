@@ -64,7 +64,7 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     private int SkillPowerBeyondCost => battlePlayer.SkillPower - (parentSkillType ?? skillType).Cost;
 
-    private bool IsSpendAll => skillType.IsSpendAll;
+    private bool IsSpendAll => skillType.HasSpendAllSkill();
 
     public int GetRemainingFrames(int duration) => Math.Max(0, duration + startFrame - battlePlayer.Scheduler.GameTime);
 

@@ -10,6 +10,19 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     public override void Clear() => Master<MapElementMaster>.ForceClearAll();
 
+    /// <summary>Shops keep the order of the records: what the first castles allow comes first.</summary>
+    public static void SortByCastle()
+    {
+        var castles = Master<MapElementMaster>.GetList().Where(master => master.BuildingType == (int)VKBuildingType.Castle);
+        var opened = castles.SelectMany(castle => castle.GetSpecialization(new CastleMaster())!.GetBuildingStatus())
+            .Where(status => status.Value > 0).Select(status => status.Key).Distinct().ToList();
+        var sorted = Master<MapElementMaster>.GetList()
+            .OrderBy(master => opened.IndexOf(MapElementExtensions.GetBaseId(master)) is var place and >= 0 ? place : int.MaxValue).ToList();
+        Master<MapElementMaster>.ForceClearAll();
+        foreach (var master in sorted)
+            Master<MapElementMaster>.Add(master.Id, master);
+    }
+
     protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
     {
         if (!Enum.TryParse<VKBuildingType>(file.ShortName, out var type))

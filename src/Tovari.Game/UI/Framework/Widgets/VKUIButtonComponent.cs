@@ -165,12 +165,15 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         calledStartInternal = true;
     }
 
-    /// <summary>A button that is hidden while it is pressed comes back unpressed.</summary>
+    /// <summary>A button that is hidden while it is pressed comes back unpressed, also when it was still on its way down.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (state == VKUIButtonColor.State.Pressed)
+        if (Controller != null && EffectTarget.GetComponent<ClipPlayer>() is { } player)
+        {
+            player.Stop();
             EffectTarget.Transform.LocalScale = Vector3.One;
+        }
         state = VKUIButtonColor.State.Normal;
     }
 
