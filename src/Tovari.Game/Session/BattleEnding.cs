@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What a battle brought, and the ways back from it.</summary>
-internal sealed class BattleEnding(GameLogicComponent session)
+internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
 {
     /// <summary>Runs in the frame in which the battle ends.</summary>
     public void Report()
@@ -14,6 +14,7 @@ internal sealed class BattleEnding(GameLogicComponent session)
         var player = Player.Instance!;
         if (player.TutorialData.IsNotOver)
             return;
+        log.Save(driver);
         BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
         session.IsLastBattleDefeated = !driver.BattleResult.Won;
         if (session.IsSinglePlayer)

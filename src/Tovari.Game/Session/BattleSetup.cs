@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>From the chosen opponent to the first frame of the battle.</summary>
-internal sealed class BattleSetup(GameLogicComponent session)
+internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
 {
     private BattleScreenUIAction? screen;
     private Player? stageDefender;
@@ -22,14 +22,21 @@ internal sealed class BattleSetup(GameLogicComponent session)
     {
         session.DestroyField(false);
         TimeService.CommandTime = session.BattleStartTime;
-        if (session.IsSinglePlayer)
+        var replay = session.IsReplayMode ? session.Replay : null;
+        if (replay != null)
+            PrepareReplay(replay);
+        else if (session.IsSinglePlayer)
             PrepareStage(stageDefender!);
         else
             session.ResetAndInitialize(session.TargetPlayer!);
+        if (replay == null)
+            log.Begin(attacker, session.CampaignPlayer!);
         RandomUtils.SetSeed(session.RngSeed);
         session.BattleMode ??= BattleMode.Multi;
+        var scheduler = new Scheduler();
+        replay?.EventRecorder!.SetBattleContext(Field, scheduler);
         var driver = new BattlePlayer(
-            new Scheduler(), null, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
+            scheduler, replay?.EventRecorder, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
         Field.InitializeBattleContext(driver);
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
@@ -84,10 +91,20 @@ internal sealed class BattleSetup(GameLogicComponent session)
 
     private void PrepareStage(Player defender)
     {
-        session.BattleStartTime = TimeService.UtcNow;
+        session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
         session.RngSeed = Environment.TickCount;
         session.ResetAndInitialize(defender);
         Field.AllocateResourcesForSingleStage(defender.Resources);
+    }
+
+    private void PrepareReplay(Replay replay)
+    {
+        var (attacker, defender) = (replay.AttackingPlayer!, replay.AttackedPlayer!);
+        // His base isn't shown, but his headquarters follow from it.
+        attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+        if (session.IsSinglePlayer)
+            defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(session.ReturnSingleStageId);
+        session.ResetAndInitialize(defender);
     }
 
     private static BattleMedalRewardSet[][]? GetMedalRewards(int stageId)

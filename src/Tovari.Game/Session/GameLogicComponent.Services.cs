@@ -9,8 +9,9 @@ namespace Tovari;
 /// </summary>
 public partial class GameLogicComponent
 {
-    private readonly Stopwatch sinceServerTime = new();
-    private DateTime lastServerTime;
+    private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
+    // Until a server answers, the device's clock tells what is released.
+    private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
     public static bool IsWaitingFuture => World.Current.State<Lasting>().WaitingFutureCount > 0;

@@ -21,8 +21,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
-        battleSetup = new BattleSetup(this);
-        battleEnding = new BattleEnding(this);
+        battleLog = new BattleLog(this);
+        battleSetup = new BattleSetup(this, battleLog);
+        battleEnding = new BattleEnding(this, battleLog);
     }
 
     /// <summary>Raised by every clean-up, before the session starts over.</summary>

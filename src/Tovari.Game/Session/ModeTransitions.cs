@@ -98,6 +98,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (!mayLeave())
                 return;
         }
+        session.CheckReplayEnd();
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
         BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
@@ -148,6 +149,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
         else if (mode == GameMode.PREBATTLE)
             session.InitializeBattle(Player.Instance!);
+        else if (mode == GameMode.REPLAY)
+            session.InitializeReplay();
         else
             Rebuild(session.IsVisitorMode ? session.TargetPlayer! : Player.Instance!);
     }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovari;
 
 /// <summary>A newcomer's session on the game's own content, from the moment when he sees his base.</summary>
@@ -16,9 +18,10 @@ public abstract class SessionStage : InterfaceStage
 
     protected void WaitUntil(Func<bool> condition)
     {
-        for (var left = 600; !condition(); left--)
+        // By the clock, not by frames: a busy machine reads the masters slowly.
+        for (var waited = Stopwatch.StartNew(); !condition();)
         {
-            Assert.True(left > 0, "It takes too long");
+            Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
             Step(0.05f);
             // The masters are read beside the frames.
             Thread.Sleep(5);

@@ -55,16 +55,19 @@ public sealed class SessionTests : SessionStage
     [Fact]
     public void A_won_stage_pays_its_medals_once_and_lasts()
     {
-        var gems = Player.Instance!.Resources.Gems!.Amount;
-        Fight(101);
-        Assert.True(Player.Instance.StageResults.GetResult(101).stars > 0);
-        // The second time only pays for stars that are new.
-        Fight(101);
-        var stars = Player.Instance.StageResults.GetResult(101).stars;
-        var reward = StoryMedalReward.GetList(101).Take(stars).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
-        Assert.Equal(gems + reward, Player.Instance.Resources.Gems.Amount);
+        var player = Player.Instance!;
+        // Each battle has another seed: only a strong army wins all of them.
+        player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
+        var gems = player.Resources.Gems!.Amount;
+        var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
+        Assert.True(reward > 0);
+        for (var i = 0; i < 2; i++)
+        {
+            Fight(101);
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+        }
         var saved = session.LoadUser();
-        Assert.Equal((stars, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
     }
 
     [Fact]
@@ -99,7 +102,47 @@ public sealed class SessionTests : SessionStage
         Assert.NotNull(Scene.Find("MaintButtonController"));
     }
 
-    private void Fight(int stageId)
+    [Fact]
+    public void A_fought_battle_goes_the_same_way_again()
+    {
+        var fought = Fight(101);
+        var ends = 0;
+        Assert.True(session.PlayLastBattle(() => ends++));
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
+        var replayed = session.Field!.BattlePlayer!;
+        // The last frame is left to the session, which then leads home.
+        while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
+            replayed.LogicUpdate();
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_damaged_or_missing_battle_is_not_played(bool isDamaged)
+    {
+        FileUtils.DeleteFiles([BattleLog.Filename]);
+        if (isDamaged)
+        {
+            FileUtils.SaveWithMD5(BattleLog.Filename, new MemoryStream([1, 2, 3]));
+            using var file = File.OpenWrite(FileUtils.GetFullFilename(BattleLog.Filename));
+            file.Seek(-1, SeekOrigin.End);
+            file.WriteByte(0);
+        }
+        var former = LogService.Logger;
+        LogService.Logger = System.Reflection.DispatchProxy.Create<ILogger, Complaints>();
+        var complaints = (Complaints)LogService.Logger;
+        var isPlayed = session.PlayLastBattle(null);
+        LogService.Logger = former;
+        Step(1);
+        Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
+        Assert.Equal((false, GameMode.BUILD), (isPlayed, session.currentMode));
+    }
+
+    /// <returns>The checksum of the battle's end.</returns>
+    private ulong Fight(int stageId)
     {
         session.TargetUser = stageId;
         session.SetupBattle(BattleMode.Single, false);
@@ -122,9 +165,25 @@ public sealed class SessionTests : SessionStage
         // The rest of the battle at once.
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
+        var checksum = Battles.StateChecksum.Of(battle);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
         Assert.Same(Player.Instance.Field, session.Field);
+        return checksum;
+    }
+
+    /// <summary>A logger that counts what went wrong.</summary>
+    public class Complaints : System.Reflection.DispatchProxy
+    {
+        public int Count { get; private set; }
+
+        protected override object? Invoke(System.Reflection.MethodInfo? operation, object?[]? args)
+        {
+            if (operation!.Name is nameof(ILogger.LogWarning) or nameof(ILogger.LogError))
+                Count++;
+            return operation.ReturnType == typeof(string) ? "" : null;
+        }
     }
 
     private class Note : PlayerCommand
