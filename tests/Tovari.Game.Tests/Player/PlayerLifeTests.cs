@@ -184,6 +184,19 @@ public sealed class PlayerLifeTests : IDisposable
         });
     }
 
+    [Fact]
+    public void A_reward_waits_until_there_is_room_for_it()
+    {
+        player.QuestData.Update(QuestConditionType.SingleBattleClearCount, []);
+        var quest = player.QuestData.GetQuest(103)!;
+        while (player.CanAddCard(2))
+            player.AddCard(Card.CreateByLevel(player.Id, 0, Master<CardType>.Get(CHAPTER_CARD), 1, 0), ResourceChangeReason.CHEAT, "", -1);
+        Assert.Throws<VokCommonException>(() => quest.ClaimReward(player, needsRoom: true));
+        player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "");
+        quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);
+        Assert.Equal((true, player.MaxCardCount), (quest.GotReward, player.Cards.Count));
+    }
+
     private int Gold => player.Resources.Gold.Amount;
 
     private int Builders => player.Resources.Builders.Amount;

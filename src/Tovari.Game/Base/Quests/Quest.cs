@@ -69,13 +69,16 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     }
 
     /// <summary>What the player gets. Whether the quest is complete is the caller's to know.</summary>
-    public ItemSet ClaimReward(Player player)
+    /// <param name="needsRoom">Refuses a reward that the player has no room for, so that he can claim it later.</param>
+    public ItemSet ClaimReward(Player player, bool needsRoom = false)
     {
         if (GotReward)
             throw new InvalidOperationException($"Already got reward for quest {Id}!");
         if (Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = player.Field.GetCastleLevel();
         var set = Reward.CreateItemSet();
+        if (needsRoom && !set.CanAddAll(player))
+            throw new VokCommonException(set.Cards.Count > 0 ? "所属将兵が上限に達しています。" : "資源が一杯です。");
         GotReward = true;
         return set;
     }

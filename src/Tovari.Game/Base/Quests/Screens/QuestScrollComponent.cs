@@ -74,8 +74,18 @@ public class QuestScrollComponent : Component
 
     public void ClaimQuestReward(Quest quest)
     {
+        ItemSet itemSet;
+        try
+        {
+            // Only a server sends later what finds no room now.
+            itemSet = quest.ClaimReward(Player.Instance!, needsRoom: GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true);
+        }
+        catch (VokCommonException refusal)
+        {
+            GameLogicComponent.TryShowMessageBox("報酬獲得失敗", refusal.Message);
+            return;
+        }
         SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        var itemSet = quest.ClaimReward(Player.Instance!);
         ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, null, true, false);
 
         void OnClosed()
