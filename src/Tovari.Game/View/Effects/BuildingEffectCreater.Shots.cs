@@ -184,6 +184,7 @@ public partial class BuildingEffectCreater
         if (HQAbilityEffectComponent.GetPath(hq.HqAbilityType) is not { } path)
             return;
         var area = CreateEffect(path, hq, comp.TransCache, 0, ClipWrap.Loop, false);
+        Place(area, hq.GetCenterPosition(), FixedPoint.ZERO);
         area.SceneObject.GetComponentInChildren<HQAbilityEffectComponent>(includeInactive: true)?.Initialize(hq.HqAbilityRangeA, hq.HqAbilityRangeB);
     }
 }

@@ -27,7 +27,6 @@ public partial class BuildingEffectCreater
         });
         state.Register(trap.ExplodeObservers, () =>
         {
-            SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
             var path = trap switch
             {
                 TrapAmbush => "Effects/Battle/TRAP_AMBUSH/TRAP_AMBUSH.prefab",

@@ -130,6 +130,9 @@ public partial class BuildingEffectCreater : EffectCreater
             };
             if (crash != null)
                 CreateDestroyEvent("Effects/Building/BUILDING_CRASH/BUILDING_CRASH" + crash, owner, comp.TransCache, CRASH_SECONDS);
+            // The fall that decides a battle is felt.
+            if (owner is Castle { IsAlive: false })
+                owner.Field.ShakeObservers!.Execute(owner);
         };
         owner.DestroyObservers += onDestroy;
         state.Register(() => owner.DestroyObservers -= onDestroy);

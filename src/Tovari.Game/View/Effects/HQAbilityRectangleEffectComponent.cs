@@ -16,13 +16,8 @@ public class HQAbilityRectangleEffectComponent : Component
     public Vector3 ForceTargetPosition { get; set; }
 
     /// <param name="rangeA">The width in cells.</param>
-    /// <param name="rangeB">The length in cells; 0 reaches to the target.</param>
-    public void Initialize(int rangeA, int rangeB)
-    {
-        if (rangeB != 0)
-            throw new NotImplementedException();
-        width = rangeA * FieldComponent.TILE_W;
-    }
+    /// <param name="rangeB">No use: a strip reaches all the way to its target.</param>
+    public void Initialize(int rangeA, int rangeB) => width = rangeA * FieldComponent.TILE_W;
 
     /// <summary>The strength, from 0 to 1.</summary>
     public void SetValue(float value) => strip!.Color = strip.Color with { A = value };

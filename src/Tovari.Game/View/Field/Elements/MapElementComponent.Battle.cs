@@ -23,6 +23,8 @@ public partial class MapElementComponent
     public void InitializeBattleContext()
     {
         MapElement!.DamagedObservers += OnDamaged;
+        if (MapElement is ArmyBuilding army)
+            army.SortieUnitObservers += OnSortieUnit;
         effectState = EffectCreaterManager.Instance?.BuildingEffectCreater.RegisterBattleEffect(this);
     }
 
@@ -39,6 +41,8 @@ public partial class MapElementComponent
     }
 
     protected virtual void UpdateForBattleMode() => SelectedBuildingAnimation(Time.Delta);
+
+    private static void OnSortieUnit() => SoundManager.PlayCommonSE(SEClips.SortieUnit);
 
     private void OnDamaged(int damage)
     {

@@ -220,6 +220,8 @@ public partial class MapElementComponent : FieldElementComponent
         element.OnSelectObservers -= BuildModeSelect;
         element.CancelSEObservers -= OnCancelSE;
         element.DamagedObservers -= OnDamaged;
+        if (element is ArmyBuilding army)
+            army.SortieUnitObservers -= OnSortieUnit;
         element.FinishUpgradeObservers -= FinishUpgradeAction;
     }
 }

@@ -194,8 +194,8 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     protected virtual void InitializeMapElementConstants()
     {
-        // Whoever lies last in the template carries the picture.
-        depthObject ??= Transform.Children is [.., var last] ? last.SceneObject : null;
+        // Whoever lies last in the template carries the picture. A camp has effects behind it already.
+        depthObject ??= Transform.Children.LastOrDefault(static child => child.SceneObject.Layer != VKLayers.FX_LAYER)?.SceneObject;
         InitializeMapElementConstant(MapElement!);
     }
 

@@ -156,7 +156,9 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         var own = Resources2.LoadPrefab(path, allowNull: true);
         if (own == null)
             LogService.LogWarning(path + " が見つからないので通常のカットインを読み込みます");
-        return (Resources2.Instantiate2(own ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent), own != null);
+        var cutin = Resources2.Instantiate2(own ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent);
+        cutin.SetLayerRecursively(parent.SceneObject.Layer);
+        return (cutin, own != null);
     }
 
     /// <summary>Passive skills show on their card, the others over the whole screen.</summary>
