@@ -15,6 +15,9 @@ internal static class StageBase
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
+        // New players begin with something; a town has what is written.
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+            owner.Resources.GetResourceByType(type)!.SetAmount(0);
         var buildings = new Dictionary<char, (int Id, string? Garrison)>();
         var map = Array.IndexOf(lines, "map");
         for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
