@@ -4,19 +4,19 @@ namespace Tovari;
 [WireType]
 public class UpdateSingleBattleResultCommand : PlayerCommand
 {
+    private static readonly QuestConditionType[] Counted =
+    [
+        QuestConditionType.SingleBattleClearCount, QuestConditionType.SingleBattleStarCount,
+        QuestConditionType.SubSingleBattleClearCount, QuestConditionType.SubSingleBattleStarCount,
+    ];
+
     public DateTime CommandTime { get; set; }
 
     public bool IsModifiedPlayer => true;
 
     public void Execute(Player player)
     {
-        UpdateQuestData(player, SinglePlayerData.Instance, QuestConditionType.SingleBattleClearCount, QuestConditionType.SingleBattleStarCount);
-        UpdateQuestData(player, SideStoryData.Instance, QuestConditionType.SubSingleBattleClearCount, QuestConditionType.SubSingleBattleStarCount);
-    }
-
-    private static void UpdateQuestData(Player player, MainStoryData story, QuestConditionType clearType, QuestConditionType starType)
-    {
-        player.QuestData.RaiseCount(clearType, story.CachedStages.Keys.Count(player.StageResults.IsStageCleared));
-        player.QuestData.RaiseCount(starType, player.StageResults.GetTotalStars(story));
+        foreach (var type in Counted)
+            player.QuestData.RaiseCount(type, QuestData.CountStages(player, type)!.Value);
     }
 }

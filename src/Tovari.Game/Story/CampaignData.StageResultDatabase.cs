@@ -38,6 +38,8 @@ public static partial class CampaignData
         public int GetAreaStars(MainStoryData data, int areaId) =>
             data.CachedAreas.GetValueOrDefault(areaId)?.Stages.Sum(stage => GetResult(stage.id).stars) ?? 0;
 
+        public int GetClearedCount(MainStoryData data) => data.CachedStages.Keys.Count(IsStageCleared);
+
         public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
 
         /// <summary>The areas up to the first that isn't there yet, or whose former one isn't cleared.</summary>

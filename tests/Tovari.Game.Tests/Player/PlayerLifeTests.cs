@@ -197,6 +197,19 @@ public sealed class PlayerLifeTests : IDisposable
         Assert.Equal((true, player.MaxCardCount), (quest.GotReward, player.Cards.Count));
     }
 
+    [Fact]
+    public void Quests_that_nobody_earned_are_taken_back()
+    {
+        var quests = player.QuestData;
+        quests.Update(QuestConditionType.SingleBattleClearCount, []);
+        quests.GetQuest(103)!.ClaimReward(player);
+        quests.RefreshQuests(false);
+        Assert.NotNull(quests.GetQuest(106));
+        Assert.True(quests.FixBrokenData(player));
+        Assert.Equal((false, false, null), (quests.GetQuest(103)!.GotReward, quests.GetQuest(103)!.IsCompleted(quests), quests.GetQuest(106)));
+        Assert.False(quests.FixBrokenData(player));
+    }
+
     private int Gold => player.Resources.Gold.Amount;
 
     private int Builders => player.Resources.Builders.Amount;

@@ -83,6 +83,26 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
         return set;
     }
 
+    public void Overwrite(bool isGotReward) => GotReward = isGotReward;
+
+    /// <summary>Judges all conditions by what is counted now. True when that changes the quest.</summary>
+    public bool FixCompletion(QuestData data)
+    {
+        Array.ForEach(conditions, static condition => condition.ResetCompletion());
+        var wasCompleted = checkedCompletion;
+        checkedCompletion = IsCompleted(data);
+        return checkedCompletion != wasCompleted;
+    }
+
+    /// <summary>True when the reward was claimed without a right to it.</summary>
+    public bool FixGotReward(QuestData data)
+    {
+        if (!GotReward || IsCompleted(data))
+            return false;
+        GotReward = false;
+        return true;
+    }
+
     public Offset<QuestFlatData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
         var quest = QuestFlatData.CreateQuestFlatData(

@@ -65,6 +65,8 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public void ResetCount() => localCurrentCount = 0;
 
+    public void ResetCompletion() => isCompleted = false;
+
     public void SynchronizeCount(int count) => localCurrentCount = count;
 
     public void SynchronizeCountToHighest(QuestCondition other) => localCurrentCount = Math.Max(localCurrentCount, other.localCurrentCount);

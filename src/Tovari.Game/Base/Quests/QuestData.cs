@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>
 /// The player's quests and what they count. Every event is counted, whether or not a quest asks for it: a later one may.
 /// </summary>
-public class QuestData
+public partial class QuestData
 {
     private readonly Dictionary<int, Quest> quests;
     private readonly Dictionary<int, int> globalCounts;
@@ -25,6 +25,9 @@ public class QuestData
     public event Action<Quest>? OnQuestCompleted;
 
     public event Action? OnClaimQuestReward;
+
+    /// <summary>A condition would be complete by now if the server has counted as far as this machine.</summary>
+    public event Action<QuestCondition>? OnPreCompletion;
 
     public IReadOnlyDictionary<int, Quest> QuestDictionary => quests;
 
@@ -143,6 +146,8 @@ public class QuestData
     }
 
     public void ExecuteOnClaimQuestReward() => OnClaimQuestReward?.Invoke();
+
+    public void ExecuteOnPreCompletion(QuestCondition condition) => OnPreCompletion?.Invoke(condition);
 
     private void Count(QuestConditionType type, int count, int[] parameters)
     {
