@@ -137,6 +137,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             pos = Placement.Adjust(pos, targetPos, true, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
+            var reason = UIUtils.GetUIString(IsOnMap(pos) ? "CANNOT_SPAWN_NEAR_BUILDING" : "CANNOT_SPAWN_OUTSIDE_FIELD");
+            new NotificationLabelUIAction(reason!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return false;
         }
