@@ -91,8 +91,32 @@ public partial class GameLogicComponent
             TryEndBattleInternal(callback, isCreateField);
     }
 
-    /// <summary>From the result back to where the stage was chosen, for now the town.</summary>
-    public void ReturnToSelectStageUI(Player player, int battleResultStar) => ReturnToBuildMode(false, null);
+    /// <summary>From the battle back to the map on which its stage was chosen.</summary>
+    public void ReturnToSelectStageUI(Player player, int battleResultStar)
+        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(player, null));
+
+    /// <summary>Opens the map of the stage that was played last.</summary>
+    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>
+    {
+        var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
+        CheckAttackMenuUIAction.TryPerform(player, AttackMenuUIView.Tab.Normal, null);
+        switch (AllStoryData.GetCategory(stageId))
+        {
+            case CampaignData.StageCategory.SingleStage:
+                new SelectStageUIAction(stageId).Perform();
+                break;
+            case CampaignData.StageCategory.SideStory:
+                new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
+                break;
+            case CampaignData.StageCategory.LimitedStory:
+                new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
+                break;
+            case var category:
+                LogService.LogError("動作が未実装? StageCategory :" + category);
+                return;
+        }
+        extraUiAction?.Invoke();
+    });
 
     /// <summary>Leaves a battle for the town.</summary>
     /// <param name="isCreateField">False for screens that build the field when they need it.</param>
