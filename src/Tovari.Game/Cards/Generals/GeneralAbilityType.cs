@@ -148,9 +148,11 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
     public void Execute(BattlePlayer battlePlayer)
     {
         var type = GetSkillType();
-        SkillLogic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
+        // These parameters are shared: a battle on another thread may set its own skill before this one is fired.
+        var logic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
+        SkillLogic = logic;
         battlePlayer.BattleStatus.BattleEndObservers += _ => SkillLogic = null;
-        SkillLogic.Execute();
+        logic.Execute();
     }
 
     private SkillLogicOwnerGeneral GetSkillLogicOwner(Player player, SkillType skillType) => skillType.SkillLogicType == SkillLogicType.SummonUnit
