@@ -89,16 +89,7 @@ public static partial class UIUtils
     };
 
     /// <summary>Among what a battle paid, everything is larger.</summary>
-    public static string ResourceTypeToBattleRewardIconName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "resource_gold",
-        ResourceType.Wheat => "resource_wheat",
-        ResourceType.Gems => "resource_stone",
-        ResourceType.Milk => "resource_milk",
-        ResourceType.TournamentPrizeResource => "resource_jude",
-        ResourceType.GeneralResource => "resource_training_point",
-        _ => "",
-    };
+    public static string ResourceTypeToBattleRewardIconName(ResourceType type) => RewardResource.ResourceTypeToBattleRewardIconName(type);
 
     public static string IconTypeToSpriteNameBySpellParam(SpellLogicType type) => type switch
     {
