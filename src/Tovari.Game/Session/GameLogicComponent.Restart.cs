@@ -97,6 +97,7 @@ public partial class GameLogicComponent
             ForceSaveAll();
         ClientLogManager.GetRecorder().Save();
         UnregisterNotificationReceiverAll();
+        ThreadUtils.KillAllThreads();
         GameEnvironment.IsApplicationQuit = true;
     }
 
