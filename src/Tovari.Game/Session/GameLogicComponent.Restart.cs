@@ -111,6 +111,7 @@ public partial class GameLogicComponent
         }
         ClientLogManager.GetRecorder().Save();
         UnregisterNotificationReceiverAll();
+        ThreadUtils.KillAllThreads();
         GameEnvironment.IsApplicationQuit = true;
     }
 

@@ -114,6 +114,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         TimeService.Clock = adjustableClock;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
+        SceneObject.GetOrAddComponent<RoutineLauncher>();
         // Before the load that reads them again: it can be over in its first step.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
@@ -148,6 +149,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             UpdateTouches();
         if (GameEnvironment.GetFloorCameraComponent() is { } floorCamera)
             floorCamera.VariableLateUpdate();
+        LocalNotificationUtilities.TryRegisterComebackAlert();
     }
 
     protected override void OnFixedUpdate()
