@@ -8,6 +8,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     private readonly List<(IFuture Future, Action Action)> pending = [];
 
+    public bool IsConnected => executors.Count > 0;
+
     /// <summary>Each connection has executors of its own, and nobody answers what the last one was asked.</summary>
     public void Connect(TransportCommandExecutor transport)
     {
