@@ -38,6 +38,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         var driver = new BattlePlayer(
             scheduler, replay?.EventRecorder, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
         Field.InitializeBattleContext(driver);
+        session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
