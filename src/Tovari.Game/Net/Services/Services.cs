@@ -7,10 +7,20 @@ public interface Service
 }
 
 /// <summary>Login, new accounts, logs and the time.</summary>
-public interface ServerService;
+public interface ServerService
+{
+    void SendClientLog(ClientLog[] logs);
+
+    void SendMoveSceneKPI(MoveSceneKPI[] logs);
+
+    MoveSceneKPISetting GetClientKPISetting();
+}
 
 /// <summary>What is asked before the login.</summary>
-public interface DispatchService;
+public interface DispatchService
+{
+    void SendClientLog(long userId, ClientLog[] logs);
+}
 
 public interface PlayerService
 {
