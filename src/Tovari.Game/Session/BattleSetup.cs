@@ -36,12 +36,46 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             session.ResetAndInitialize(session.TargetPlayer!);
         if (replay == null)
             log.Begin(attacker, session.CampaignPlayer!);
+        CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime);
+    }
+
+    /// <summary>A battle of the tutorial waits for the player as long as he needs.</summary>
+    public void PrepareTutorial(Player attacker, Player defender)
+    {
+        session.DestroyField(false);
+        session.ResetAndInitialize(defender);
+        var recorder = new EventRecorder();
+        recorder.SetFinalGameTime(BattleStatus.MATCH_DURATION_INFINITY);
+        CreateDriver(attacker, recorder, TimeService.UtcNow);
+    }
+
+    /// <summary>The headquarters stand: the clock starts.</summary>
+    public void Start()
+    {
+        var driver = Field.BattlePlayer!;
+        if (!session.IsReplayMode)
+            driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
+        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
+        driver.BattleStatus.StartBattle();
+        if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
+            AttributionUtils.TrackSimpleEvent(name);
+    }
+
+    public void DestroyScreen()
+    {
+        screen?.Destroy();
+        screen = null;
+    }
+
+    /// <param name="inputs">None for a battle that the player fights.</param>
+    private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime)
+    {
         RandomUtils.SetSeed(session.RngSeed);
         session.BattleMode ??= BattleMode.Multi;
         var scheduler = new Scheduler();
-        replay?.EventRecorder!.SetBattleContext(Field, scheduler);
+        inputs?.SetBattleContext(Field, scheduler);
         var driver = new BattlePlayer(
-            scheduler, replay?.EventRecorder, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
+            scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, searchedTime);
         Field.InitializeBattleContext(driver);
         session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
@@ -53,21 +87,19 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         session.StartCoroutine(PreLoadBattleResources(driver.Team));
     }
 
-    /// <summary>The headquarters stand: the clock starts.</summary>
-    public void Start()
+    /// <summary>What those who measure the game call this kind of battle.</summary>
+    private string? GetStartEvent() => session.BattleMode switch
     {
-        var driver = Field.BattlePlayer!;
-        if (!session.IsReplayMode)
-            driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
-        driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
-        driver.BattleStatus.StartBattle();
-    }
-
-    public void DestroyScreen()
-    {
-        screen?.Destroy();
-        screen = null;
-    }
+        BattleMode.Multi => "battle",
+        BattleMode.League => "rank_battle",
+        BattleMode.Single => AllStoryData.GetCategory(session.TargetUser) switch
+        {
+            CampaignData.StageCategory.SingleStage => "story_battle",
+            CampaignData.StageCategory.SideStory => "sub_story_battle",
+            _ => null,
+        },
+        _ => null,
+    };
 
     private IEnumerator PreLoadBattleResources(Team team)
     {

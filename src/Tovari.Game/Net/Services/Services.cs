@@ -28,6 +28,10 @@ public interface PlayerService
 
     T GetServiceExecutor<T>();
 
+    void ChangePlayerName(string newName);
+
+    bool UpdateUserPushNotificationSetting(bool isIgnore);
+
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 }
 
