@@ -75,4 +75,7 @@ public interface StoryService : Service;
 
 public interface TournamentService : Service;
 
-public interface TweetService : Service;
+public interface TweetService : Service
+{
+    TweetResult Tweet(string message, TweetType tweetType, long targetUserId);
+}
