@@ -44,7 +44,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
         driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadUtils.PreLoadBattleEffects(Field, driver.Team.CardList));
+        session.StartCoroutine(PreLoadUtils.PreLoadBattle(session.FieldComponent, attacker, driver.Team));
     }
 
     /// <summary>The headquarters stand: the clock starts.</summary>
