@@ -33,6 +33,19 @@ public static partial class PreLoadUtils
         GeneralTextureManager.Instance.GetTextureDataSetCache(general);
         if (FXPrefabPathsExtention.GetAbilityEffectPath(general.HqAbilityType) is { Length: > 0 } area)
             FXPool.PreLoad(area, 1);
+        while (fieldComp.Exists() && fieldComp.IsLoadingMapElements)
+            yield return null;
+        SettleMemory();
+    }
+
+    /// <summary>
+    /// Everything that was loaded counts as lasting from now on. Else the first clean-ups of memory during the battle would go through
+    /// all of it, and be felt.
+    /// </summary>
+    private static void SettleMemory()
+    {
+        for (var generation = 0; generation < GC.MaxGeneration; generation++)
+            GC.Collect();
     }
 
     private static IEnumerator PreLoadFX(Dictionary<string, int> table, Stopwatch sw) =>
