@@ -107,7 +107,7 @@ public sealed class SessionTests : SessionStage
     {
         var fought = Fight(101);
         var ends = 0;
-        Assert.True(session.PlayLastBattle(() => ends++));
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
         var replayed = session.Field!.BattlePlayer!;
@@ -118,43 +118,179 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
     }
 
+    [Fact]
+    public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
+    {
+        var seen = Watch(Begin(101));
+        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
+        LeaveResult();
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
+    {
+        var player = Player.Instance!;
+        var battle = Begin(101);
+        while (battle.BattleResult.CurrentStars == 0)
+            battle.LogicUpdate();
+        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
+        World.Quit();
+        var found = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
+        Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
+        Assert.Equal(
+            wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void A_battle_against_others_goes_on_while_the_machine_sleeps()
+    {
+        session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitUntil(() => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+        Step(0.1f);
+        var screen = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!;
+        var battle = session.Field!.BattlePlayer!;
+        PlaceHeadquarters(battle);
+        var remaining = screen.RemainingSeconds;
+        session.ResumeAfter(TimeSpan.FromSeconds(30));
+        Step(0.05f);
+        Assert.Equal((remaining - 30, 0), (screen.RemainingSeconds, battle.Scheduler.GameTime));
+
+        session.ResumeAfter(TimeSpan.FromSeconds(screen.RemainingSeconds + 60));
+        WaitUntil(() => battle.Scheduler.GameTime >= 60 * Scheduler.FIXED_FPS || battle.BattleStatus.IsBattleOver);
+        Assert.Equal(GameMode.BATTLE, session.currentMode);
+
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromSeconds(BattleStatus.MATCH_TIME_SECONDS));
+        Assert.Equal(battle.BattleStatus.IsBattleOver ? 1 : 0, restarts);
+    }
+
+    [Fact]
+    public void A_battle_of_the_tutorial_waits_for_the_player()
+    {
+        var source = FileUtils.TextAssetSource;
+        FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
+        session.ForceStartGame(1, battle: true, null);
+        WaitUntil(() => session.Field?.BattlePlayer != null && !Loader.IsLoading);
+        FileUtils.TextAssetSource = source;
+        Assert.Equal((GameMode.PREBATTLE, true), (session.currentMode, session.Field!.BattlePlayer!.Scheduler.IsInfinity));
+    }
+
+    [Fact]
+    public void A_battle_that_was_left_opens_no_result()
+    {
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Step(BattleScreenUIView.WAIT_SECONDS_FOR_BATTLE_END + 1);
+        Assert.DoesNotContain(GUIView.CreatedViews, view => view is BattleResultUIView);
+    }
+
+    [Fact]
+    public void The_first_win_leads_to_the_next_stage()
+    {
+        var results = Player.Instance!.StageResults;
+        Fight(101);
+        Assert.Equal(results.IsStageCleared(101) ? 102 : 101, session.ReturnSingleStageId);
+        results.Overwrite(101, new(3, null));
+        Fight(101);
+        Assert.Equal(101, session.ReturnSingleStageId);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_damaged_or_missing_battle_is_not_played(bool isDamaged)
     {
-        FileUtils.DeleteFiles([BattleLog.Filename]);
+        const long REPLAY_ID = 3;
+        var filename = BattleLog.GetFilename(REPLAY_ID);
+        FileUtils.DeleteFiles([filename]);
         if (isDamaged)
         {
-            FileUtils.SaveWithMD5(BattleLog.Filename, new MemoryStream([1, 2, 3]));
-            using var file = File.OpenWrite(FileUtils.GetFullFilename(BattleLog.Filename));
+            FileUtils.SaveWithMD5(filename, new MemoryStream([1, 2, 3]));
+            using var file = File.OpenWrite(FileUtils.GetFullFilename(filename));
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0);
         }
         var former = LogService.Logger;
         LogService.Logger = System.Reflection.DispatchProxy.Create<ILogger, Complaints>();
         var complaints = (Complaints)LogService.Logger;
-        var isPlayed = session.PlayLastBattle(null);
+        session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
         LogService.Logger = former;
         Step(1);
         Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
-        Assert.Equal((false, GameMode.BUILD), (isPlayed, session.currentMode));
+        Assert.Equal(GameMode.BUILD, session.currentMode);
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
     }
 
+    /// <summary>Fights at once, and comes home.</summary>
     /// <returns>The checksum of the battle's end.</returns>
     private ulong Fight(int stageId)
     {
-        session.TargetUser = stageId;
+        var battle = Begin(stageId);
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var checksum = Battles.StateChecksum.Of(battle);
+        LeaveResult();
+        return checksum;
+    }
+
+    private void LeaveResult()
+    {
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        session.TryEndBattleInternal(null, isCreateField: true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+    }
+
+    /// <summary>Lets the session play the battle, now fast, now slowly, now not at all.</summary>
+    private ulong Watch(BattlePlayer battle)
+    {
+        var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
+        var last = battle.EventRecorder.FinalGameTime;
+        for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= last; i++)
+        {
+            if (i % 20 == 0)
+                ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.CreateFromRaw(speeds[i / 20 % speeds.Length]), session, stopEffects: true);
+            Step(0.05f);
+        }
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    private static ulong FightWithoutWindow(Replay replay)
+    {
+        var (attacker, defender, inputs) = (replay.AttackingPlayer!, replay.AttackedPlayer!, replay.EventRecorder!);
+        attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+        defender.Field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
+        RandomUtils.SetSeed(replay.VerInfo.rngSeed);
+        var scheduler = new Scheduler();
+        inputs.SetBattleContext(defender.Field, scheduler);
+        var battle = new BattlePlayer(
+            scheduler, inputs, defender.Field, attacker, attacker.SelectedTeam, replay.VerInfo.rngSeed, BattleMode.Single, null, replay.StartTime);
+        defender.Field.InitializeBattleContext(battle);
+        defender.Field.CalculateLootableResources(true, attacker);
+        battle.BattleStatus.StartBattle();
+        while (!battle.BattleStatus.IsBattleOver && !scheduler.IsOver)
+            battle.LogicUpdate();
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    private BattlePlayer Begin(int stageId)
+    {
+        session.TargetUser = session.ReturnSingleStageId = stageId;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView));
         var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
         Assert.NotSame(Player.Instance!.Field, session.Field);
         var battle = session.Field!.BattlePlayer!;
         var (field, castle) = (battle.Field, battle.Field.Castle!);
-        var rooms = HQ.GetBaseRooms();
-        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(castle.MapPosition).t2);
-        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        var camp = PlaceHeadquarters(battle);
         screen.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
         foreach (var card in battle.Team.CardList)
@@ -162,15 +298,17 @@ public sealed class SessionTests : SessionStage
             var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
-        // The rest of the battle at once.
-        while (!battle.BattleStatus.IsBattleOver)
-            battle.LogicUpdate();
-        var checksum = Battles.StateChecksum.Of(battle);
-        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
-        session.TryEndBattleInternal(null, isCreateField: true);
-        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Same(Player.Instance.Field, session.Field);
-        return checksum;
+        return battle;
+    }
+
+    private int PlaceHeadquarters(BattlePlayer battle)
+    {
+        var field = battle.Field;
+        var rooms = HQ.GetBaseRooms();
+        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
+        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        return camp;
     }
 
     /// <summary>A logger that counts what went wrong.</summary>

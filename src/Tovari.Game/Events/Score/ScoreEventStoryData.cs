@@ -7,6 +7,8 @@ public class ScoreEventStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.ScoreEvent;
 
+    public override bool IsNeedBattleCost => false;
+
     protected override void CreateAreas()
     {
     }
