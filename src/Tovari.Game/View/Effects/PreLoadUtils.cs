@@ -16,7 +16,6 @@ public static partial class PreLoadUtils
     /// <param name="attacker">His team fights, and his reinforcements may come.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        using var load = Loader.StartLoad(LoadingMode.Normal);
         var (field, sw) = (fieldComp.Field, Stopwatch.StartNew());
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
