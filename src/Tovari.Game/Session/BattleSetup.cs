@@ -77,6 +77,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         var driver = new BattlePlayer(
             scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, searchedTime);
         Field.InitializeBattleContext(driver);
+        session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
