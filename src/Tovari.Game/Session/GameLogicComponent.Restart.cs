@@ -65,6 +65,8 @@ public partial class GameLogicComponent
         TouchSystem.PauseTouchSystem(false);
         TouchSystem.SwipeEnabled = true;
         TutorialBackupPlayer = null;
+        RemainingCampaignResources = null;
+        campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
         IsFinishedLogin = false;
@@ -94,11 +96,16 @@ public partial class GameLogicComponent
             return;
         if (paused)
             ForceSaveAll();
-        else if (!suspendedBattle.TryResume(DateTime.UtcNow - Time.LastFrameEnd))
-        {
-            GiveUpBattle();
-            ReStartGame();
-        }
+        else
+            ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
+    }
+
+    internal void ResumeAfter(TimeSpan missed)
+    {
+        if (suspendedBattle.TryResume(missed))
+            return;
+        GiveUpBattle();
+        ReStartGame();
     }
 
     protected override void OnQuit()

@@ -21,6 +21,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
+        calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
         battleSetup = new BattleSetup(this, battleLog);
@@ -96,6 +97,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         StartNormalGame();
     }
 
+    /// <summary>Begins with a map of the tutorial: a base to live in, or one to attack.</summary>
+    public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
+
     public void SetPlayerInstance(Player? player)
     {
         if (Player.Instance is { } former)
@@ -143,6 +147,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             GameEnvironment.SetFieldVisibility = null;
         }
         GameEnvironment.MeasureFrame(Time.Delta);
+        calls.Update();
         if (waitingLoad)
             TryFinishLoading();
         else

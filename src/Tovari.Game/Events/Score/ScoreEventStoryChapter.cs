@@ -4,10 +4,16 @@ namespace Tovari;
 [WireType]
 public partial class ScoreEventStoryChapter
 {
-    public ScoreEventBonusSetting ScoreBonusSetting => throw new NotImplementedException();
+    /// <summary>Stages of a course.</summary>
+    public const int STAGE_COUNT = 3;
 
-    public ScoreEventCourseRank GetCourseRankByStageSubId(int subId) => throw new NotImplementedException();
+    public ScoreEventBonusSetting ScoreBonusSetting { get; private set; } = new();
+
+    public ScoreEventGradeSetting GradeSetting { get; private set; } = new();
+
+    /// <param name="subId">The stage's place in the event, course after course.</param>
+    public ScoreEventCourseRank GetCourseRankByStageSubId(int subId) => (ScoreEventCourseRank)(subId / STAGE_COUNT + 1);
 
     /// <summary>From 1 within its course.</summary>
-    public int GetStoryNumberByStageSubId(int subId) => throw new NotImplementedException();
+    public int GetStoryNumberByStageSubId(int subId) => subId % STAGE_COUNT + 1;
 }
