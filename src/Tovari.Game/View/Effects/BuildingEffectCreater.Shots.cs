@@ -22,7 +22,7 @@ public partial class BuildingEffectCreater
         return string.Format(pattern, name, look);
     }
 
-    /// <summary>Cannon balls only leave a dent.</summary>
+    /// <summary>Plain arrows only stick.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, "Effects/Building/EXPLOSION/{0}_{1}_Explosion.prefab");
