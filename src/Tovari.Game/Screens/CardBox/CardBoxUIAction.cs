@@ -48,6 +48,14 @@ public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
         Team = team,
     };
 
+    /// <summary>Only looks at the box: what a touch does is up to the screen.</summary>
+    public static InventoryState<Card> SelectSideStoryAreaState() => new()
+    {
+        Title = UIUtils.GetUIString("CHARACTER_BOX") ?? "",
+        SelectCallback = static _ => false,
+        Team = Player.Instance!.SelectedTeam,
+    };
+
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
@@ -62,6 +70,7 @@ public class CardBoxUIView : GUIStackableView
         ("希少度順", static card => -(int)card.Type.Rarity),
         ("費用順", static card => card.Type.InitialMana),
         ("兵種順", static card => (int)card.Type.Branch),
+        ("番号順", static card => card.Type.Id),
     ];
 
     private int order;
@@ -70,10 +79,27 @@ public class CardBoxUIView : GUIStackableView
 
     public InventoryState<Card> State { get; set; } = null!;
 
+    /// <summary>In the order of the list; null is the empty slot.</summary>
+    internal IReadOnlyList<Card?> ShownCards { get; private set; } = [];
+
+    protected virtual IEnumerable<Card> Cards => Player.Instance!.Cards;
+
     public void SortByNext()
     {
         order = (order + 1) % orders.Length;
         ShowCards();
+    }
+
+    protected void SortById() => order = orders.Length - 1;
+
+    protected virtual CardBoxDisableLevel GetDisplayLevel(Card? card) => State.DisableCheckFunc(card);
+
+    protected virtual void ShowCard(TeamEditScrollItemComponent item, Card? card) => item.Initialize(State.Team, card);
+
+    protected virtual void OnClickedCard(Card? card)
+    {
+        if (State.SelectCallback(card))
+            Back();
     }
 
     protected override void OnCreated()
@@ -82,16 +108,17 @@ public class CardBoxUIView : GUIStackableView
         ShowCards();
     }
 
-    private void ShowCards()
+    protected void ShowCards()
     {
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         foreach (var old in grid.Transform.Children.ToArray())
             RemoveObject(old.SceneObject, isImmediate: true);
         var owner = Player.Instance!;
-        var cards = owner.Cards.OrderBy(card => State.DisableCheckFunc(card)).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
+        var cards = Cards.OrderBy(GetDisplayLevel).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
             .ThenBy(static card => card.Id).Cast<Card?>().ToList();
         if (State.IsAllowEmpty)
             cards.Insert(0, null);
+        ShownCards = cards;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
         for (var i = 0; i < cards.Count; i++)
             AddItem(grid, template, i, cards[i]);
@@ -107,18 +134,13 @@ public class CardBoxUIView : GUIStackableView
     {
         var item = AddChild(grid.SceneObject, template);
         item.Name = ItemName;
-        item.GetComponentInChildren<TeamEditScrollItemComponent>()!.Initialize(State.Team, card);
+        var picture = item.GetComponentInChildren<TeamEditScrollItemComponent>()!;
+        ShowCard(picture, card);
         var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
         element.Index = index;
-        if (State.DisableCheckFunc(card) == CardBoxDisableLevel.Disabled)
-        {
-            item.GetComponentInChildren<TeamEditScrollItemComponent>()!.SetColor(UIUtils.DISABLED_COLOR);
-            return;
-        }
-        element.ClickEvent += _ =>
-        {
-            if (State.SelectCallback(card))
-                Back();
-        };
+        if (GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)
+            element.ClickEvent += _ => OnClickedCard(card);
+        else
+            picture.SetColor(UIUtils.DISABLED_COLOR);
     }
 }
