@@ -26,7 +26,11 @@ public sealed class DesktopGame : IDisposable
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());
-            World.LoadScene(static _ => new SceneObject("Start").AddComponent<TransitionSceneComponent>());
+            World.LoadScene(static _ =>
+            {
+                new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();
+                new SceneObject("Start").AddComponent<TransitionSceneComponent>();
+            });
         }
         catch
         {

@@ -6,24 +6,35 @@ namespace Tovari.Engine;
 /// <summary>Hands addresses to the programs that the user chose for them.</summary>
 public static class SystemBrowser
 {
-    /// <summary>Opens http, https and mailto addresses; anything else, or a machine without a browser, gives false.</summary>
-    public static bool Open(string address)
+    /// <summary>Opens http, https and mailto addresses.</summary>
+    /// <param name="failed">
+    /// Told on this thread when the machine has no program for the address. It may notice that only after a while.
+    /// </param>
+    public static void Open(string address, Action? failed = null)
     {
-        var start = ToStart(address);
-        if (start == null)
+        if (ToStart(address) is not { } start)
         {
             DebugLog.Remark($"Not an address to open: {address}");
-            return false;
+            failed?.Invoke();
+            return;
         }
+        var world = World.Current;
+        var process = new Process { StartInfo = start, EnableRaisingEvents = true };
+        process.Exited += (_, _) =>
+        {
+            if (process.ExitCode != 0)
+                world.Post(() => failed?.Invoke());
+            process.Dispose();
+        };
         try
         {
-            using var process = Process.Start(start);
-            return process != null;
+            process.Start();
         }
         catch (Win32Exception error)
         {
             DebugLog.Remark($"No program opens addresses: {error.Message}");
-            return false;
+            process.Dispose();
+            failed?.Invoke();
         }
     }
 

@@ -23,7 +23,9 @@ public static class ApplicationUtils
     /// <summary>Servers know this kind of client by that name.</summary>
     public static UserPlatformType GetPlatformType() => UserPlatformType.ANDROID;
 
-    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url);
+    public static string GetDeviceName() => Device.Model;
+
+    public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => ShowCopied("BROWSER_MISSING", url, url));
 
     public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();
 
@@ -31,14 +33,31 @@ public static class ApplicationUtils
     public static void OpenMailer()
     {
         LogService.LogOnClient("お問い合わせメーラー起動");
-        SystemBrowser.Open(ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", WriteInquiry(Player.Instance)));
-        ClientLogManager.SendLog();
+        OpenMailer(WriteInquiry(Player.Instance, GameLogicComponent.LoadUserCertification()));
+    }
+
+    /// <summary>Asks for money back, with the code that the server gave for it.</summary>
+    public static void OpenMailerFromRepayment(string repaymentCode)
+    {
+        LogService.LogOnClient("【払い戻し】お問い合わせメーラー起動");
+        var certification = GameLogicComponent.LoadUserCertification() ?? throw new InvalidOperationException("プレイヤー情報が見つかりません。");
+        OpenMailer($"""
+            --------- 払い戻し受付フォーム ---------
+
+
+
+            ※以下の内容を変更せず、そのまま送信してください。
+
+            {WriteId(certification.UserId)}
+            【払い戻しコード】：{repaymentCode}
+            {DescribeMachine()}
+            """);
     }
 
     internal static string ToAddress(string subject, string body)
         => $"mailto:{Mail_Adress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}";
 
-    internal static string WriteInquiry(Player? player)
+    internal static string WriteInquiry(Player? player, UserCertification? certification)
     {
         var letter = new StringBuilder("""
             --------- お問合せ内容をご記載ください ---------
@@ -57,19 +76,34 @@ public static class ApplicationUtils
 
             """);
         if (player != null)
-        {
             letter.AppendLine("【プレイヤー名】：" + player.Name);
-            letter.AppendLine("【プレイヤーID】：" + player.Id);
-        }
+        if ((player?.Id ?? certification?.UserId) is { } id)
+            letter.AppendLine(WriteId(id));
         return letter.Append(DescribeMachine()).ToString();
     }
+
+    private static void OpenMailer(string letter)
+    {
+        SystemBrowser.Open(
+            ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
+        ClientLogManager.SendLog();
+    }
+
+    /// <summary>Without a program for it the player can still take the text elsewhere.</summary>
+    private static void ShowCopied(string key, string address, string text)
+    {
+        Input.Clipboard = text;
+        MessageBoxUIAction.CreatePopup("お知らせ", UIUtils.GetUIString(key, address) ?? address, textPivot: Pivot.Center);
+    }
+
+    private static string WriteId(long userId) => "【プレイヤーID】：" + UIUtils.GetDisplayUserId(userId);
 
     private static string DescribeMachine()
     {
         var lines = new StringBuilder();
         lines.AppendLine("【アプリバージョン】：" + GetCurrentVersion());
         lines.AppendLine("【OS】：" + Device.OperatingSystem);
-        lines.AppendLine("【デバイス名】：" + Device.Model);
+        lines.AppendLine("【デバイス名】：" + GetDeviceName());
         lines.AppendLine($"【ストレージ空き容量】：{Write(GetAvailableStorage)}byte");
         lines.AppendLine($"【画面解像度】：{Screen.Width}x{Screen.Height}(px)");
         lines.AppendLine("【CPU】：" + Device.Processor);

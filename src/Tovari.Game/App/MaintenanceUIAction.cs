@@ -14,6 +14,19 @@ public class MaintenanceUIAction : MessageBoxUIAction
         Properties.Add(new GUIControllerInfo { Name = Controller, Visible = true, ClickEvent = GoToOfficialSite });
     }
 
+    protected override void OnPerform(SceneObject? sender)
+    {
+        base.OnPerform(sender);
+        var root = View.RootObject!;
+        // Whoever was tapping when the server closed didn't mean this button.
+        if (root.GetComponentInNamedChild<BoxCollider>(Controller) is { } area)
+        {
+            area.Enabled = false;
+            Loader.DelayedPerform(root, () => area.Enabled = true);
+        }
+        View.Window!.CloseUIButton!.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>()!.action = UIActionType.MaintCloseButton;
+    }
+
     private static void GoToOfficialSite(VKUIElementComponent comp)
     {
         ApplicationUtils.ConfirmOpenURL(comp.SceneObject, GameEnvironment.GetServerInfo().GetURL(URLType.OfficialWeb));

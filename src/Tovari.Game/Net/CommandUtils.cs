@@ -1,5 +1,7 @@
+using System.Collections;
 using System.Numerics;
 using System.Text;
+using Newtonsoft.Json.Linq;
 
 namespace Tovari;
 
@@ -41,8 +43,41 @@ public static partial class CommandUtils
     public static Card? GetCard(Player player, long id) =>
         id == -1 ? null : player.GetCardsBy(id) ?? throw new VokCommonException("キャラが存在しません。");
 
-    public static Spell GetSpell(Player player, SpellLogicType type) =>
-        player.GetSpellBy(type) ?? throw new VokCommonException("その魔法を所持していません。");
+    public static HashSet<Card?> GetCardSet(Player player, HashSet<long> ids) => [.. ids.Select(id => GetCard(player, id))];
+
+    /// <summary>What a command says of cards by their ids, of the cards themselves.</summary>
+    public static Dictionary<Card, T> GetCardDictionary<T>(Player player, Dictionary<long, T> baseDict) =>
+        baseDict.ToDictionary(entry => GetCard(player, entry.Key)!, static entry => entry.Value);
+
+    /// <summary>Undoes <see cref="GetCardDictionary"/>.</summary>
+    public static Dictionary<long, T> CreateCardDictionary<T>(Dictionary<Card, T> baseDict) =>
+        baseDict.ToDictionary(static entry => entry.Key.Id, static entry => entry.Value);
+
+    public static Dictionary<long, int> GetCardCountFromList(IEnumerable<Card>? list) =>
+        (list ?? []).CountBy(static card => card.GetLongHash()).ToDictionary();
+
+    /// <summary>Of cards with the same hash the last one stays.</summary>
+    public static Dictionary<long, Card> GetLongHashToCardDict(IEnumerable<Card>? list)
+    {
+        var cards = new Dictionary<long, Card>();
+        foreach (var card in list ?? [])
+            cards[card.GetLongHash()] = card;
+        return cards;
+    }
+
+    public static Spell GetSpell(Player player, SpellLogicType type)
+    {
+        if (player.GetSpellBy(type) is { } spell)
+            return spell;
+        LogService.LogError("Don't have spell type: " + type);
+        throw new VokCommonException("その魔法を所持していません。");
+    }
+
+    public static Quest GetQuest(Player player, int questId)
+    {
+        player.QuestData.RefreshQuests(false);
+        return player.QuestData.GetQuest(questId) ?? throw new InvalidOperationException("Don't have quest " + questId);
+    }
 
     /// <summary>Amounts by the number of an enumeration's member; those of 0 are left out.</summary>
     public static Dictionary<T, int> GetEnumDictFromArray<T>(int[] arr) where T : struct, Enum
@@ -82,6 +117,10 @@ public static partial class CommandUtils
 
     public static bool AreArraysEqual(int[] a, int[] b) => a.AsSpan().SequenceEqual(b);
 
+    public static bool AreArraysEqual(Card[] a, Card[] b) => a.Length == b.Length && a.Zip(b).All(static pair => Card.AreEqual(pair.First, pair.Second));
+
+    public static bool AreListEqual<T>(List<T> a, List<T> b) => a.SequenceEqual(b);
+
     public static bool AreArraysEqualOrGreater(int[] big, int[] small) =>
         big.Length == small.Length && big.Zip(small).All(static pair => pair.First >= pair.Second);
 
@@ -95,6 +134,21 @@ public static partial class CommandUtils
 
     public static string ArrayToString<T>(T[]? arr) => SequenceToString(arr);
 
+    public static string ArrayToString<T>(T[,]? arr)
+    {
+        if (arr == null)
+            return $"{typeof(T)}[null]";
+        var text = new StringBuilder($"{typeof(T)}[{arr.GetLength(0)},{arr.GetLength(1)}]:{{");
+        for (var row = 0; row < arr.GetLength(0); row++)
+        {
+            text.Append('[');
+            for (var column = 0; column < arr.GetLength(1); column++)
+                text.Append(arr[row, column]?.ToString() ?? "null").Append(',');
+            text.Append(']');
+        }
+        return text.Append("};").ToString();
+    }
+
     public static string ListToString<T>(List<T>? arr) => SequenceToString(arr);
 
     public static string DictionaryToString<T1, T2>(Dictionary<T1, T2>? dict) where T1 : notnull
@@ -104,7 +158,7 @@ public static partial class CommandUtils
             return text.Append("[null]").ToString();
         text.Append($"(s:{dict.Count})");
         foreach (var (key, value) in dict)
-            text.Append($"[{key}:{value}]");
+            text.Append($"[{key}:{(value is IEnumerable parts ? string.Concat(parts.Cast<object?>()) : value)}]");
         return text.Append(';').ToString();
     }
 
@@ -117,6 +171,8 @@ public static partial class CommandUtils
             text.Append($"[{key}:{DictionaryToString(value)}]");
         return text.Append(';').ToString();
     }
+
+    public static bool JsonDataContainsKey(JToken? data, string key) => (data as JObject)?.ContainsKey(key) == true;
 
     private static string SequenceToString<T>(IReadOnlyCollection<T>? values) => values == null
         ? $"{typeof(T)}[null]"

@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>What players may be called, and when they may change that.</summary>
 public partial class Player
 {
-    private const int CHANGE_NAME_SPAN_DAYS = 14;
-    private const int CHANGE_NAME_LEVEL = 4;
+    public const int CHANGE_NAME_SPAN_DAYS = 14;
+    public const int CHANGE_NAME_LEVEL = 4;
     private const int MAX_NAME_LENGTH = 10;
     private const int FIRST_BIRTH_YEAR = 1900;
 

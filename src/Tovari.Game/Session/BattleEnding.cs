@@ -10,12 +10,14 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
     public void Report()
     {
         var driver = session.Field!.BattlePlayer!;
+        session.ClearBattleSuspendSaveData();
         session.BattleTargetInfos = null;
         var player = Player.Instance!;
         if (player.TutorialData.IsNotOver)
             return;
         log.Save(driver);
-        BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+        if (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost)
+            BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
         session.IsLastBattleDefeated = !driver.BattleResult.Won;
         if (session.IsSinglePlayer)
             TakeStageRewards(player, driver);
@@ -46,6 +48,12 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         var before = player.StageResults.GetResult(stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), session.CurrentServerTime);
         var after = player.StageResults.GetResult(stageId);
+        var story = AllStoryData.GetStoryData(stageId);
+        if (!before.IsCleard && after.IsCleard && story.GetNextStageId(stageId) is >= 0 and var next)
+            session.ReturnSingleStageId = next;
+        var area = story.GetAreaByStageId(stageId).AreaId;
+        if (player.StageResults.IsAreaCleared(story, area))
+            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
         // Trophies are for battles against other players.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
@@ -57,9 +65,16 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         var times = ClearTimeReward.GetList(stageId).Where(reward => IsEarned(reward, after) && !IsEarned(reward, before)).Select(static reward => reward.Reward);
         var rewards = medals.Concat(times).Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false)).ToList();
         if (!result.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
+        {
             LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
+            RegisterRewardFullPopup();
+        }
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
     }
+
+    /// <summary>Tells it once the player is back: here it would cover what he did get.</summary>
+    private void RegisterRewardFullPopup() => session.FinishBuildMainUIOnlyOnceObservers += () => GameLogicComponent.TryShowMessageBox(
+        UIUtils.GetUIString("BATTLE_REWARD")!, UIUtils.GetUIString(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")!);
 
     private static bool IsEarned(ClearTimeReward reward, CampaignData.StageResults result)
         => result.clearTime is { } time && reward.IsEarned(time);

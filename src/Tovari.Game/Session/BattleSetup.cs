@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tovari;
 
 /// <summary>From the chosen opponent to the first frame of the battle.</summary>
@@ -5,6 +7,9 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
 {
     private BattleScreenUIAction? screen;
     private Player? stageDefender;
+
+    /// <summary>The loading cover stays until then, so that the battle never halts for a picture.</summary>
+    public bool IsPreLoading { get; private set; }
 
     private Field Field => session.Field!;
 
@@ -44,7 +49,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
         driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadUtils.PreLoadBattleEffects(Field, driver.Team.CardList));
+        session.StartCoroutine(PreLoadBattleResources(driver.Team));
     }
 
     /// <summary>The headquarters stand: the clock starts.</summary>
@@ -63,12 +68,27 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         screen = null;
     }
 
+    private IEnumerator PreLoadBattleResources(Team team)
+    {
+        IsPreLoading = true;
+        try
+        {
+            yield return PreLoadUtils.PreLoadBattleEffects(Field, team.CardList);
+        }
+        finally
+        {
+            IsPreLoading = false;
+        }
+    }
+
     private void OpenScreen(bool isRevenge)
     {
         GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
         // Never the last battle's: team and field are others.
         DestroyScreen();
         screen = new BattleScreenUIAction(isRevenge);
+        if (!session.IsSinglePlayer)
+            screen.View.OnActivatedEvent += session.SetupBattleSuspendSaveData;
         screen.Perform();
     }
 

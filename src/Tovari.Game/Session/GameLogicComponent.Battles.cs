@@ -5,6 +5,7 @@ public partial class GameLogicComponent
 {
     private readonly BattleSetup battleSetup;
     private readonly BattleEnding battleEnding;
+    private readonly BattleSuspendSavaData suspendedBattle;
     private bool hasModeSettled;
 
     /// <summary>None outside of battles.</summary>
@@ -59,6 +60,8 @@ public partial class GameLogicComponent
     public bool IsUseLeagueAllocatedResources
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
+    internal bool IsPreLoading => battleSetup.IsPreLoading;
+
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>Opens a battle against the chosen target.</summary>
@@ -99,8 +102,10 @@ public partial class GameLogicComponent
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>
     {
         var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
-        CheckAttackMenuUIAction.TryPerform(player, AttackMenuUIView.Tab.Normal, null);
-        switch (AllStoryData.GetCategory(stageId))
+        var category = AllStoryData.GetCategory(stageId);
+        var isEvent = category is CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent;
+        CheckAttackMenuUIAction.TryPerform(player, isEvent ? AttackMenuUIView.Tab.Event : AttackMenuUIView.Tab.Normal, null);
+        switch (category)
         {
             case CampaignData.StageCategory.SingleStage:
                 new SelectStageUIAction(stageId).Perform();
@@ -112,7 +117,10 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.LimitedStory:
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
-            case var category:
+            // The menu lists the events, each with the way to its own screen.
+            case CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent:
+                break;
+            default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);
                 return;
         }
@@ -123,6 +131,7 @@ public partial class GameLogicComponent
     /// <param name="isCreateField">False for screens that build the field when they need it.</param>
     public void TryEndBattleInternal(Action? callback, bool isCreateField)
     {
+        ClearBattleSuspendSaveData();
         if (isCreateField)
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
@@ -130,6 +139,18 @@ public partial class GameLogicComponent
     }
 
     public void DestroyBattleScreenUIActionCache() => battleSetup.DestroyScreen();
+
+    /// <summary>From now on the battle goes on without the player.</summary>
+    internal void SetupBattleSuspendSaveData() => suspendedBattle.Clear(true);
+
+    internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear(false);
+
+    /// <summary>Whoever closes the program in a battle gives it up: it costs what it does, and what was won until then counts.</summary>
+    private void GiveUpBattle()
+    {
+        if (currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+            status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+    }
 
     internal void StartBattle() => battleSetup.Start();
 

@@ -35,5 +35,16 @@ public partial class GameLogicComponent
             SaveSoon();
     }
 
+    /// <summary>On to the next step of the tutorial, in the player's own base.</summary>
+    public void SendAdvanceTutorialStepCommand()
+    {
+        if (TutorialBackupPlayer != null)
+        {
+            SetPlayerInstance(TutorialBackupPlayer);
+            TutorialBackupPlayer = null;
+        }
+        ExecutePlayerCommand(new AdvanceTutorialStepCommand(), localOnly: false);
+    }
+
     public void ExecutePlayerCommandIfAllowed(PlayerCommand playerCommand) => ExecutePlayerCommand(playerCommand, localOnly: true);
 }

@@ -95,15 +95,23 @@ public partial class GameLogicComponent
     {
         if (FileUtils.LoadLatestFile(soundSettingFilenames) is { } data
             && SerializeUtils.DeserializeObject<SoundSetting>(new MemoryStream(data), out var setting))
+        {
+            LogSoundSetting("サウンド設定", setting!);
             return setting!;
-        return new SoundSetting();
+        }
+        var usual = new SoundSetting();
+        SaveSoundSetting(usual);
+        return usual;
     }
 
     public static void SaveSoundSetting(SoundSetting setting)
     {
         FileUtils.SaveLatestFile(soundSettingFilenames, SerializeUtils.GetByteArray(setting));
-        LogService.LogOnClient("サウンド設定変更" + string.Concat(setting.TypeSettings.Select(static entry => $" {entry.Key}:{entry.Value.EnableMute}")));
+        LogSoundSetting("サウンド設定変更", setting);
     }
+
+    public static void LogSoundSetting(string tag, SoundSetting setting)
+        => LogService.LogOnClient(tag + string.Concat(setting.TypeSettings.Select(static entry => $" {entry.Key}:{entry.Value.EnableMute}")));
 
     public void DeleteAllFiles()
     {

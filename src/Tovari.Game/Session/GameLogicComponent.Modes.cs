@@ -101,6 +101,9 @@ public partial class GameLogicComponent
                 callback();
         }));
 
+    /// <summary>Runs the action once no other scene's sound fades in or out.</summary>
+    public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionWaits.ForSoundScene(action));
+
     /// <summary>Runs the action once nothing loads and no answer is waited for.</summary>
     public void RegisterLoadEndAction(Action action)
         => StartCoroutine(SessionWaits.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));

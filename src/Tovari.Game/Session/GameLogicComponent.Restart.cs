@@ -52,14 +52,18 @@ public partial class GameLogicComponent
     public void Cleanup()
     {
         LogService.LogOnClient("Cleanup");
+        World.State<Lasting>().WaitingFutureCount = 0;
         Loader.Reset();
         StopAllCoroutines();
+        BattlePause.EndAll();
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         fields.Destroy(isClearCaches: true);
+        ClearBattleSuspendSaveData();
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
         ReStartGameObservers();
         TouchSystem.PauseTouchSystem(false);
+        TouchSystem.SwipeEnabled = true;
         TutorialBackupPlayer = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
@@ -86,17 +90,28 @@ public partial class GameLogicComponent
     {
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
-        if (paused && IsInitialized)
+        if (!IsInitialized)
+            return;
+        if (paused)
             ForceSaveAll();
+        else if (!suspendedBattle.TryResume(DateTime.UtcNow - Time.LastFrameEnd))
+        {
+            GiveUpBattle();
+            ReStartGame();
+        }
     }
 
     protected override void OnQuit()
     {
         LogService.LogOnClient("アプリ終了");
         if (IsInitialized)
+        {
+            GiveUpBattle();
             ForceSaveAll();
+        }
         ClientLogManager.GetRecorder().Save();
         UnregisterNotificationReceiverAll();
+        ThreadUtils.KillAllThreads();
         GameEnvironment.IsApplicationQuit = true;
     }
 

@@ -21,6 +21,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
+        suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
         battleSetup = new BattleSetup(this, battleLog);
         battleEnding = new BattleEnding(this, battleLog);
@@ -113,6 +114,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         TimeService.Clock = adjustableClock;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
+        SceneObject.GetOrAddComponent<RoutineLauncher>();
         // Before the load that reads them again: it can be over in its first step.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
@@ -126,7 +128,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         GameEnvironment.GetDLCComponent()!.StartDLC();
     }
 
-    protected override void OnStart() => StartCoroutine(start.ShowSummary());
+    protected override void OnStart()
+    {
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
+        StartCoroutine(start.ShowSummary());
+    }
 
     protected override void OnUpdate()
     {
@@ -143,12 +149,15 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             UpdateTouches();
         if (GameEnvironment.GetFloorCameraComponent() is { } floorCamera)
             floorCamera.VariableLateUpdate();
+        LocalNotificationUtilities.TryRegisterComebackAlert();
     }
 
     protected override void OnFixedUpdate()
     {
-        if (IsInitialized)
-            LogicUpdate(Player.Instance!);
+        if (!IsInitialized)
+            return;
+        LogicUpdate(Player.Instance!);
+        suspendedBattle.CollectionSuspend();
     }
 
     protected override void OnDestroy()
@@ -160,7 +169,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     }
 
     /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
-    private void LogicUpdate(Player player)
+    internal void LogicUpdate(Player player)
     {
         TimeService.CommandTime = GetCommandTime();
         player.Resources.LogicUpdate();

@@ -44,12 +44,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 if (!IsInTutorial())
                 {
                     session.BattleMode = null;
-                    UpdateRank();
+                    CheckAutoPerformView();
                 }
             }
             ChangeInternal(mode, freezeTime);
             internalCallback?.Invoke();
-            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements)
+            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
                 yield return null;
             endCallback?.Invoke();
             session.IsCreatedField = true;
@@ -81,6 +81,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.ResetAndInitialize(Player.Instance!);
             yield return BuildField();
             ReleaseUnused();
+            if (mode == GameMode.BUILD && !IsInTutorial())
+                CheckAutoPerformView();
             session.IsCreatedField = true;
             session.IsInitialized = true;
         }
@@ -104,7 +106,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
     }
 
-    private void UpdateRank()
+    /// <summary>What happened while the player was away from home.</summary>
+    private void CheckAutoPerformView()
     {
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tovari;
 
 /// <summary>Players know each other by twelve digits that hide the order of their ids.</summary>
@@ -14,6 +16,9 @@ public static partial class UserIdUtils
 
     public static string GetDisplayUserId(long userId) =>
         EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
+
+    /// <summary>Reads what <see cref="GetDisplayUserId"/> wrote, with its dots or without.</summary>
+    public static long GetRealUserId(string displayId) => DecodeUserId(long.Parse(displayId.Replace(".", ""), CultureInfo.InvariantCulture));
 
     /// <summary>Reverses the order of the bits.</summary>
     private static long Exchange(long val)

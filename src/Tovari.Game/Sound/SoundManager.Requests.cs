@@ -64,7 +64,7 @@ public static partial class SoundManager
     public static void PlayScenarioVoice(string label, AudioClip? audioClip = null)
     {
         if (FindScenarioSE(label) is { } info)
-            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip ?? GetAudioClip("Sounds/Voice/" + label, false));
+            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip ?? TryGetAudioClip("Sounds/Voice/" + label, false));
     }
 
     /// <summary>Returns the source, on which the sound can be ended.</summary>
@@ -83,8 +83,13 @@ public static partial class SoundManager
     public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
 
     /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>
-    public static AudioSourceWrapper? StopAndPlay(CardType cardType, UnitSEType type) =>
-        TryGetUnitSE(cardType, type, out var infos) ? StopAndPlay(infos) : null;
+    public static AudioSourceWrapper? StopAndPlay(CardType cardType, UnitSEType type)
+    {
+        if (TryGetUnitSE(cardType, type, out var infos))
+            return StopAndPlay(infos);
+        DebugLog.LogWarning($"{type} not found [cardTypeID:{cardType.Id}]");
+        return null;
+    }
 
     /// <summary>Forgets the sounds that were to come from an element.</summary>
     public static void CancelSE(FieldElement elem)
@@ -202,8 +207,13 @@ public static partial class SoundManager
         return GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
     }
 
-    private static List<SEInfo> FindGeneralSE(GeneralType? generalType, GeneralSEType type) =>
-        generalType == null ? [] : Catalogue.Generals.GetValueOrDefault((generalType.Id, type)) ?? [];
+    private static List<SEInfo> FindGeneralSE(GeneralType? generalType, GeneralSEType type)
+    {
+        if (generalType != null && Catalogue.Generals.TryGetValue((generalType.Id, type), out var infos))
+            return infos;
+        DebugLog.LogWarning($"PlaySE Failed ... General[{generalType?.Id}][{generalType?.PictureSymbol}] SEType:{type}");
+        return [];
+    }
 
     private static SEInfo? FindScenarioSE(string label) => Find(Catalogue.Scenario, label, "Not exists SE label: ");
 }

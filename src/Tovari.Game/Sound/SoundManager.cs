@@ -71,7 +71,7 @@ public static partial class SoundManager
     /// <summary>Who plays such sounds; null for the loops of buildings, which ask the effects directly.</summary>
     public static BaseSoundManagerComponent? GetSoundManagerComponent(AudioSourceType type)
     {
-        if (type != AudioSourceType.BASE_LOOP_SE)
+        if (type != AudioSourceType.BASE_LOOP_SE && Enum.IsDefined(type))
             return GetManager(type);
         LogService.LogWarning("Unknown AudioSourceType : " + type);
         return null;
@@ -94,9 +94,17 @@ public static partial class SoundManager
     public static SoundSceneInfo? GetSceneInfo(SoundScene scene) => Find(Catalogue.Scenes, scene, "Not fount SoundScene: ");
 
     /// <param name="isInternal">It came with the program and not with a download.</param>
-    public static AudioClip GetAudioClip(string filePath, bool isInternal) => isInternal || !GameEnvironment.IsCompletedDLCComponent
-        ? Resources2.LoadFromLocal<AudioClip>("LocalData/" + filePath, allowNull: false)!
-        : Resources2.Load<AudioClip>(filePath + ".wav", allowNull: false)!;
+    public static AudioClip GetAudioClip(string filePath, bool isInternal) =>
+        FindAudioClip(filePath, isInternal) ?? throw new FileNotFoundException("audioClipの取得に失敗: " + filePath);
+
+    /// <summary>For effects and voices: many are asked for in the middle of a battle's frame, which must not end for want of a sound.</summary>
+    internal static AudioClip? TryGetAudioClip(string filePath, bool isInternal)
+    {
+        var clip = FindAudioClip(filePath, isInternal);
+        if (clip == null)
+            LogService.LogWarning("audioClipの取得に失敗: " + filePath);
+        return clip;
+    }
 
     /// <summary>Which kinds of sound the player has switched off.</summary>
     public static SoundSetting GetSoundSetting()
@@ -126,6 +134,10 @@ public static partial class SoundManager
             manager?.SetMuteState(entry.EnableMute);
         }
     }
+
+    private static AudioClip? FindAudioClip(string filePath, bool isInternal) => isInternal || !GameEnvironment.IsCompletedDLCComponent
+        ? Resources2.LoadFromLocal<AudioClip>("LocalData/" + filePath, allowNull: true)
+        : Resources2.Load<AudioClip>(filePath + ".wav", allowNull: true);
 
     private static BaseSoundManagerComponent GetManager(AudioSourceType type)
     {

@@ -118,6 +118,54 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
     }
 
+    [Fact]
+    public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
+    {
+        var seen = Watch(Begin(101));
+        var alone = FightWithoutWindow(new BattleLog(session).Load()!.Replay!);
+        LeaveResult();
+        Assert.True(session.PlayLastBattle(null));
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
+    {
+        var player = Player.Instance!;
+        var battle = Begin(101);
+        while (battle.BattleResult.CurrentStars == 0)
+            battle.LogicUpdate();
+        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
+        World.Quit();
+        var found = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
+        Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
+        Assert.Equal(
+            wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void A_battle_that_was_left_opens_no_result()
+    {
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Step(BattleScreenUIView.WAIT_SECONDS_FOR_BATTLE_END + 1);
+        Assert.DoesNotContain(GUIView.CreatedViews, view => view is BattleResultUIView);
+    }
+
+    [Fact]
+    public void The_first_win_leads_to_the_next_stage()
+    {
+        var results = Player.Instance!.StageResults;
+        Fight(101);
+        Assert.Equal(results.IsStageCleared(101) ? 102 : 101, session.ReturnSingleStageId);
+        results.Overwrite(101, new(3, null));
+        Fight(101);
+        Assert.Equal(101, session.ReturnSingleStageId);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -141,10 +189,62 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((false, GameMode.BUILD), (isPlayed, session.currentMode));
     }
 
+    /// <summary>Fights at once, and comes home.</summary>
     /// <returns>The checksum of the battle's end.</returns>
     private ulong Fight(int stageId)
     {
-        session.TargetUser = stageId;
+        var battle = Begin(stageId);
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var checksum = Battles.StateChecksum.Of(battle);
+        LeaveResult();
+        return checksum;
+    }
+
+    private void LeaveResult()
+    {
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        session.TryEndBattleInternal(null, isCreateField: true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+    }
+
+    /// <summary>Lets the session play the battle, now fast, now slowly, now not at all.</summary>
+    private ulong Watch(BattlePlayer battle)
+    {
+        var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
+        var last = battle.EventRecorder.FinalGameTime;
+        for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= last; i++)
+        {
+            if (i % 20 == 0)
+                ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.CreateFromRaw(speeds[i / 20 % speeds.Length]), session, stopEffects: true);
+            Step(0.05f);
+        }
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    private static ulong FightWithoutWindow(Replay replay)
+    {
+        var (attacker, defender, inputs) = (replay.AttackingPlayer!, replay.AttackedPlayer!, replay.EventRecorder!);
+        attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+        defender.Field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
+        RandomUtils.SetSeed(replay.VerInfo.rngSeed);
+        var scheduler = new Scheduler();
+        inputs.SetBattleContext(defender.Field, scheduler);
+        var battle = new BattlePlayer(
+            scheduler, inputs, defender.Field, attacker, attacker.SelectedTeam, replay.VerInfo.rngSeed, BattleMode.Single, null, replay.StartTime);
+        defender.Field.InitializeBattleContext(battle);
+        defender.Field.CalculateLootableResources(true, attacker);
+        battle.BattleStatus.StartBattle();
+        while (!battle.BattleStatus.IsBattleOver && !scheduler.IsOver)
+            battle.LogicUpdate();
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    private BattlePlayer Begin(int stageId)
+    {
+        session.TargetUser = session.ReturnSingleStageId = stageId;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView));
         var screen = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
@@ -162,15 +262,7 @@ public sealed class SessionTests : SessionStage
             var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
-        // The rest of the battle at once.
-        while (!battle.BattleStatus.IsBattleOver)
-            battle.LogicUpdate();
-        var checksum = Battles.StateChecksum.Of(battle);
-        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
-        session.TryEndBattleInternal(null, isCreateField: true);
-        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Same(Player.Instance.Field, session.Field);
-        return checksum;
+        return battle;
     }
 
     /// <summary>A logger that counts what went wrong.</summary>

@@ -2,6 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
+[Collection("Masters")]
 public sealed class SoundTests : IDisposable
 {
     private readonly World world = new();
@@ -11,14 +12,14 @@ public sealed class SoundTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Every_sound_in_the_tables_has_its_file()
+    public void Every_sound_has_its_row_and_every_row_its_file()
     {
         var catalogue = new SoundCatalogue();
         catalogue.LoadLocal();
         catalogue.Load();
         var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
-                .SelectMany(static rows => rows))
+                .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
             .Select(static info => (info.Name, info.IsInternal));
         var music = catalogue.Music.Values.Concat(catalogue.ScenarioMusic.Values).SelectMany(static piece => piece.AudioSourceInfos.Values)
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
@@ -26,6 +27,20 @@ public sealed class SoundTests : IDisposable
         var missing = effects.Concat(music).Select(static file => file.Item2 ? "LocalData/" + file.Item1 : file.Item1)
             .Where(name => !world.Module<AssetStore>().Has<AudioClip>(name)).Distinct();
         Assert.Empty(missing);
+        var silent = Enum.GetValues<SEClips>().Where(clip => clip != SEClips.NoSound && !catalogue.Common.ContainsKey(clip)).Select(static clip => clip.ToString())
+            .Concat(Enum.GetNames<BGMClips>().Concat(Enum.GetNames<LocalBGMClips>()).Where(clip => !catalogue.Music.ContainsKey(clip)));
+        Assert.Empty(silent);
+    }
+
+    [Fact]
+    public void A_touch_on_anything_in_a_base_is_heard()
+    {
+        Masters.LoadAll(new MemoryStream(Resources2.Load<TextAsset>("Masters/Master", allowNull: false)!.Bytes));
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        var silent = Master<MapElementMaster>.GetList().Select(static master => SoundManager.GetMapElementPrefabName(MapElement.CreateFromMaster(master)))
+            .Distinct().Where(name => !catalogue.Buildings.ContainsKey((name, BuildingSEType.Touch)));
+        Assert.Empty(silent);
     }
 
     [Fact]

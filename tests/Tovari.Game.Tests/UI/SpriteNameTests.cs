@@ -25,8 +25,60 @@ public sealed class SpriteNameTests : InterfaceStage
             .. All<GeneralAbilityLogicType>(UIUtils.ToGeneralAbilityIconName),
             .. All<BattleKind>(UIUtils.ToIconSpriteName),
         ];
-        var atlas = Assets.Load<SpriteAtlas>("UI/UIResource/Images/Atlases/Common")!;
-        Assert.Equal([], names.Where(name => name != "" && atlas.Find(name) == null).Distinct());
+        Assert.Equal([], Missing("Common", names));
+    }
+
+
+    [Fact]
+    public void Every_value_of_an_event_has_its_picture()
+    {
+        IEnumerable<string> names =
+        [
+            .. All<ScoreEventGrade>(UIUtils.ToGaugeIconSpriteName),
+            .. All<ScoreEventGrade>(UIUtils.ToSmallIconSpriteName),
+            .. All<ScoreEventGrade>(UIUtils.ToLargeIconSpriteName),
+            .. Enum.GetValues<LeagueClass>().Skip(1).Select(NameUtils.ToDisplayClassBanner),
+            .. Enumerable.Range(1, 3).Select(UIUtils.GetLeagueRibbonSpriteName),
+            .. Enumerable.Range(1, 3).Select(UIUtils.GetTournamentRoundRibbonSpriteName),
+            .. Enumerable.Range(0, 4).Select(UIUtils.GetTournamentResultIconName),
+            .. Enumerable.Range(0, 6).Select(UIUtils.GetExploreSpriteName),
+        ];
+        Assert.Equal([], Missing("Events", names));
+    }
+
+    [Fact]
+    public void Every_item_has_its_picture()
+    {
+        Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
+        IEnumerable<string> names =
+        [
+            .. Master<EvolutionMaterialType>.GetList().Select(UIUtils.TexturePath),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(UIUtils.TexturePath),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(UIUtils.MiniTexturePath),
+            .. Master<ConstructionTimeTicketType>.GetList().Select(UIUtils.TexturePath),
+            .. Master<BoostBattleTicketType>.GetList().Select(UIUtils.TexturePath),
+            .. Master<CardAbilityMaterialType>.GetList().Select(UIUtils.TexturePath),
+            .. Master<Stamp>.GetList().Select(UIUtils.ThumbnailName),
+        ];
+        Assert.Equal([], Missing("Common", names));
+        Assert.All(Master<Stamp>.GetList(), stamp => Assert.True(Assets.Has<Texture>(UIUtils.ToFullPath(stamp)), stamp.Path));
+    }
+
+    [Fact]
+    public void Every_font_is_there()
+    {
+        IEnumerable<string> paths =
+        [
+            .. Enum.GetValues<BitmapFonts>().Skip(1).Select(UIUtils.GetBitmapFontPath),
+            .. Enum.GetValues<TrueTypeFonts>().Skip(1).Select(UIUtils.GetTTFPath),
+        ];
+        Assert.All(paths, path => Assert.True(Assets.Has<Font>(path), path));
+    }
+
+    private IEnumerable<string> Missing(string atlasName, IEnumerable<string> names)
+    {
+        var atlas = Assets.Load<SpriteAtlas>("UI/UIResource/Images/Atlases/" + atlasName)!;
+        return names.Where(name => name != "" && atlas.Find(name) == null).Distinct();
     }
 
     private static IEnumerable<string> All<T>(Func<T, string> nameOf) where T : struct, Enum => Enum.GetValues<T>().Select(nameOf);

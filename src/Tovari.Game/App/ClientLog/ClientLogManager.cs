@@ -8,17 +8,28 @@ public static class ClientLogManager
     private static readonly ClientLogRecorder Recorder = new();
     private static readonly HashSet<string> AlreadySendLogs = [];
 
-    /// <summary>Takes the entries away when there is a server to send them to; without one they stay in the recorder.</summary>
-    public static Action<ClientLog[]>? Sender { get; set; }
-
     public static ClientLogRecorder GetRecorder() => Recorder;
+
+    /// <summary>The queue of all uploads beside the game.</summary>
+    public static ClientLogSenderComponent GetSenderComponent()
+    {
+        var uploads = World.Current.State<Uploads>();
+        if (!uploads.Queue.Exists())
+            uploads.Queue = new SceneObject("ClientLogManager") { SurvivesReload = true }.AddComponent<ClientLogSenderComponent>();
+        return uploads.Queue;
+    }
 
     /// <summary>Takes up the log of the last run, and from now on every error that nobody caught. It may be called again.</summary>
     public static void Initialize()
     {
         Recorder.Load();
-        DebugLog.Received -= OnReceived;
-        DebugLog.Received += OnReceived;
+        EngineLogHandler.Remove(ProcessException);
+        EngineLogHandler.Add(ProcessException);
+        var uploads = World.Current.State<Uploads>();
+        if (uploads.Sender != null || !GameEnvironment.GetVokSettings().UseNetWork)
+            return;
+        uploads.Sender = new ClientLogSender(GetSenderComponent());
+        uploads.Sender.Load();
     }
 
     /// <summary>Records errors and exceptions, each text once in a run, and sends the log at once.</summary>
@@ -35,7 +46,20 @@ public static class ClientLogManager
         SendLog();
     }
 
-    public static void SendLog() => Sender?.Invoke(Recorder.GetAndClearLog());
+    /// <summary>
+    /// Without the network the entries stay in the recorder, which keeps the newest ones for the next run. Other threads
+    /// leave them to the next call too.
+    /// </summary>
+    public static void SendLog()
+    {
+        if (World.HasCurrent)
+            World.Current.State<Uploads>().Sender?.Send(Recorder.GetAndClearLog());
+    }
 
-    private static void OnReceived(LogEntry entry) => ProcessException(entry.Text, entry.StackTrace, entry.Kind);
+    private class Uploads
+    {
+        public ClientLogSenderComponent? Queue { get; set; }
+
+        public ClientLogSender? Sender { get; set; }
+    }
 }

@@ -6,27 +6,62 @@ namespace Tovari;
 public static class LoadingProgressHelper
 {
     private const float AMOUNT_FIELD = 2000000;
+    private const float AMOUNT_LIST = 50000;
     private const float AMOUNT_RES = 6000000;
     private const float ALMOST = 0.99999f;
 
     /// <summary>From 0 to 1, which it reaches only when all is there.</summary>
+    /// <param name="futureGetPlayer">The server's answer with the player's record.</param>
     /// <param name="includingField">Counts the home base in.</param>
     /// <param name="text">What is being done now.</param>
-    public static float GetProgressWithDLC(bool includingField, out string text)
+    public static float GetProgressWithDLC(IFunctionFuture<Player>? futureGetPlayer, bool includingField, out string text)
     {
         text = "";
         if (GameEnvironment.GetGameLogicComponent() is not { } session || GameEnvironment.GetDLCComponent() is not { } content)
             return 0;
-        var total = AMOUNT_RES + (includingField ? AMOUNT_FIELD : 0);
+        var (done, total) = (0f, AMOUNT_RES + (includingField ? AMOUNT_FIELD : 0));
+        if (GameEnvironment.GetVokSettings().EnableDLC)
+        {
+            if (!content.DoneInitializing)
+            {
+                text = "コンテンツのリストを取得中";
+                return 0;
+            }
+            // Unpacking takes about a quarter of the time that the download took.
+            total += AMOUNT_LIST + content.TotalDataToDownload + (content.TotalDataToLoad >> 2);
+            done = AMOUNT_LIST + content.DataDownloaded + (content.DataLoaded >> 2);
+            text = !content.IsDoneDownloading
+                ? $"[{UIUtils.BytesToString(content.DataDownloaded)}/{UIUtils.BytesToString(content.TotalDataToDownload)}]コンテンツをダウンロード中"
+                : !content.IsDLCProcessingDone ? "コンテンツを準備中" : "";
+            if (text.Length > 0)
+                return Math.Min(done / total, ALMOST);
+        }
         if (!content.IsDoneLoadingResources)
         {
             text = "リソースをロード中";
-            return Math.Min(AMOUNT_RES * content.ResourceLoadingProgress / total, ALMOST);
+            return Math.Min((done + AMOUNT_RES * content.ResourceLoadingProgress) / total, ALMOST);
         }
         if (!includingField)
             return 1;
-        var field = GetProgressLocal(session, out text);
-        return field >= 1 ? 1 : (AMOUNT_RES + field * AMOUNT_FIELD) / total;
+        var field = session.UseNetwork() ? GetProgress(session, futureGetPlayer, out text) : GetProgressLocal(session, out text);
+        return field >= 1 ? 1 : (done + AMOUNT_RES + field * AMOUNT_FIELD) / total;
+    }
+
+    /// <summary>Half of it is the answer of the server, half the base itself.</summary>
+    public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
+    {
+        text = "接続中";
+        if (futureGetPlayer is not { IsDone: true })
+            return 0;
+        if (futureGetPlayer.Exception != null || futureGetPlayer.Result is not { } player)
+        {
+            text = "接続失敗";
+            return 0;
+        }
+        text = "フィールド作成中";
+        if (session.FieldComponent.Exists())
+            return Math.Min((1 + session.FieldComponent.Progress) * 0.5f, 1);
+        return player.TutorialData.IsNotOver ? 1 : 0;
     }
 
     public static float GetProgressLocal(GameLogicComponent session, out string text)

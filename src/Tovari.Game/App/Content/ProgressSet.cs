@@ -13,9 +13,13 @@ public class ProgressSet
     /// <summary>Nothing to do is done.</summary>
     public float Progress => totalAmount == 0 ? 1 : (float)AmountProcessed / totalAmount;
 
+    public int RemainingAmount => totalAmount - AmountProcessed;
+
     public void AddToProcess(int size) => totalAmount += size;
 
     public void MarkProcessed(int size) => totalProcessed += size;
+
+    public void UndoProgress(int size) => totalProcessed -= size;
 }
 
 /// <summary>

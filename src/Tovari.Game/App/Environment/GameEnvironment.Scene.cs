@@ -15,6 +15,15 @@ public static partial class GameEnvironment
     public static FieldComponent? GetFieldComponent()
         => GetGameLogicComponent()?.FieldComponent is { } view && view.Exists() ? view : null;
 
+    /// <summary>Who hears of touches on the field.</summary>
+    public static TouchGameFieldManager? GetTouchGameFieldManager()
+    {
+        var known = World.Current.State<Known<TouchGameFieldManager>>();
+        if (!known.Component.Exists())
+            known.Component = GetFieldComponent()?.SceneObject.GetComponentInChildren<TouchGameFieldManager>();
+        return known.Component;
+    }
+
     public static Player? GetCurrentPlayer() => Player.Instance;
 
     /// <summary>Whose base is on the screen.</summary>
@@ -58,6 +67,9 @@ public static partial class GameEnvironment
 
     /// <summary>The camera that draws the interface.</summary>
     public static Camera? GetNGUICamera() => GetVKUICameraComponent()?.Camera;
+
+    /// <summary>What takes the touches on the interface.</summary>
+    public static TouchCamera? GetNGUIEventCamera() => GetVKUICameraComponent()?.UIEventCamera;
 
     public static SceneObject? GetCameraScrollUITarget() => GUICameraScrollSubview.VIEW_ROOT;
 

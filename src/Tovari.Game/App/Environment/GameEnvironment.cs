@@ -7,6 +7,10 @@ public static partial class GameEnvironment
 {
     public const int LogicUpdateFPS = 50;
 
+    /// <summary>What came with the program and is there before any download.</summary>
+    public const string LocalDataPath = "LocalData/";
+
+    public const string DownloadContentsPath = "DownloadContents/";
     public const string MasterPath = "Masters/Master.bytes";
     public const string ExtraMapElementMasterPath = "Masters/ExtraMapElementMaster.bytes";
     public const string SpellTypePath = "Masters/SpellType.bytes";
@@ -37,7 +41,10 @@ public static partial class GameEnvironment
     public const string StoryImagesPath = "Stories/StoryImages/";
     public const string STORY_PATH = "Stories/StoriesTexts/";
     public const string TUTORIAL_DEFENCE_REPLAY_PATH = "Stories/Tutorial/replay";
+    public const string UI_STRINGS_PATH = "UI/Texts/ui_strings.csv";
     public const string SUMMARY_PATH = "LocalData/Summary/SummarySetting.csv";
+    public const string NewsTitleListName = "newstitlelist.dat";
+    public const string APRIL_FOOLS_TITLE_CONTAINER_PATH = "LocalData/UI/Textures/Title/april_fools_container.asset";
 
     // Sorting layers, as SceneNames numbers them.
     public const int DefaultSortingLayerID = 0;

@@ -14,7 +14,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("TermsButton", static it => new GUIWebViewAction(URLType.TermsOfService).Perform(it));
         AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
         AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));
-        AddButton("ChangeNameButton", _ => ChangeName());
+        AddButton("ChangeNameButton", static _ => NameChange.Start());
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
@@ -27,14 +27,6 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
             MessageBoxUIAction.CreatePopup(title, "ネットワークモードのみ有効");
         else
             ApplicationUtils.ConfirmOpenURL(it, address);
-    }
-
-    /// <summary>Names belong to the server.</summary>
-    private void ChangeName()
-    {
-        if (GameLogicComponent!.UseNetwork())
-            throw new NotImplementedException();
-        MessageBoxUIAction.CreatePopup("名前変更", "ネットワークモードのみ有効");
     }
 
     private void AddButton(string name, Action<SceneObject> click)

@@ -37,11 +37,24 @@ public class UserSettingsUIView : GUISinglePopupView
         SetOkButton();
     }
 
-    /// <summary>Notices come from the server alone.</summary>
+    /// <summary>The server keeps this switch, so it turns with the answer.</summary>
     public void OnPushClicked()
     {
-        if (GameLogicComponent!.UseNetwork())
-            throw new NotImplementedException();
+        var session = GameLogicComponent!;
+        if (!session.UseNetwork())
+            return;
+        var future = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification))!;
+        session.AddFutureObservers(future, () =>
+        {
+            if (future.Exception != null)
+                return;
+            session.IsIgnoreUserPushNotification = future.Result;
+            if (future.Result)
+                LocalNotificationUtilities.UnregisterAll();
+            RemoteNotificationUtilities.ApplyTopicsState();
+            LogService.LogWarning("通知送信状態: " + !future.Result);
+            ShowSwitches();
+        });
     }
 
     public void OnAllowTapSummonClicked()
@@ -115,6 +128,16 @@ public class UserSettingsUIView : GUISinglePopupView
         GameLogicComponent.InitializePeacefulUnitsMode();
         GameLogicComponent.CreateBuildModeUnits();
     }
+}
+
+[WireType]
+public class UpdatePushNotificationSettingCommand : ServiceFunctionCommand<bool, PlayerService>
+{
+    private readonly bool isIgnore;
+
+    public UpdatePushNotificationSettingCommand(bool isIgnore) => this.isIgnore = isIgnore;
+
+    public override bool Execute(PlayerService service) => service.UpdateUserPushNotificationSetting(isIgnore);
 }
 
 [WireType]

@@ -36,7 +36,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         if (!downloading)
             return;
-        var progress = LoadingProgressHelper.GetProgressWithDLC(includingField: false, out _);
+        var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
         gauge!.Value = progress;
         loadingLabel!.Text = $"{work}...{(int)(progress * 100)}%";
         downloading = progress < 1;

@@ -6,20 +6,22 @@ namespace Tovari;
 /// <summary>The first thing that players see. It waits for them behind a picture of the land.</summary>
 public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 {
-    private readonly IEnumerator startObjects;
+    private readonly IEnumerator initializeCorutine;
+    private TitleComponent? titleComp;
     private bool isDone;
-    private bool isEndAnimation;
+    private bool isEndAnimatnion;
 
-    /// <param name="startObjects">Makes the session's objects once the player has started.</param>
-    public TitleScreenUIAction(IEnumerator startObjects)
+    /// <param name="initializeCorutine">Makes the session's objects once the player has started.</param>
+    public TitleScreenUIAction(IEnumerator initializeCorutine)
     {
-        this.startObjects = startObjects;
+        this.initializeCorutine = initializeCorutine;
         Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => OnClick(), EnabledSE = false });
         Properties.Add(new GUIControllerInfo { Name = "Tap", Visible = false });
-        Properties.Add(new GUIControllerInfo { Name = "Info", Visible = false, ClickEvent = _ => ApplicationUtils.OpenMailer() });
+        Properties.Add(new GUIControllerInfo { Name = "Info", Visible = false, ClickEvent = it => ApplicationUtils.ConfirmOpenMailer(it.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "CacheClear", Visible = false, ClickEvent = _ => ConfirmClearCache() });
     }
 
+    /// <summary>Only downloaded content can be cleared.</summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             new GUIControllerInfo { Name = "Tap", Visible = isVisible },
@@ -28,13 +30,13 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         ]);
 
     /// <summary>From now on the player can start.</summary>
-    public void SetEndAnimation() => isEndAnimation = true;
+    public void SetEndAnimatnion() => isEndAnimatnion = true;
 
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.RootObject!.GetComponentInChildren<TitleComponent>()!.Controller = this;
-        SoundManager.PlayBGM(LocalBGMClips.StartLoading, SoundScene.TITLE);
+        titleComp = View.RootObject!.GetComponentInChildren<TitleComponent>()!;
+        titleComp.SetController(this);
     }
 
     private static void ShowServiceEnd(DateTime end)
@@ -48,29 +50,30 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         => MessageBoxUIAction.CreatePopup(
             "キャッシュクリア",
             "端末内のキャッシュデータをクリアします。\nプレイ中のユーザ情報は削除されません。\nキャッシュクリア後にゲームを開始すると、\nゲームデータの再ダウンロードが行われます。",
-            static () => throw new NotImplementedException(),
+            static () => MessageBoxUIAction.CreatePopup(
+                "キャッシュクリア", ContentPackCache.Clear() ? "キャッシュをクリアしました。" : "キャッシュをクリアできませんでした。"),
             MessageBoxType.OkCancel);
 
     private void OnClick()
     {
         if (GameEnvironment.GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, out var end) && DateTime.Now > end)
         {
-            SoundManager.PlayCommonSE(SEClips.Ok);
+            SoundManager.PlayCommonSE(SEClips.TitleStartButton);
             ShowServiceEnd(end);
             return;
         }
-        if (isDone || !isEndAnimation)
+        if (isDone || !isEndAnimatnion)
             return;
         isDone = true;
         SoundManager.PlayCommonSE(SEClips.TitleStartButton);
         SetVisibleButtons(false);
         UpdateProperties([new GUIControllerInfo { Name = "StartButton", Enabled = false }]);
-        View.RootObject!.GetComponentInChildren<TitleComponent>()!.StartCoroutine(StartGame());
+        titleComp!.StartCoroutine(StartGame());
     }
 
     private IEnumerator StartGame()
     {
-        yield return startObjects;
+        yield return initializeCorutine;
         Close();
     }
 }
@@ -83,9 +86,26 @@ public class TitleScreenUIView : GUISafeFixedView
 /// <summary>What the title's opening animation calls.</summary>
 public class TitleComponent : Component
 {
-    public TitleScreenUIAction? Controller { get; set; }
+    /// <summary>Shows only on the first of April, over the usual land.</summary>
+    public SpriteWidget? backgroundSprite;
 
-    public void ShowButtons() => Controller?.SetVisibleButtons(true);
+    private TitleScreenUIAction? controller;
 
-    public void SetEndAnimation() => Controller?.SetEndAnimation();
+    public void SetController(TitleScreenUIAction action) => controller = action;
+
+    public void ShowButtons() => controller?.SetVisibleButtons(true);
+
+    public void SetEndAnimation() => controller?.SetEndAnimatnion();
+
+    public void PlayTitleBGM() => SoundManager.PlayBGM(LocalBGMClips.StartLoading, SoundScene.TITLE);
+
+    protected override void OnStart()
+    {
+        if (!UIUtils.IsAprilFools || !backgroundSprite.Exists())
+            return;
+        backgroundSprite.Atlas = Resources2.Load<MultiSpriteContainer>(GameEnvironment.APRIL_FOOLS_TITLE_CONTAINER_PATH, allowNull: false)!.Atlas;
+        backgroundSprite.SceneObject.SetActive(true);
+    }
+
+    protected override void OnDestroy() => controller = null;
 }

@@ -6,13 +6,6 @@ namespace Tovari;
 /// <summary>The first object of the scene. It wakes the services one by one, shows the title and goes.</summary>
 public class TransitionSceneComponent : Component
 {
-    private static readonly string[] StartObjects =
-    [
-        "LocalData/FieldElements/Prefabs/GameLogic",
-        "LocalData/FieldElements/Prefabs/Swipe and Pinch",
-        "LocalData/FieldElements/Prefabs/EffectCreater",
-    ];
-
     private const float SessionHeadStart = 0.1f;
 
     protected override void OnCreate()
@@ -27,13 +20,14 @@ public class TransitionSceneComponent : Component
     {
         ClientLogManager.Initialize();
         AttributionUtils.Initialize();
-        SoundManager.Create();
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
         GameLogicComponent.IsSceneBuilt = false;
         yield return null;
         Resources2.InstantiateWithOriginalName(GUITemplatePaths.MAIN_SCENE_UI, local: true);
         GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        yield return null;
+        SoundManager.Create();
         yield return null;
         var title = new TitleScreenUIAction(StartGame());
         yield return null;
@@ -44,11 +38,12 @@ public class TransitionSceneComponent : Component
     /// <summary>Makes what a session needs. It may go on when this component has gone.</summary>
     private static IEnumerator StartGame()
     {
-        foreach (var path in StartObjects)
+        foreach (var path in GUITemplatePaths.START_TEMPLATES)
         {
             Resources2.InstantiateWithOriginalName(path, local: true);
-            yield return path == StartObjects[0] ? new WaitSeconds(SessionHeadStart) : null;
+            yield return path == GUITemplatePaths.START_TEMPLATES[0] ? new WaitSeconds(SessionHeadStart) : null;
         }
         GameLogicComponent.IsSceneBuilt = true;
+        EngineLogHandler.RegisterLogCallback();
     }
 }

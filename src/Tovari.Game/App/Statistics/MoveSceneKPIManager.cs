@@ -1,31 +1,120 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Which screens a player goes through, for the server's statistics.</summary>
+/// <summary>
+/// Which screens a player goes through and by which buttons. The server says what of it is worth telling; until it has,
+/// nothing is told.
+/// </summary>
 public partial class MoveSceneKPIManager
 {
+    private const string StartScreen = "起動画面";
+
+    private readonly LinkedList<MoveSceneKPI> logs = new();
+
+    /// <summary>The names of the open views, the last one on top.</summary>
+    private readonly Stack<string> viewStack = new();
+
+    private string? lastOperation;
+    private MoveSceneKPISetting setting = new();
+    private bool isInitialized;
+    private bool isFirstView = true;
+
+    /// <summary>Raised with all that is told to the server.</summary>
+    internal event Action<MoveSceneKPI>? Told;
+
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();
+
+    /// <summary>Asks the server what it wants to know. Without an answer nothing is told in this run.</summary>
+    public void Initialize()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { } session)
+            return;
+        var future = session.ExecuteServerService(new GetMoveSceneKPISettingsCommand());
+        session.AddFutureObservers(future, () =>
+        {
+            if (future!.Exception == null)
+                SetSetting(future.Result);
+        });
+    }
 
     public void OnCreateView(string view, string? option)
     {
+        OnChangeView(PeekView(), view, option);
+        viewStack.Push(view);
     }
 
+    /// <summary>A view that closes below others has been left only when those are gone too.</summary>
     public void OnDeleteView(string view)
     {
+        GameEnvironment.GetGameLogicComponent()?.StartCoroutine(Leave());
+
+        IEnumerator Leave()
+        {
+            while (viewStack.Contains(view))
+            {
+                if (viewStack.Peek() == view)
+                {
+                    viewStack.Pop();
+                    OnChangeView(view, PeekView(), "");
+                    yield break;
+                }
+                yield return null;
+            }
+        }
     }
 
-    public void OnOperation(string operation)
-    {
-    }
-
+    /// <summary>Something that is over as soon as it has begun.</summary>
     public void OnMomentView(string view)
     {
         OnCreateView(view, "");
         OnDeleteView(view);
     }
 
+    public void OnOperation(string operation)
+    {
+        lastOperation = operation;
+        if (setting.Operations != null)
+            AddLog(new MoveSceneKPI { BeforeView = PeekView(), AfterView = PeekView(), Operation = operation }, setting.Operations);
+    }
+
+    /// <summary>Where the player is; empty between two screens.</summary>
+    public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreen : "";
+
     public void Cleanup()
     {
+        viewStack.Clear();
+        lastOperation = "";
+    }
+
+    internal void SetSetting(MoveSceneKPISetting value) => (setting, isInitialized) = (value, true);
+
+    private void OnChangeView(string before, string after, string? option)
+    {
+        AddLog(new MoveSceneKPI { BeforeView = before, AfterView = after, Operation = lastOperation, OptionalValue = option }, setting.Triggers);
+        (lastOperation, isFirstView) = ("", false);
+    }
+
+    /// <param name="triggers">What is wanted; null wants everything.</param>
+    private void AddLog(MoveSceneKPI log, List<MoveSceneKPITrigger>? triggers)
+    {
+        if (!isInitialized || triggers != null && !triggers.Exists(trigger => trigger.IsMatch(log)))
+            return;
+        log.DateTime = TimeService.UtcNow;
+        Told?.Invoke(log);
+        logs.AddLast(log);
+        while (logs.Count > SendMoveSceneKPICommand.MAX_LOG)
+            logs.RemoveFirst();
+        SendKPI();
+    }
+
+    private void SendKPI()
+    {
+        var batch = logs.ToArray();
+        logs.Clear();
+        ClientLogManager.GetSenderComponent().Send(
+            session => session.IsFinishedLogin ? session.ExecuteServerService(new SendMoveSceneKPICommand(batch)) : null,
+            static () => { });
     }
 }

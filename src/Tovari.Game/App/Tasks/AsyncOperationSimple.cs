@@ -1,4 +1,5 @@
 using System.Collections;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -13,44 +14,75 @@ public interface IAsyncOperation
 }
 
 /// <summary>
-/// Work in three steps: one on the main thread, one beside it, and again one on the main thread. Run it as a routine; an
-/// error ends it and is kept.
+/// Work in three steps: one on the main thread, one beside it, and again one on the main thread. It starts when it is made, and
+/// any step may be missing. An error ends it and is kept.
 /// </summary>
-public class AsyncOperationSimple(Action? startAction, Action? action, Action? endAction, string tag) : IAsyncOperation
+public class AsyncOperationSimple : IAsyncOperation
 {
-    public bool isDone { get; private set; }
+    private readonly World world = World.Current;
+    private readonly Action? mainAction;
+    private readonly Action? endAction;
+
+    private volatile bool hasEnded;
+    private volatile Exception? error;
+
+    public AsyncOperationSimple(Action? startAction, Action? action, Action? endAction, string tag)
+    {
+        (mainAction, this.endAction, Tag) = (action, endAction, tag);
+        if (startAction == null)
+            LaunchMainAction();
+        else
+            RunOnMainThread(startAction, LaunchMainAction);
+    }
+
+    public bool isDone => hasEnded;
 
     public float progress => isDone ? 1 : 0;
 
-    public string Tag { get; } = tag;
+    public string Tag { get; }
 
-    public Exception? Error { get; private set; }
+    public Exception? Error => error;
 
-    public IEnumerator Run()
+    public void MarkDone() => hasEnded = true;
+
+    private void LaunchMainAction()
     {
-        if (!Try(startAction))
-            yield break;
-        if (action != null)
-        {
-            var work = Task.Run(action);
-            while (!work.IsCompleted)
-                yield return null;
-            Error = work.Exception?.GetBaseException();
-        }
-        isDone = Error == null && Try(endAction);
+        if (mainAction == null)
+            LaunchEndAction();
+        else
+            new ThreadUtils.UserThread(() => Run(mainAction, LaunchEndAction)).Start();
     }
 
-    private bool Try(Action? step)
+    private void LaunchEndAction()
+    {
+        if (endAction == null)
+            MarkDone();
+        else
+            RunOnMainThread(endAction, MarkDone);
+    }
+
+    private void RunOnMainThread(Action step, Action next)
+    {
+        Step().LaunchRoutine(world);
+
+        IEnumerator Step()
+        {
+            Run(step, next);
+            yield return null;
+        }
+    }
+
+    private void Run(Action step, Action next)
     {
         try
         {
-            step?.Invoke();
-            return true;
+            step();
         }
-        catch (Exception error)
+        catch (Exception caught) when (caught is not ThreadInterruptedException)
         {
-            Error = error;
-            return false;
+            error = caught;
+            return;
         }
+        next();
     }
 }

@@ -7,6 +7,8 @@ public class RaidBossEventStoryData : MainStoryData
 {
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.RaidBossEvent;
 
+    public override bool IsNeedBattleCost => false;
+
     protected override void CreateAreas()
     {
     }

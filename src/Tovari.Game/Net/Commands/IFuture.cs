@@ -23,3 +23,11 @@ public class FunctionDone<T>(T result) : IFunctionFuture<T>
 
     public Exception? Exception => null;
 }
+
+/// <summary>The same for a call without an answer.</summary>
+public class Done : IFuture
+{
+    public bool IsDone => true;
+
+    public Exception? Exception => null;
+}

@@ -46,3 +46,9 @@ public abstract class ServiceFunctionCommand<T, U> : ServiceFunctionCommand, Fun
 
     public abstract T Execute(U service);
 }
+
+/// <summary>For services in the same process: functions don't travel.</summary>
+public class ServiceFunction<T, U>(Func<U, T> func) : ServiceFunctionCommand<T, U>
+{
+    public override T Execute(U service) => func(service);
+}

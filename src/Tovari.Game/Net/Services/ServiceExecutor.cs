@@ -17,12 +17,12 @@ public static class ServiceIds
 public class ServiceExecutor
 {
     [JsonIgnore]
-    private CommandExecutor? transportCommandExecutor;
+    private TransportCommandExecutor? transportCommandExecutor;
 
     protected long serviceId = -1;
 
     /// <summary>The session through which the commands go. It attaches itself to executors that arrive.</summary>
-    public CommandExecutor? TransportCommandExecutor
+    public TransportCommandExecutor? TransportCommandExecutor
     {
         get => transportCommandExecutor;
         set => transportCommandExecutor = value;
@@ -46,6 +46,15 @@ public class ServiceExecutor<SERVICE> : ServiceExecutor
     {
         command.ServiceId = ServiceId;
         return TransportCommandExecutor!.Execute(command);
+    }
+
+    /// <summary>Sends what was asked before the way to the service was known.</summary>
+    public void Execute<T>(FunctionTransportFuture<T, SERVICE> future)
+    {
+        if (future.Command is not ServiceFunctionCommand<T, SERVICE> command)
+            throw new ArgumentException($"Unexpected command type {future.Command.GetType()} at {GetType()}");
+        command.ServiceId = ServiceId;
+        TransportCommandExecutor!.Execute(future, command);
     }
 }
 

@@ -7,16 +7,30 @@ public interface Service
 }
 
 /// <summary>Login, new accounts, logs and the time.</summary>
-public interface ServerService;
+public interface ServerService
+{
+    void SendClientLog(ClientLog[] logs);
+
+    void SendMoveSceneKPI(MoveSceneKPI[] logs);
+
+    MoveSceneKPISetting GetClientKPISetting();
+}
 
 /// <summary>What is asked before the login.</summary>
-public interface DispatchService;
+public interface DispatchService
+{
+    void SendClientLog(long userId, ClientLog[] logs);
+}
 
 public interface PlayerService
 {
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
+
+    void ChangePlayerName(string newName);
+
+    bool UpdateUserPushNotificationSetting(bool isIgnore);
 
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 }

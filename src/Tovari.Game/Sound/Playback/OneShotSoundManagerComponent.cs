@@ -38,8 +38,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     {
         if (EnableMute)
             return;
-        var clip = primaryClip ?? SoundManager.GetAudioClip(info.Name, info.IsInternal);
-        if (!SoundManager.SkipManager.TryAdd(info, clip) || SoundManager.GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY) is not { } source)
+        var clip = primaryClip ?? SoundManager.TryGetAudioClip(info.Name, info.IsInternal);
+        if (clip == null || !SoundManager.SkipManager.TryAdd(info, clip) || SoundManager.GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY) is not { } source)
             return;
         source.Stop();
         source.PlayOneShot(clip, info.Volume);
@@ -48,11 +48,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     /// <summary>Ends one loop, also while muted.</summary>
     public void StopLoop(SEInfo info)
     {
-        if (SoundManager.SkipManager.TryRemoveLoop(info))
-        {
-            SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY)
-                ?.StopLoop(SoundManager.GetAudioClip(info.Name, info.IsInternal), info.FadeOutTime);
-        }
+        if (SoundManager.SkipManager.TryRemoveLoop(info) && SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is { } clip)
+            SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY)?.StopLoop(clip, info.FadeOutTime);
     }
 
     /// <summary>What was silenced doesn't begin again.</summary>
@@ -83,8 +80,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     private static void SkipOrPlay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         var isHigh = pitchOwner is { IsPitchUp: true };
-        var clip = primaryClip ?? SoundManager.GetAudioClip(isHigh ? info.PitchUpName : info.Name, info.IsInternal);
-        if (!SoundManager.SkipManager.TryAdd(info, clip) || SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY) is not { } sources)
+        var clip = primaryClip ?? SoundManager.TryGetAudioClip(isHigh ? info.PitchUpName : info.Name, info.IsInternal);
+        if (clip == null || !SoundManager.SkipManager.TryAdd(info, clip) || SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY) is not { } sources)
             return;
         var volume = isHigh ? info.PitchUpVolume : info.Volume;
         if (info.IsLoop)

@@ -43,7 +43,7 @@ public class SoundCatalogue
 
     public Dictionary<(string, SkillSEType), List<SEInfo>> Skills { get; private set; } = [];
 
-    public Dictionary<ReinforcementSEType, SEInfo> Reinforcements { get; } = [];
+    public Dictionary<ReinforcementSEType, SEInfo> Reinforcements { get; private set; } = [];
 
     /// <summary>What the title needs.</summary>
     public void LoadLocal()
@@ -61,16 +61,15 @@ public class SoundCatalogue
         Units = ReadTypes("Sounds/UnitSE.csv", "Id", int.Parse, static (UnitSEType type) => type is UnitSEType.SummonVoice or UnitSEType.WinVoice
             or UnitSEType.DetailsVoice or UnitSEType.Select or UnitSEType.Skill or UnitSEType.Get or UnitSEType.Up or UnitSEType.EventChallenge);
         Generals = ReadTypes("Sounds/GeneralSE.csv", "Id", int.Parse, static (GeneralSEType type) => type != GeneralSEType.AbilityReinforceSE);
-        Buildings = ReadTypes("Sounds/BuildingSE.csv", "Key", static key => key, static (BuildingSEType _) => false);
-        Spells = ReadTypes("Sounds/SpellSE.csv", "Id", int.Parse, static (SpellSEType _) => false);
+        Buildings = TakeLast(ReadTypes("Sounds/BuildingSE.csv", "Key", static key => key, static (BuildingSEType _) => false));
+        Spells = TakeLast(ReadTypes("Sounds/SpellSE.csv", "Id", int.Parse, static (SpellSEType _) => false));
         Branches = ReadTypes("Sounds/BranchSE.csv", "Branch", Enum.Parse<CardBranch>, static (BranchSEType _) => false);
         foreach (var (key, piece) in ReadMusic("Sounds/ScenarioBGM.csv"))
             ScenarioMusic[key] = piece;
         foreach (var (key, info) in ReadSystem("Sounds/ScenarioSE.csv"))
             Scenario[key] = info;
         Skills = ReadTypes("Sounds/SkillSE.csv", "Id", static key => key, static (SkillSEType _) => false);
-        foreach (var (key, line) in Read("Sounds/ReinforcementSE.csv", "Id"))
-            Reinforcements[Enum.Parse<ReinforcementSEType>(key, ignoreCase: true)] = new SEInfo(line, "FileName", "Sounds/SE/", false);
+        Reinforcements = ReadReinforcements("Sounds/ReinforcementSE.csv");
     }
 
     public void LoadSettings(string basePath)
@@ -149,6 +148,25 @@ public class SoundCatalogue
             if (!sounds.TryGetValue(owner, out var infos))
                 sounds[owner] = infos = [];
             infos.Add(new SEInfo(line, "FileName", isVoice(type) ? "Sounds/Voice/" : "Sounds/SE/", type is BuildingSEType.Loop));
+        }
+        return sounds;
+    }
+
+    /// <summary>Buildings and spells have one sound for each event, where the others have all that the table lists.</summary>
+    private static Dictionary<TKey, List<SEInfo>> TakeLast<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
+        => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
+
+    private static Dictionary<ReinforcementSEType, SEInfo> ReadReinforcements(string path)
+    {
+        var sounds = new Dictionary<ReinforcementSEType, SEInfo>();
+        foreach (var (key, line) in Read(path, "Id"))
+        {
+            if (line.GetString("FileName") == MUTE)
+                continue;
+            if (!Enum.TryParse<ReinforcementSEType>(key, ignoreCase: true, out var type))
+                LogService.LogWarning($"{path} : UnknownType ({key})");
+            else if (!sounds.TryAdd(type, new SEInfo(line, "FileName", "Sounds/SE/", false)))
+                line.ThrowException($"{key} has two sounds");
         }
         return sounds;
     }

@@ -167,11 +167,16 @@ public partial class BattleScreenUIView
         GameLogicComponent!.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }
 
-    private static IEnumerator ShowResultLater(float seconds)
+    private IEnumerator ShowResultLater(float seconds)
     {
         yield return new WaitSeconds(seconds);
         ShowResult();
     }
 
-    private static void ShowResult() => new BattleResultUIAction().Perform();
+    /// <summary>Nothing for a battle that the player has left meanwhile.</summary>
+    private void ShowResult()
+    {
+        if (GameLogicComponent is { IsBattleMode: true } session && session.Field == field)
+            new BattleResultUIAction().Perform();
+    }
 }

@@ -92,6 +92,7 @@ public class VokDeserializationBinder : ISerializationBinder
         type.IsEnum
         || type.IsDefined(typeof(WireTypeAttribute), inherit: true)
         || type.IsSubclassOf(typeof(Table))
+        || (type.IsInterface && typeof(Service).IsAssignableFrom(type))
         || typeof(IBaseFlatSerializable).IsAssignableFrom(type);
 
     private string GetName(Type type) => names.GetOrAdd(type, MakeName);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Marks a class or structure, and all that derive from it, as one that travels as JSON. Only marked types, enumerations,
+/// Marks a class or structure, and all that derive from it, as one that travels as JSON. Only marked types, enumerations, services,
 /// records and plain library types can be named by a message; writing an unmarked one ends in an error.
 /// </summary>
 /// <remarks>

@@ -112,6 +112,10 @@ public class GUISinglePopupView : GUIPopupView
     /// <summary>Set before the view is created: its buttons leave it open.</summary>
     public bool CancelAutoClose { get; set; }
 
+    /// <summary>What stands in a field before the player has touched it is a hint, not an answer.</summary>
+    public string GetInputText(string name)
+        => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
+
     /// <summary>The closing comes first, so that what a button does next meets no old popup.</summary>
     protected override void SetPropertiesAfterCreate()
     {

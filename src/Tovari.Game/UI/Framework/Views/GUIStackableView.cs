@@ -281,3 +281,10 @@ public class CloseAllStackableViewUIAction : GUIController
         BuildSubMenuManager.Instance.CloseSubMenu();
     }
 }
+
+/// <summary>Back to the title.</summary>
+[UIAction(UIActionType.MaintCloseButton)]
+public class LoadCurrentSceneUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender) => GameEnvironment.LoadCurrentScene();
+}

@@ -18,7 +18,5 @@ public class InputBoxUIView : GUISinglePopupView
 {
     public InputBoxUIView() => TemplatePathList.Add(GUITemplatePaths.INPUT_BOX);
 
-    /// <summary>What stands in the field before the player has touched it is a hint, not an answer.</summary>
-    public string InputText
-        => FastFindInChildrenCache("InputLabel")?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
+    public string InputText => GetInputText("InputLabel");
 }

@@ -13,7 +13,6 @@ public static partial class UIUtils
     public const int UIPANEL_DEPTH_REAR = 0;
     public const int UIPANEL_DEPTH_FRONT = 1;
 
-    private const string StringsPath = "UI/Texts/ui_strings.csv";
     private const float InchesPerCentimetre = 0.3937f;
 
     private static readonly DateTime APRIL_FOOLS_START = new DateTime(2018, 4, 1, 0, 0, 0, DateTimeKind.Local).ToUniversalTime();
@@ -34,8 +33,8 @@ public static partial class UIUtils
     public static void UpdateUIStrings(bool isLocal)
     {
         // What came with the program is a pack like those that are downloaded, so one table serves for both.
-        var asset = isLocal ? Resources2.Load<TextAsset>("LocalData/" + StringsPath, allowNull: true) : null;
-        asset ??= Resources2.Load<TextAsset>(StringsPath, allowNull: false)!;
+        var asset = isLocal ? Resources2.Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
+        asset ??= Resources2.Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
         uiStrings = ReadStrings(asset.Text);
         Resources2.Release(asset);
     }
@@ -87,7 +86,7 @@ public static partial class UIUtils
     internal static Dictionary<string, string> ReadStrings(string table)
     {
         var texts = new Dictionary<string, string>();
-        foreach (var line in new CSVReader(StringsPath, table, false).Lines)
+        foreach (var line in new CSVReader(GameEnvironment.UI_STRINGS_PATH, table, false).Lines)
             texts.Add(line.GetString("Name"), line.GetString("Text"));
         return texts;
     }

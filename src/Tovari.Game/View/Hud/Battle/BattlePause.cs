@@ -35,6 +35,13 @@ public static class BattlePause
         ReplayMainUIAction.ChangeLogicSpeed(own.Speed, null, stopEffects: true);
     }
 
+    /// <summary>For a session that ends under what plays.</summary>
+    public static void EndAll()
+    {
+        while (Own.Count > 0)
+            End();
+    }
+
     private static void SetInterfaceTouches(bool isOn)
     {
         if (GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { } camera && camera.Exists())

@@ -1,0 +1,38 @@
+using System.Diagnostics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Keeps where the last error happened in a file, which players can send to the makers.</summary>
+public class ExceptionHandlerComponent : Component
+{
+    public const string FileName = "ExceptionLog.txt";
+
+    public string Output { get; private set; } = "";
+
+    public string Stack { get; private set; } = "";
+
+    /// <summary>Where the error happened; what nobody threw has only the place from which it was told.</summary>
+    public string SystemStackTrace { get; private set; } = "";
+
+    public void HandleLog(string logString, string stackTrace, LogKind type)
+    {
+        if (type is LogKind.Error or LogKind.Exception)
+            SetLogData(logString, stackTrace, stackTrace.Length > 0 ? stackTrace : new StackTrace(fNeedFileInfo: true).ToString(), type);
+    }
+
+    public void SetLogData(string logString, string stackTrace, string systemStackTrace, LogKind type)
+    {
+        if (type is not (LogKind.Error or LogKind.Exception))
+            return;
+        (Output, Stack, SystemStackTrace) = (logString, stackTrace, systemStackTrace);
+        WriteLogFile();
+    }
+
+    /// <summary>Replaces the file.</summary>
+    public void WriteLogFile() => File.WriteAllText(FileUtils.GetFullFilename(FileName), SystemStackTrace + Environment.NewLine);
+
+    protected override void OnEnable() => EngineLogHandler.Add(HandleLog);
+
+    protected override void OnDisable() => EngineLogHandler.Remove(HandleLog);
+}

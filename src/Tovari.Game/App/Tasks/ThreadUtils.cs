@@ -1,0 +1,56 @@
+namespace Tovari;
+
+/// <summary>Threads for work beside the game. All of them stop when the program ends.</summary>
+public static class ThreadUtils
+{
+    private static readonly HashSet<UserThread> aliveThreads = [];
+
+    /// <summary>Has every thread stop where it waits next; one that never waits ends with the program.</summary>
+    public static void KillAllThreads()
+    {
+        lock (aliveThreads)
+        {
+            foreach (var thread in aliveThreads)
+                thread.Abort();
+            aliveThreads.Clear();
+        }
+    }
+
+    /// <param name="ts">What the thread does. An error in it is the caller's to catch.</param>
+    /// <param name="abortAction">Runs before the thread is stopped from outside.</param>
+    public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)
+    {
+        public Thread Thread { get; private set; } = null!;
+
+        public void Start()
+        {
+            Thread = new Thread(Run) { Priority = prio, IsBackground = true };
+            lock (aliveThreads)
+                aliveThreads.Add(this);
+            Thread.Start();
+        }
+
+        internal void Abort()
+        {
+            abortAction.Call();
+            Thread.Interrupt();
+        }
+
+        private void Run()
+        {
+            try
+            {
+                ts();
+            }
+            catch (ThreadInterruptedException)
+            {
+                // Stopped from outside.
+            }
+            finally
+            {
+                lock (aliveThreads)
+                    aliveThreads.Remove(this);
+            }
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Tovari;
+
+/// <summary>The client's log. The answer tells nothing but that it arrived.</summary>
+[WireType]
+public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
+{
+    public const int MAX_LOG = 1000;
+
+    private readonly ClientLog[] logs;
+
+    public SendClientLogCommand(ClientLog[] logs) => this.logs = logs;
+
+    public override int Execute(ServerService service)
+    {
+        service.SendClientLog(logs);
+        return 1;
+    }
+}
+
+/// <summary>The same before the login, for clients that never get so far.</summary>
+[WireType]
+public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, DispatchService>
+{
+    private readonly long userId;
+    private readonly ClientLog[] logs;
+
+    /// <param name="userId">−1 for a machine that nobody has played on.</param>
+    public SendClientLogForDispatchCommand(long userId, ClientLog[] logs) => (this.userId, this.logs) = (userId, logs);
+
+    public long UserId => userId;
+
+    public override int Execute(DispatchService service)
+    {
+        service.SendClientLog(userId, logs);
+        return 1;
+    }
+}
+
+/// <summary>Asks which ways between screens the makers want to know of.</summary>
+[WireType]
+public class GetMoveSceneKPISettingsCommand : ServiceFunctionCommand<MoveSceneKPISetting, ServerService>
+{
+    public override MoveSceneKPISetting Execute(ServerService service) => service.GetClientKPISetting();
+}
+
+[WireType]
+public class SendMoveSceneKPICommand : ServiceFunctionCommand<int, ServerService>
+{
+    public const int MAX_LOG = 1000;
+
+    private readonly MoveSceneKPI[] logs;
+
+    public SendMoveSceneKPICommand(MoveSceneKPI[] logs) => this.logs = logs;
+
+    public override int Execute(ServerService service)
+    {
+        service.SendMoveSceneKPI(logs);
+        return 1;
+    }
+}

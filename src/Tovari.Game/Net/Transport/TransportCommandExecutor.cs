@@ -1,0 +1,24 @@
+namespace Tovari;
+
+/// <summary>A session with the server. What it is asked waits in its queue; the answers complete the futures.</summary>
+public abstract partial class TransportCommandExecutor : CommandExecutor
+{
+    public IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command) => Execute(new FunctionTransportFuture<T, U>(command), command);
+
+    /// <summary>Sends a future that was handed out before its service was known.</summary>
+    public IFunctionFuture<T> Execute<T, U>(FunctionTransportFuture<T, U> future, FunctionCommand<T, U> command)
+    {
+        if (command.CommandTime == default)
+            command.CommandTime = TimeService.UtcNow;
+        return PostFuture(future);
+    }
+
+    /// <summary>Takes down the request as it is now: later changes don't reach the server.</summary>
+    public F PostFuture<F>(F future) where F : TransportFuture
+    {
+        Enqueue(future, SerializeUtils.GetByteArray(future.Request));
+        return future;
+    }
+
+    protected abstract void Enqueue(TransportFuture future, byte[] request);
+}

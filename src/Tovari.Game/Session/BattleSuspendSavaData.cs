@@ -1,0 +1,72 @@
+using System.Diagnostics;
+
+namespace Tovari;
+
+/// <summary>
+/// A battle against others goes on while this machine sleeps: what the player missed is made up for afterwards, a slice in
+/// each step so that the window stays alive.
+/// </summary>
+internal sealed class BattleSuspendSavaData(GameLogicComponent session)
+{
+    private const long SliceMilliseconds = 200;
+    private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
+
+    private bool enabled;
+
+    /// <summary>Frames still to be made up for.</summary>
+    private int deffFrame;
+
+    /// <param name="enabled">False for battles that wait for the player.</param>
+    public void Clear(bool enabled) => (this.enabled, deffFrame) = (enabled, 0);
+
+    /// <returns>False when the battle would be over by now.</returns>
+    public bool TryResume(TimeSpan missed)
+    {
+        if (!enabled || session.Field?.BattlePlayer is not { } battle)
+            return true;
+        LogService.Log("フリーバトル中のサスペンド対応処理");
+        var frames = deffFrame + (long)missed.TotalMilliseconds / FrameMilliseconds;
+        if (battle.Scheduler.GameTime + frames >= BattleStatus.MATCH_DURATION)
+            return false;
+        deffFrame = (int)frames;
+        return true;
+    }
+
+    public void CollectionSuspend()
+    {
+        if (deffFrame == 0)
+            return;
+        if (session.IsPrebattleMode)
+            SkipPreparation();
+        else
+            PlayMissedFrames(session.Field!.BattlePlayer!.Scheduler);
+    }
+
+    /// <summary>The time to prepare passes first. What is left of the missed time belongs to the battle.</summary>
+    private void SkipPreparation()
+    {
+        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is not { RemainingSeconds: > 0 and var remaining } screen)
+            return;
+        var missed = deffFrame / Scheduler.FIXED_FPS;
+        if (remaining < missed)
+        {
+            deffFrame -= remaining * Scheduler.FIXED_FPS;
+            screen.Timeout();
+            return;
+        }
+        deffFrame = 0;
+        screen.SkipPreBattleTimer(missed);
+    }
+
+    private void PlayMissedFrames(Scheduler clock)
+    {
+        for (var watch = Stopwatch.StartNew(); deffFrame > 0 && watch.ElapsedMilliseconds < SliceMilliseconds; deffFrame--)
+        {
+            var before = clock.GameTime;
+            session.LogicUpdate(Player.Instance!);
+            // Behind the loading sign the battle stands still: the rest comes later.
+            if (clock.GameTime == before)
+                return;
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Tovari;
+
+/// <summary>Who this machine is to a server. Each kind of server knows it by another name.</summary>
+public partial class GameLogicComponent
+{
+    public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
+
+    /// <summary>Whether a server hears what is sent now. Without the network none does.</summary>
+    public bool IsConnected => UseNetwork() ? throw new NotImplementedException() : false;
+
+    public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
+
+    /// <summary>Null on a machine that no server knows.</summary>
+    public static UserCertification? LoadUserCertification()
+        => (FileUtils.LoadLatestFile(GetUserCertificationFilenames()) ?? FileUtils.LoadLatestFile(oldUserCertificationFilenames)) is { } data
+            ? SerializeUtils.GetObject<UserCertification>(data)
+            : null;
+
+    public static void SaveUserCertificationFile(UserCertification userCertification)
+        => FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
+}

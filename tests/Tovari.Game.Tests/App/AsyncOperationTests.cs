@@ -1,0 +1,73 @@
+namespace Tovari;
+
+public sealed class AsyncOperationTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly List<string> log = [];
+    private readonly int mainThread = Environment.CurrentManagedThreadId;
+
+    public AsyncOperationTests() => new SceneObject("Launcher").AddComponent<RoutineLauncher>();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void The_steps_run_in_order_and_only_the_middle_one_beside_the_game()
+    {
+        var operation = new AsyncOperationSimple(() => Note("start"), () => Note("work"), () => Note("end"), "tag");
+        Assert.Equal((0, ""), (operation.progress, string.Join(' ', log)));
+        Finish(operation);
+        Assert.Equal((1, "start:True work:False end:True"), (operation.progress, string.Join(' ', log)));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void An_error_in_any_step_ends_the_operation(int failing)
+    {
+        var steps = Enumerable.Range(0, 3).Select(i => (Action)(() =>
+        {
+            Note(i.ToString());
+            if (i == failing)
+                throw new InvalidOperationException("broken");
+        })).ToArray();
+        var operation = new AsyncOperationSimple(steps[0], steps[1], steps[2], "");
+        Finish(operation);
+        Assert.Equal((false, "broken", failing + 1), (operation.isDone, operation.Error?.Message, log.Count));
+    }
+
+    [Fact]
+    public void A_waiting_thread_ends_with_the_program()
+    {
+        using var started = new ManualResetEventSlim();
+        var ended = false;
+        var thread = new ThreadUtils.UserThread(
+            () =>
+            {
+                started.Set();
+                Thread.Sleep(Timeout.Infinite);
+                ended = true;
+            },
+            () => Note("abort"));
+        thread.Start();
+        started.Wait();
+        ThreadUtils.KillAllThreads();
+        Assert.True(thread.Thread.Join(TimeSpan.FromSeconds(30)));
+        Assert.Equal((false, 1), (ended, log.Count));
+    }
+
+    private void Note(string step)
+    {
+        lock (log)
+            log.Add($"{step}:{Environment.CurrentManagedThreadId == mainThread}");
+    }
+
+    private void Finish(AsyncOperationSimple operation)
+    {
+        for (var i = 0; i < 6000 && !operation.isDone && operation.Error == null; i++)
+        {
+            world.Step(0.05f);
+            Thread.Sleep(1);
+        }
+    }
+}

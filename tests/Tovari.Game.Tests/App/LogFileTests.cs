@@ -1,0 +1,63 @@
+namespace Tovari;
+
+/// <summary>What stays on the player's machine for the makers to look at.</summary>
+public sealed class LogFileTests : IDisposable
+{
+    private readonly World world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void The_log_file_begins_anew_and_has_errors_alone()
+    {
+        for (var run = 1; run <= 2; run++)
+        {
+            using var logger = new FileLogger();
+            logger.LogWarning("low");
+            logger.LogError("bad " + run);
+            logger.LogSerious("worse");
+        }
+        Assert.Equal(["!!E!! bad 2", "!!X!! worse"], Read(FileLogger.FileName));
+    }
+
+    [Fact]
+    public void Only_the_last_error_stays()
+    {
+        // Switched off, it hears nothing of what other tests do.
+        var handler = new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();
+        handler.Enabled = false;
+        handler.HandleLog("first", "at a", LogKind.Exception);
+        handler.HandleLog("second", "at b", LogKind.Error);
+        handler.HandleLog("a warning", "at c", LogKind.Warning);
+        Assert.Equal(["at b"], Read(ExceptionHandlerComponent.FileName));
+        Assert.Equal(("second", "at b"), (handler.Output, handler.Stack));
+    }
+
+    [Fact]
+    public void Whoever_listens_hears_each_entry_once_until_he_leaves()
+    {
+        var heard = new List<string>();
+        Action<string, string, LogKind> listen = (text, _, _) =>
+        {
+            // Other tests log too.
+            if (text.StartsWith(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves)))
+                heard.Add(text[^1..]);
+        };
+        EngineLogHandler.Add(listen);
+        EngineLogHandler.RegisterLogCallback();
+        DebugLog.Remark(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves) + "1");
+        world.Step(0.1f);
+        EngineLogHandler.Remove(listen);
+        DebugLog.Remark(nameof(Whoever_listens_hears_each_entry_once_until_he_leaves) + "2");
+        world.Step(0.1f);
+        Assert.Equal(["1"], heard);
+    }
+
+    [Theory]
+    [InlineData("", "12/31/20 23:59:58.007 text")]
+    [InlineData("W", "12/31/20 23:59:58.007 W text")]
+    public void A_line_tells_its_time_and_its_kind(string type, string line)
+        => Assert.Equal(line, LogUtils.Format(new DateTime(2020, 12, 31, 23, 59, 58, 7), type, "text"));
+
+    private static string[] Read(string filename) => File.ReadAllLines(FileUtils.GetFullFilename(filename));
+}

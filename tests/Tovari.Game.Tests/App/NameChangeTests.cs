@@ -1,0 +1,55 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class NameChangeTests : SessionStage
+{
+    [Fact]
+    public void A_player_hears_why_he_must_keep_his_name_or_is_asked_for_another()
+    {
+        Assert.Equal("ネットワークモードのみ有効", Try());
+        session.VokSettings.UseNetWork = true;
+        try
+        {
+            Assert.Equal("名前変更には城レベルが5以上必要です！", Try());
+            // Nobody has ever changed this name, and the calendar is young.
+            using (new TestClock(new DateTime(1, 1, 14, 23, 0, 0, DateTimeKind.Utc)))
+                Assert.Equal("名前は一度変更すると14日間は変更できません。\n（変更可能になるまで、あと1時間）", Try());
+
+            var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
+            castle.Destroy();
+            MapElement.InstantiateFromMaster(field, castle.MasterId + Player.CHANGE_NAME_LEVEL, castle.MapPosition, false, false, false, false);
+            NameChange.Start();
+            Press("OkButton");
+            Assert.Equal("名前が未入力です", Message());
+            Press("OkButton");
+            NameChange.Start();
+            Find("UserNameLabel").GetComponent<TextInput>()!.Text = " ミラ ";
+            Press("OkButton");
+            Assert.Equal("「ミラ」に変更しますか？", Message());
+        }
+        finally
+        {
+            session.VokSettings.UseNetWork = false;
+        }
+    }
+
+    private string Try()
+    {
+        NameChange.Start();
+        var message = Message();
+        Press("OkButton");
+        return message;
+    }
+
+    private static string Message() => Find("MessageDialogLabel").GetComponent<Label>()!.Text!;
+
+    private void Press(string button)
+    {
+        Find(button).GetComponent<VKUIButtonComponent>()!.Click();
+        Step(1);
+    }
+
+    private static SceneObject Find(string name) => GUIView.CreatedViews.Last().RootObject!.FindInChildren(name)!;
+}

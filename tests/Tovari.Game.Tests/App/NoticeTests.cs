@@ -1,0 +1,64 @@
+namespace Tovari;
+
+/// <summary>What a device would show while the game isn't running.</summary>
+[Collection("Clock")]
+public sealed class NoticeTests : SessionStage
+{
+    private readonly Phone phone = new();
+
+    public NoticeTests() => LocalNotificationUtilities.Device = phone;
+
+    [Fact]
+    public void A_building_tells_when_its_next_level_is_ready_and_each_notice_has_its_own_number()
+    {
+        var player = Player.Instance!;
+        var castle = player.Field!.Castle!;
+        var first = player.AlertIdAllocator.AlertSequence;
+        Assert.Equal((first, first + 1), (LocalNotificationUtilities.TryRegister(castle), LocalNotificationUtilities.TryRegister(castle)));
+        var seconds = (int)MapElementExtensions.GetTotalBuildTime(castle.GetUpgradeMaster()!).TotalSeconds;
+        Assert.Equal([$"{first} 城の改良が終わりました。 {seconds}", $"{first + 1} 城の改良が終わりました。 {seconds}"], phone.Told);
+
+        session.IsIgnoreUserPushNotification = true;
+        Assert.Equal((0, first + 2), (LocalNotificationUtilities.TryRegister(castle), player.AlertIdAllocator.AlertSequence));
+    }
+
+    [Fact]
+    public void The_reminder_moves_on_while_somebody_plays_but_not_in_every_frame()
+    {
+        // The session has planned it already, before there was a phone.
+        LocalNotificationUtilities.TryRegisterComebackAlert();
+        Assert.Empty(phone.Told);
+    }
+
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(2, false)]
+    public void A_full_resource_is_worth_a_notice_only_while_its_event_goes_on(int daysLeft, bool isTold)
+    {
+        var resource = new TimedResource(FixedPoint.Create(86400), ResourceType.ScoreEventResource);
+        resource.SetMaxAmount(3);
+        LocalNotificationUtilities.TryRegisterScoreEventResourceMax(new Participant(resource, TimeService.GetCurrentServerTime().AddDays(daysLeft)));
+        Assert.Equal(isTold, phone.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
+        Assert.Contains("cancel 2", phone.Told);
+    }
+
+    private sealed class Phone : INoticeDevice
+    {
+        public List<string> Told { get; } = [];
+
+        public void Show(int id, string body, int seconds) => Told.Add($"{id} {body} {seconds}");
+
+        public void Cancel(int id) => Told.Add($"cancel {id}");
+
+        public void CancelAll() => Told.Add("cancel all");
+    }
+
+    private sealed class Participant(TimedResource resource, DateTime end) : IEventPlayer, IEndDate
+    {
+        public TimedResource ChallengeResource => resource;
+
+        public IEndDate EventMaster => this;
+
+        public DateTime EndDate => end;
+    }
+}

@@ -1,0 +1,122 @@
+namespace Tovari;
+
+/// <summary>What the client tells a server beside the game.</summary>
+[Collection("Clock")]
+public sealed class UploadTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly Server server;
+    private readonly VokSettings settings;
+
+    public UploadTests()
+    {
+        SceneNames.Define();
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        settings = GameEnvironment.GetVokSettings();
+        settings.UseNetWork = true;
+        FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
+        server = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<Server>();
+    }
+
+    public void Dispose()
+    {
+        settings.UseNetWork = false;
+        world.Dispose();
+    }
+
+    [Fact]
+    public void An_upload_is_tried_again_until_the_server_has_it()
+    {
+        var (queue, tries, log) = (ClientLogManager.GetSenderComponent(), 0, new List<string>());
+        queue.Send(_ => ++tries switch { 1 => null, 2 => throw new IOException(), 3 => new Answer(new IOException()), _ => new Answer(null) }, () => log.Add("first"));
+        queue.Send(static _ => new Answer(null), () => log.Add("second"));
+        Step(9);
+        Assert.Equal((3, 0), (tries, log.Count));
+        Step(3);
+        Assert.Equal((4, "first second"), (tries, string.Join(' ', log)));
+    }
+
+    [Fact]
+    public void Without_the_network_nothing_waits_to_be_sent()
+    {
+        settings.UseNetWork = false;
+        ClientLogManager.GetSenderComponent().Send(static _ => throw new InvalidOperationException("sent"), static () => { });
+        Step(1);
+        settings.UseNetWork = true;
+        var isSent = false;
+        ClientLogManager.GetSenderComponent().Send(static _ => new Answer(null), () => isSent = true);
+        Step(1);
+        Assert.True(isSent);
+    }
+
+    [Fact]
+    public void Logs_lie_in_a_file_until_they_are_delivered()
+    {
+        new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([new ClientLog { Message = "one" }]);
+        Assert.True(FileUtils.Exists(GameLogicComponent.sendLogFilenames[0]));
+        var kept = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!);
+        Assert.Equal("one", Assert.Single(kept!).Message);
+    }
+
+    [Fact]
+    public void The_server_says_which_ways_between_screens_it_wants_to_know()
+    {
+        var statistics = MoveSceneKPIManager.Instance;
+        var told = new List<string>();
+        statistics.Told += log => told.Add($"{log.BeforeView}>{log.AfterView}:{log.Operation}");
+        Walk();
+        Assert.Empty(told);
+
+        statistics.SetSetting(new MoveSceneKPISetting { Triggers = [new() { AfterView = "Shop" }], Operations = [new() { Operation = "Buy" }] });
+        Walk();
+        Assert.Equal(["Home>ShopUIView:Open", "ShopUIView>ShopUIView:BuyButton", "QuestUIView>ShopUIView:"], told);
+
+        void Walk()
+        {
+            statistics.Cleanup();
+            statistics.OnCreateView("Home", null);
+            statistics.OnOperation("Open");
+            statistics.OnCreateView("ShopUIView", null);
+            statistics.OnOperation("BuyButton");
+            statistics.OnCreateView("QuestUIView", null);
+            // The shop below it is left only when the quests are.
+            statistics.OnDeleteView("ShopUIView");
+            Step(0.2f);
+            Assert.Equal("QuestUIView", statistics.PeekView());
+            statistics.OnDeleteView("QuestUIView");
+            Step(0.2f);
+            Assert.Equal("Home", statistics.PeekView());
+        }
+    }
+
+    private void Step(float seconds)
+    {
+        for (; seconds > 0; seconds -= 0.05f)
+            world.Step(0.05f);
+    }
+
+    private sealed class Answer(Exception? error) : IFunctionFuture<int>
+    {
+        public int Result => 1;
+
+        public bool IsDone => true;
+
+        public Exception? Exception => error;
+    }
+
+    /// <summary>A session that has got no further than its network.</summary>
+    private sealed class Server : GameLogicComponent
+    {
+        protected override void OnCreate()
+        {
+        }
+
+        protected override void OnStart()
+        {
+        }
+
+        protected override void OnUpdate()
+        {
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>How the calls of a server's services leave the client, and what becomes of the answers.</summary>
+[Collection("Clock")]
+public sealed class ServiceTests : IDisposable
+{
+    private static readonly DateTime Now = new(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc);
+
+    private readonly TestClock clock = new(Now);
+    private readonly Session session = new();
+
+    static ServiceTests() => Array.ForEach([typeof(Ask), typeof(Stray)], SerializeUtils.binder.Add);
+
+    public void Dispose() => clock.Dispose();
+
+    [Fact]
+    public void What_was_asked_early_leaves_for_the_service_that_the_server_names()
+    {
+        var early = new FunctionTransportFuture<ServiceExecutor<StoryService>, FriendService>(new Ask());
+        clock.UtcNow = Now.AddSeconds(5);
+        var friends = Travel(new FriendServiceExecutor(), 10005);
+        friends.Execute(early);
+        var (future, request) = Assert.Single(session.Queue);
+        Assert.Same(early, future);
+        var arrived = SerializeUtils.GetObject<Ask>(request)!;
+        Assert.Equal((10005, Now.AddSeconds(5)), (arrived.ServiceId, arrived.CommandTime));
+        Assert.Throws<ArgumentException>(() => friends.Execute(new FunctionTransportFuture<int, FriendService>(new Stray())));
+    }
+
+    [Fact]
+    public void The_way_to_a_service_is_asked_for_by_its_type()
+    {
+        var command = new GetServiceExecutorCommand<ServiceExecutor<StoryService>> { CommandTime = Now };
+        Travel(new PlayerServiceExecutor(0), 10001).Execute(command);
+        clock.UtcNow = Now.AddSeconds(5);
+        var text = Encoding.UTF8.GetString(session.Queue[0].Request);
+        Assert.Contains("GetServiceExecutorCommand`1[[ServiceExecutor`1[[StoryService, Appcore]], Appcore]]", text);
+        Assert.Equal(Now, SerializeUtils.GetObject<ServiceFunctionCommand>(session.Queue[0].Request)!.CommandTime);
+    }
+
+    [Fact]
+    public void An_answer_of_another_kind_counts_as_none()
+    {
+        var future = (FunctionTransportFuture<int, FriendService>)session.Execute(new Stray());
+        Assert.Equal((false, 0, "Stray NotDone"), (future.IsDone, future.Result, future.ToString()));
+        future.Response = "many";
+        Assert.Equal((true, 0), (future.IsDone, future.Result));
+        future.Response = 7L;
+        Assert.Equal((7, "Stray Done Response:7"), (future.Result, future.ToString()));
+    }
+
+    private T Travel<T>(T executor, long serviceId) where T : ServiceExecutor
+    {
+        executor.Initialize(serviceId);
+        executor = SerializeUtils.GetObject<T>(SerializeUtils.GetByteArray(executor))!;
+        executor.TransportCommandExecutor = session;
+        return executor;
+    }
+
+    private sealed class Ask : ServiceFunctionCommand<ServiceExecutor<StoryService>, FriendService>
+    {
+        public override ServiceExecutor<StoryService> Execute(FriendService service) => throw new NotSupportedException();
+    }
+
+    private sealed class Stray : FunctionCommand<int, FriendService>
+    {
+        public DateTime CommandTime { get; set; }
+
+        public int Execute(FriendService service) => throw new NotSupportedException();
+    }
+
+    private sealed class Session : TransportCommandExecutor
+    {
+        public List<(TransportFuture Future, byte[] Request)> Queue { get; } = [];
+
+        protected override void Enqueue(TransportFuture future, byte[] request) => Queue.Add((future, request));
+    }
+}
