@@ -15,7 +15,6 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         var player = Player.Instance!;
         if (player.TutorialData.IsNotOver)
             return;
-        log.Save(driver);
         if (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost)
             BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
         session.IsLastBattleDefeated = !driver.BattleResult.Won;
@@ -25,6 +24,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         session.TargetPlayer = null;
         session.BattleMedalRewards = null;
         session.SaveSoon();
+        log.Save(driver);
     }
 
     /// <summary>Back to the town without a change of mode in between: the next screen builds the field when it needs one.</summary>

@@ -1,12 +1,20 @@
 namespace Tovari;
 
-/// <summary>Keeps the last battle on this machine, so that it can be watched again without a server.</summary>
+/// <summary>Keeps the last battles on this machine, so that they can be watched again without a server.</summary>
 internal sealed class BattleLog(GameLogicComponent session)
 {
-    public const string Filename = "lb.dat";
+    private const string SummariesFilename = "bh.dat";
+    private const int MaxBattles = 10;
 
     private Player? attacker;
     private Player? defender;
+    private List<BattleHistorySummary>? summaries;
+
+    /// <summary>Newest first.</summary>
+    public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
+
+    /// <summary>The newest battle takes the file of the oldest.</summary>
+    public static string GetFilename(long replayId) => $"lb{replayId % MaxBattles}.dat";
 
     /// <summary>Takes both sides down before the battle changes them.</summary>
     public void Begin(Player attacking, Player attacked)
@@ -18,23 +26,55 @@ internal sealed class BattleLog(GameLogicComponent session)
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var replay = new Replay(battle.EventRecorder, attacker!.SelectedTeamIndex, session.RngSeed, session.BattleStartTime);
         replay.SetPlayers(attacker, defender!);
-        var stream = new MemoryStream();
-        if (SerializeUtils.SerializeObject(stream, new LoggedBattle { Mode = battle.BattleMode, StageId = battle.SingleStageId, Replay = replay }))
-            FileUtils.SaveWithMD5(Filename, stream);
+        var summary = Summarize(battle);
+        if (!Save(GetFilename(summary.ReplayId), new LoggedBattle { StageId = battle.SingleStageId, Replay = replay }))
+            return;
+        Summaries.Insert(0, summary);
+        if (Summaries.Count > MaxBattles)
+            Summaries.RemoveAt(MaxBattles);
+        Save(SummariesFilename, new BattleHistories(Summaries));
     }
 
     /// <summary>Null when there is none, or none that can be read.</summary>
-    public LoggedBattle? Load()
-        => FileUtils.Exists(Filename) && FileUtils.LoadWithMD5(Filename, false, out var stream)
-            && SerializeUtils.DeserializeObject<LoggedBattle>(stream!, out var battle) ? battle : null;
+    public LoggedBattle? Load(long replayId) => Load<LoggedBattle>(GetFilename(replayId));
+
+    private static bool Save(string filename, object content)
+    {
+        var stream = new MemoryStream();
+        return SerializeUtils.SerializeObject(stream, content) && FileUtils.SaveWithMD5(filename, stream);
+    }
+
+    private static T? Load<T>(string filename) where T : class
+        => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)
+            && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
+
+    private BattleHistorySummary Summarize(BattlePlayer battle)
+    {
+        var (status, result) = (battle.BattleStatus, battle.BattleResult);
+        var id = Summaries is [var latest, ..] ? latest.ReplayId + 1 : 1;
+        return new BattleHistorySummary
+        {
+            BattleHistoryId = id,
+            ReplayId = id,
+            ReplayVersion = Masters.VERSION,
+            BuildVersionAndroid = ApplicationUtils.GetBuildNumber(),
+            OwnerName = session.IsSinglePlayer ? AllStoryData.GetStageById(session.TargetUser).name : defender!.Name,
+            StealGold = status.GetStolenResourceByType(ResourceType.Gold).Amount,
+            StealWheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
+            StealMilk = status.GetStolenResourceByType(ResourceType.Milk).Amount,
+            BreakPercent = result.CurrentValue,
+            Stars = result.CurrentStars,
+            IsWin = result.Won,
+            BattleTime = result.BattleEndTime / Scheduler.FIXED_FPS,
+            CreateDate = DateTime.Now,
+        };
+    }
 }
 
 /// <summary>A replay, and what a server would tell beside it.</summary>
 [WireType]
 public class LoggedBattle
 {
-    public BattleMode Mode { get; set; }
-
     /// <summary>-1 outside of the stories.</summary>
     public int StageId { get; set; }
 

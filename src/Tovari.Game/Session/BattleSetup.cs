@@ -36,20 +36,17 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             session.ResetAndInitialize(session.TargetPlayer!);
         if (replay == null)
             log.Begin(attacker, session.CampaignPlayer!);
-        RandomUtils.SetSeed(session.RngSeed);
-        session.BattleMode ??= BattleMode.Multi;
-        var scheduler = new Scheduler();
-        replay?.EventRecorder!.SetBattleContext(Field, scheduler);
-        var driver = new BattlePlayer(
-            scheduler, replay?.EventRecorder, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, session.BattleSearchedTime);
-        Field.InitializeBattleContext(driver);
-        if (session.IsUseLeagueAllocatedResources)
-            Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
-        else
-            Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
-        driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
-        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadBattleResources(driver.Team));
+        CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime);
+    }
+
+    /// <summary>A battle of the tutorial waits for the player as long as he needs.</summary>
+    public void PrepareTutorial(Player attacker, Player defender)
+    {
+        session.DestroyField(false);
+        session.ResetAndInitialize(defender);
+        var recorder = new EventRecorder();
+        recorder.SetFinalGameTime(BattleStatus.MATCH_DURATION_INFINITY);
+        CreateDriver(attacker, recorder, TimeService.UtcNow);
     }
 
     /// <summary>The headquarters stand: the clock starts.</summary>
@@ -60,6 +57,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
         driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         driver.BattleStatus.StartBattle();
+        if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
+            AttributionUtils.TrackSimpleEvent(name);
     }
 
     public void DestroyScreen()
@@ -67,6 +66,39 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         screen?.Destroy();
         screen = null;
     }
+
+    /// <param name="inputs">None for a battle that the player fights.</param>
+    private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime)
+    {
+        RandomUtils.SetSeed(session.RngSeed);
+        session.BattleMode ??= BattleMode.Multi;
+        var scheduler = new Scheduler();
+        inputs?.SetBattleContext(Field, scheduler);
+        var driver = new BattlePlayer(
+            scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, searchedTime);
+        Field.InitializeBattleContext(driver);
+        if (session.IsUseLeagueAllocatedResources)
+            Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
+        else
+            Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
+        driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
+        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        session.StartCoroutine(PreLoadBattleResources(driver.Team));
+    }
+
+    /// <summary>What those who measure the game call this kind of battle.</summary>
+    private string? GetStartEvent() => session.BattleMode switch
+    {
+        BattleMode.Multi => "battle",
+        BattleMode.League => "rank_battle",
+        BattleMode.Single => AllStoryData.GetCategory(session.TargetUser) switch
+        {
+            CampaignData.StageCategory.SingleStage => "story_battle",
+            CampaignData.StageCategory.SideStory => "sub_story_battle",
+            _ => null,
+        },
+        _ => null,
+    };
 
     private IEnumerator PreLoadBattleResources(Team team)
     {

@@ -156,6 +156,8 @@ public partial class GameLogicComponent
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer);
 
+    internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
+
     internal void OnBattleEnd() => battleEnding.Report();
 
     /// <summary>A new mode begins at the usual pace.</summary>

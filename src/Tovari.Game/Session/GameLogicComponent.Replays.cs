@@ -11,17 +11,22 @@ public partial class GameLogicComponent
     /// <summary>The replay that is shown, or was shown last.</summary>
     public Replay? Replay { get; private set; }
 
-    /// <summary>Shows the last battle that was fought on this machine.</summary>
-    /// <returns>False when there is none that can be read.</returns>
-    public bool PlayLastBattle(Action? replayEndCallback)
+    /// <summary>The battles that this player fought, newest first.</summary>
+    public List<BattleHistorySummary> AttackHistories => battleLog.Summaries;
+
+    /// <summary>Shows a battle of the histories. Without a server they are kept on this machine.</summary>
+    /// <param name="mode">That of a battle against another player; a stage is known as one.</param>
+    public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback)
     {
-        if (battleLog.Load() is not { Replay: { } replay } battle)
-            return false;
-        BattleMode = battle.Mode;
+        if (battleLog.Load(id) is not { Replay: { } replay } battle)
+        {
+            TryShowMessageBox("再生失敗", "リプレイデータを読み込めませんでした。");
+            return;
+        }
+        BattleMode = battle.StageId < 0 ? mode : Tovari.BattleMode.Single;
         if (IsSinglePlayer)
             TargetUser = ReturnSingleStageId = battle.StageId;
         PlayReplay(replay, replayEndCallback);
-        return true;
     }
 
     /// <summary>Other masters would make another battle of it, so only one of this version is played.</summary>

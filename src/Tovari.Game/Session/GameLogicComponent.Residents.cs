@@ -19,6 +19,9 @@ public partial class GameLogicComponent
 
     public void EnqueueBuildingUnits(MapElement mapElem, Card? card) => residents.EnqueueFrom(mapElem, card);
 
+    /// <summary>People come out of their home one after another.</summary>
+    public void EnqueueMultipleBuildModeUnits(int amount, MapElement mapElem, Card card) => residents.EnqueueSeveral(amount, mapElem, card);
+
     public void ReplaceInBuildModeUnitQueue(MapElement oldElem, MapElement? newElem) => residents.Replace(oldElem, newElem);
 
     public void RemoveFromBuildModeUnitQueue(MapElement mapElem) => residents.Remove(mapElem);

@@ -94,11 +94,16 @@ public partial class GameLogicComponent
             return;
         if (paused)
             ForceSaveAll();
-        else if (!suspendedBattle.TryResume(DateTime.UtcNow - Time.LastFrameEnd))
-        {
-            GiveUpBattle();
-            ReStartGame();
-        }
+        else
+            ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
+    }
+
+    internal void ResumeAfter(TimeSpan missed)
+    {
+        if (suspendedBattle.TryResume(missed))
+            return;
+        GiveUpBattle();
+        ReStartGame();
     }
 
     protected override void OnQuit()

@@ -96,6 +96,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         StartNormalGame();
     }
 
+    /// <summary>Begins with a map of the tutorial: a base to live in, or one to attack.</summary>
+    public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
+
     public void SetPlayerInstance(Player? player)
     {
         if (Player.Instance is { } former)

@@ -152,6 +152,11 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
         else if (mode == GameMode.PREBATTLE)
             session.InitializeBattle(Player.Instance!);
+        else if (mode == GameMode.TUTORIAL_PREBATTLE)
+        {
+            session.currentMode = GameMode.PREBATTLE;
+            session.InitializeTutorialBattle(Player.Instance!, session.LoadTutorialUser(session.TargetUser));
+        }
         else if (mode == GameMode.REPLAY)
             session.InitializeReplay();
         else

@@ -21,11 +21,23 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.StartCoroutine(StartGame(Player.Instance!, null));
     }
 
+    public void StartTutorialMap(int tutorialMapId, bool battle, Action? callback)
+    {
+        if (!battle)
+        {
+            session.StartCoroutine(StartGame(session.LoadTutorialUser(tutorialMapId), callback));
+            return;
+        }
+        (session.TargetUser, session.BattleMode) = (tutorialMapId, BattleMode.Single);
+        session.TransitionToMode(GameMode.TUTORIAL_PREBATTLE, false, null, callback, null, null);
+    }
+
     public IEnumerator StartGame(Player player, Action? callback)
     {
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;
         session.SetPlayerInstance(player);
+        new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();

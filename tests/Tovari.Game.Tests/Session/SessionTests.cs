@@ -110,7 +110,7 @@ public sealed class SessionTests : SessionStage
     {
         var fought = Fight(101);
         var ends = 0;
-        Assert.True(session.PlayLastBattle(() => ends++));
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
         var replayed = session.Field!.BattlePlayer!;
@@ -125,9 +125,9 @@ public sealed class SessionTests : SessionStage
     public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
     {
         var seen = Watch(Begin(101));
-        var alone = FightWithoutWindow(new BattleLog(session).Load()!.Replay!);
+        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         LeaveResult();
-        Assert.True(session.PlayLastBattle(null));
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
     }
@@ -146,6 +146,42 @@ public sealed class SessionTests : SessionStage
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
         Assert.Equal(
             wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void A_battle_against_others_goes_on_while_the_machine_sleeps()
+    {
+        session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitUntil(() => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+        Step(0.1f);
+        var screen = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!;
+        var battle = session.Field!.BattlePlayer!;
+        PlaceHeadquarters(battle);
+        var remaining = screen.RemainingSeconds;
+        session.ResumeAfter(TimeSpan.FromSeconds(30));
+        Step(0.05f);
+        Assert.Equal((remaining - 30, 0), (screen.RemainingSeconds, battle.Scheduler.GameTime));
+
+        session.ResumeAfter(TimeSpan.FromSeconds(screen.RemainingSeconds + 60));
+        WaitUntil(() => battle.Scheduler.GameTime >= 60 * Scheduler.FIXED_FPS || battle.BattleStatus.IsBattleOver);
+        Assert.Equal(GameMode.BATTLE, session.currentMode);
+
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromSeconds(BattleStatus.MATCH_TIME_SECONDS));
+        Assert.Equal(battle.BattleStatus.IsBattleOver ? 1 : 0, restarts);
+    }
+
+    [Fact]
+    public void A_battle_of_the_tutorial_waits_for_the_player()
+    {
+        var source = FileUtils.TextAssetSource;
+        FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
+        session.ForceStartGame(1, battle: true, null);
+        WaitUntil(() => session.Field?.BattlePlayer != null && !Loader.IsLoading);
+        FileUtils.TextAssetSource = source;
+        Assert.Equal((GameMode.PREBATTLE, true), (session.currentMode, session.Field!.BattlePlayer!.Scheduler.IsInfinity));
     }
 
     [Fact]
@@ -174,22 +210,25 @@ public sealed class SessionTests : SessionStage
     [InlineData(true)]
     public void A_damaged_or_missing_battle_is_not_played(bool isDamaged)
     {
-        FileUtils.DeleteFiles([BattleLog.Filename]);
+        const long REPLAY_ID = 3;
+        var filename = BattleLog.GetFilename(REPLAY_ID);
+        FileUtils.DeleteFiles([filename]);
         if (isDamaged)
         {
-            FileUtils.SaveWithMD5(BattleLog.Filename, new MemoryStream([1, 2, 3]));
-            using var file = File.OpenWrite(FileUtils.GetFullFilename(BattleLog.Filename));
+            FileUtils.SaveWithMD5(filename, new MemoryStream([1, 2, 3]));
+            using var file = File.OpenWrite(FileUtils.GetFullFilename(filename));
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0);
         }
         var former = LogService.Logger;
         LogService.Logger = System.Reflection.DispatchProxy.Create<ILogger, Complaints>();
         var complaints = (Complaints)LogService.Logger;
-        var isPlayed = session.PlayLastBattle(null);
+        session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
         LogService.Logger = former;
         Step(1);
         Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
-        Assert.Equal((false, GameMode.BUILD), (isPlayed, session.currentMode));
+        Assert.Equal(GameMode.BUILD, session.currentMode);
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
     }
 
     /// <summary>Fights at once, and comes home.</summary>
@@ -254,10 +293,7 @@ public sealed class SessionTests : SessionStage
         Assert.NotSame(Player.Instance!.Field, session.Field);
         var battle = session.Field!.BattlePlayer!;
         var (field, castle) = (battle.Field, battle.Field.Castle!);
-        var rooms = HQ.GetBaseRooms();
-        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(castle.MapPosition).t2);
-        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        var camp = PlaceHeadquarters(battle);
         screen.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
         foreach (var card in battle.Team.CardList)
@@ -266,6 +302,16 @@ public sealed class SessionTests : SessionStage
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
         return battle;
+    }
+
+    private int PlaceHeadquarters(BattlePlayer battle)
+    {
+        var field = battle.Field;
+        var rooms = HQ.GetBaseRooms();
+        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
+        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        return camp;
     }
 
     /// <summary>A logger that counts what went wrong.</summary>

@@ -1,0 +1,41 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Friends send units to the reinforcement castle. They stroll through the base until they are needed.</summary>
+internal sealed class ReinforcementNotices(GameLogicComponent session)
+{
+    private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;
+
+    public void Listen()
+    {
+        Listen<AddReinforcementUnitsNotify>(OnUnitsAdded);
+        Listen<EnableReinforcementStatusNotify>(OnContentsChanged);
+    }
+
+    private void Listen<T>(Action<T> handler)
+    {
+        session.UnregisterNotificationReceiver(typeof(T));
+        session.RegisterNotificationReceiver(typeof(T), notice => handler((T)notice));
+    }
+
+    private void OnUnitsAdded(AddReinforcementUnitsNotify notice)
+    {
+        var (player, card) = (Player.Instance!, notice.Card!);
+        if (!player.OnAddUnitToReinforcementCastle(card, notice.UnitCount, notice.Time))
+            return;
+        if (session.IsBuildMode)
+            session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
+        if (!session.IsSinglePlayer)
+            new NotificationLabelUIAction($"{notice.Owner}さんから援軍到着！[{card.Type.Name}]", Color.White).Perform();
+    }
+
+    private void OnContentsChanged(EnableReinforcementStatusNotify notice)
+    {
+        var player = Player.Instance!;
+        if (!player.ChangeReinforcementsState(notice.Cards, notice.UnitCounts, true, notice.Time) || !session.IsBuildMode)
+            return;
+        session.RemoveFromBuildModeUnitQueue(Castle);
+        session.EnqueueBuildingUnits(Castle, null);
+    }
+}
