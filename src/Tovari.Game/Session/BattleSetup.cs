@@ -77,13 +77,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         var driver = new BattlePlayer(
             scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, searchedTime);
         Field.InitializeBattleContext(driver);
+        session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
         else
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
         driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadBattleResources(driver.Team));
+        session.StartCoroutine(PreLoadBattleResources(attacker, driver.Team));
     }
 
     /// <summary>What those who measure the game call this kind of battle.</summary>
@@ -100,12 +101,12 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         _ => null,
     };
 
-    private IEnumerator PreLoadBattleResources(Team team)
+    private IEnumerator PreLoadBattleResources(Player attacker, Team team)
     {
         IsPreLoading = true;
         try
         {
-            yield return PreLoadUtils.PreLoadBattleEffects(Field, team.CardList);
+            yield return PreLoadUtils.PreLoadBattle(session.FieldComponent!, attacker, team);
         }
         finally
         {

@@ -4,22 +4,31 @@ namespace Tovari;
 [WireType]
 public partial class ScoreEventStoryChapter : IEventMaster, IEndDate
 {
-    public int Id => throw new NotImplementedException();
+    /// <summary>Stages of a course.</summary>
+    public const int STAGE_COUNT = 3;
 
-    public DateTime ReleaseDate => throw new NotImplementedException();
+    public int Id { get; private set; }
 
-    public DateTime EndDate => throw new NotImplementedException();
+    public DateTime ReleaseDate { get; private set; }
 
-    public int PrologueStoryId => throw new NotImplementedException();
+    public DateTime EndDate { get; private set; }
+
+    /// <summary>The scenes of the event: first its prologue, last its epilogue.</summary>
+    public List<int> StoryIds { get; private set; } = [];
+
+    public int PrologueStoryId => StoryIds[0];
 
     public string UITexturesFolderName => "EventImages";
 
-    public ScoreEventBonusSetting ScoreBonusSetting => throw new NotImplementedException();
+    public ScoreEventBonusSetting ScoreBonusSetting { get; private set; } = new();
 
-    public ScoreEventCourseRank GetCourseRankByStageSubId(int subId) => throw new NotImplementedException();
+    public ScoreEventGradeSetting GradeSetting { get; private set; } = new();
+
+    /// <param name="subId">The stage's place in the event, course after course.</param>
+    public ScoreEventCourseRank GetCourseRankByStageSubId(int subId) => (ScoreEventCourseRank)(subId / STAGE_COUNT + 1);
 
     public void CreateMainUI() => throw new NotImplementedException();
 
     /// <summary>From 1 within its course.</summary>
-    public int GetStoryNumberByStageSubId(int subId) => throw new NotImplementedException();
+    public int GetStoryNumberByStageSubId(int subId) => subId % STAGE_COUNT + 1;
 }

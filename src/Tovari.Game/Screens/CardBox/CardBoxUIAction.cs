@@ -21,6 +21,9 @@ public class InventoryState<T>
 
     public Func<T?, CardBoxDisableLevel> DisableCheckFunc { get; init; } = static _ => CardBoxDisableLevel.Enabled;
 
+    /// <summary>Tells the player why he can't take one that is disabled.</summary>
+    public Func<T, string>? GetReason { get; init; }
+
     /// <summary>Begins with an empty slot that stands for nothing.</summary>
     public bool IsAllowEmpty { get; init; }
 
@@ -39,11 +42,12 @@ public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
     }
 
     public static InventoryState<Card> GetModifyTeamCardState(
-        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty, Team team) => new()
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, Func<Card, string> getReason, bool allowEmpty, Team team) => new()
     {
         Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
         SelectCallback = selectCallback,
         DisableCheckFunc = disableCheckFunc,
+        GetReason = getReason,
         IsAllowEmpty = allowEmpty,
         Team = team,
     };
@@ -102,6 +106,8 @@ public class CardBoxUIView : GUIStackableView
             Back();
     }
 
+    protected virtual void OnHeldCard(Card card) => new CardInfoUIAction(card, State.Team).Perform();
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -138,9 +144,15 @@ public class CardBoxUIView : GUIStackableView
         ShowCard(picture, card);
         var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
         element.Index = index;
+        if (card != null)
+            element.HoldEvent += _ => OnHeldCard(card);
         if (GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)
+        {
             element.ClickEvent += _ => OnClickedCard(card);
-        else
-            picture.SetColor(UIUtils.DISABLED_COLOR);
+            return;
+        }
+        picture.SetColor(UIUtils.DISABLED_COLOR);
+        if (State.GetReason is { } getReason)
+            element.ClickEvent += _ => new NotificationLabelUIAction(getReason(card!), UIUtils.WARNING_COLOR).Perform();
     }
 }

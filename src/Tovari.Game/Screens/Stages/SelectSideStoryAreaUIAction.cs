@@ -74,6 +74,10 @@ public class SelectSideStoryAreaUIView : CardBoxUIView
 
     protected override void OnClickedCard(Card? card) => SelectedCallback(card!);
 
+    protected override void OnHeldCard(Card card)
+    {
+    }
+
     protected override void OnReturn()
     {
         base.OnReturn();

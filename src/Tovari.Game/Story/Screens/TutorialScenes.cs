@@ -10,6 +10,7 @@ public static partial class TutorialScenes
     public static BoxCollider? skipCollider;
 
     private static SceneObject? indicator;
+    private static Action? onStoppedSummoning;
 
     /// <summary>Whether a widget belongs to the pointer that the tutorial shows now.</summary>
     public static bool IsWidgetTutorial(Widget widget) => indicator.Exists() && widget.Transform.IsChildOf(indicator.Transform);
@@ -21,6 +22,14 @@ public static partial class TutorialScenes
     {
         if (indicator.Exists())
             indicator.SetActive(isShown);
+    }
+
+    /// <summary>A finger that sent units has left the field. Steps that wait for it hear of it once.</summary>
+    public static void OnStoppedSummoning()
+    {
+        var waiting = onStoppedSummoning;
+        onStoppedSummoning = null;
+        waiting?.Invoke();
     }
 
     /// <summary>Asks whether the player wants to leave the tutorial.</summary>

@@ -28,6 +28,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private BattleRewardsSubView? battleRewardsSubView;
     private BattleElementDescriptionComponent? battleElementDescription;
     private RateOfDestructionPartsUIViewComponent? rateOfDestructionPartsUIViewComponent;
+    private DamageScoreGaugeComponent? damageScoreGauge;
 
     public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
 
@@ -45,6 +46,9 @@ public partial class BattleScreenUIView : GUIFixedSubView
     /// <summary>The player leaves before the assault: nothing may begin any more.</summary>
     public bool IsBattleCanceled { get; set; }
 
+    /// <summary>The battle counts for a score event.</summary>
+    public bool IsUseDamageScoreGauge => this.field?.EventId != null;
+
     public void Initialize(bool isTutorial)
     {
         fieldComponent = GameEnvironment.GetFieldComponent();
@@ -59,6 +63,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
         foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
             Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
+        Properties.Add(new GUIViewInfo { Name = "DamageScoreGauge", Visible = !isTutorial && IsUseDamageScoreGauge });
         CallNextUIActionEvent += OnChangeBattleMain;
         field.InitializeHQObservers += OnHQInitialized;
     }
@@ -79,6 +84,11 @@ public partial class BattleScreenUIView : GUIFixedSubView
         generalTextureComponent = Get<GeneralTextureComponent>("GeneralTextureRoot");
         battleRewardsSubView = new BattleRewardsSubView(this, Find("Rewards")!, [.. Enumerable.Range(1, 3).Select(i => Get<UISortedGrid>("RewardsGrid_" + i)!)]);
         battleRewardsSubView.Create(GameLogicComponent!.BattleMedalRewards);
+        if (IsUseDamageScoreGauge)
+        {
+            damageScoreGauge = Get<DamageScoreGaugeComponent>("DamageScoreGauge");
+            damageScoreGauge?.Initialize(field!);
+        }
         UpdateView();
     }
 
@@ -97,6 +107,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         battleElementsSubview?.OnClose();
         UnitDragDropCardComponent.DroppedPoses.Clear();
         rateOfDestructionPartsUIViewComponent?.Destroy();
+        damageScoreGauge?.Clear();
         Scene.Destroy(countdownFX);
         Scene.Destroy(battleStartFX);
         (OnActivatedEvent, CallNextUIActionEvent, CreatedSubviewEvent) = (null, null, null);

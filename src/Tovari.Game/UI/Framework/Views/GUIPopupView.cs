@@ -49,6 +49,8 @@ public class GUIPopupView : GUIWindowedView
             ?? throw new InvalidOperationException($"The frame of {GetType().Name} has no {nameof(VKUIPopupWindowComponent)}");
         if (PopupWindowComponent.CloseUIButton is { } closeButton && closeButton.Exists())
             closeButton.RootOrOwn.SetActive(IsVisibleCloseButton);
+        // A question without a title needs no ribbon for it.
+        PopupWindowComponent.SceneObject.FindInChildren("WindowTitle", includeInactive: true)?.SetActive(PopupWindowComponent.Text.Length > 0);
         PopupWindowComponent.SetActiveModalCollider(GetCountByType<GUIPopupView>(popup => popup.WindowType == WindowType) == 1);
         return instances;
     }

@@ -17,6 +17,9 @@ public class GeneralAbilityButtonComponent : Component
     public SpriteWidget? skillPowerIcon;
     public Label? skillPowerLabel;
     public SceneObject? arrowRoot;
+
+    /// <summary>Calls the player to the button as long as he can use it.</summary>
+    public SceneObject? readyRoot;
     public Label? remainingTimeLabel;
 
     private VKUIDragPanelContentComponent? subElemComp;
@@ -48,6 +51,7 @@ public class GeneralAbilityButtonComponent : Component
         callSkillParam = (GeneralCallSkillParamaters)ability.Type.Paramaters!;
         skillType = callSkillParam.GetSkillType();
         arrowRoot?.SetActive(false);
+        readyRoot?.SetActive(false);
         skillPowerLabel!.Text = skillType.CostByGauge.ToString();
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
         skillPowerIcon.Color = Color.Neutral;
@@ -151,6 +155,7 @@ public class GeneralAbilityButtonComponent : Component
             return;
         isMax = isEnabled;
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
+        readyRoot?.SetActive(isEnabled);
         if (isEnabled)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
     }

@@ -102,7 +102,9 @@ public class BattleSpellComponent : BattleElementComponent
     {
         if (squareCardComponent!.Label is { } label)
             label.Text = spell!.Num.ToString();
-        if (spell!.Num < 1)
-            squareCardComponent.SetUIWidgetTweenColor(DISABLED_COLOR, false);
+        if (spell!.Num > 0)
+            return;
+        squareCardComponent.SetUIWidgetTweenColor(DISABLED_COLOR, false);
+        Off();
     }
 }

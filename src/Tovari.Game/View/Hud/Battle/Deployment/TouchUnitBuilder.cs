@@ -1,0 +1,173 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Summons the card that is selected in the bar where one finger touches the field: once for a tap, again and again while it
+/// stays down. Each finger has a builder of its own. Before the headquarters really stand, the bar places the platoons.
+/// </summary>
+public class TouchUnitBuilder : UpdatableMonoBehaviour
+{
+    private const float SUMMON_INTERVAL = 0.2f;
+
+    /// <summary>A finger that stays longer than this doesn't tap.</summary>
+    private const float HOLD_SECONDS = 0.25f;
+
+    /// <summary>The template names it for the first finger alone.</summary>
+    public TouchGameFieldManager? touchGameFieldManager;
+
+    private UnitBuilder? unitBuilder;
+    private Field? field;
+    private int touchId;
+    private float buttonDownTime;
+    private float lastCreateTime;
+    private bool holdingDown;
+    private bool addedTouchObservers;
+    private bool isCreatedEnoughManaError;
+    private Action? stoppedSummoning;
+
+    /// <summary>The tutorial lets the press itself summon, and nothing more.</summary>
+    public static bool IsHoldSummonDisabled
+    {
+        get => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled;
+        set => World.Current.State<TutorialSwitches>().IsHoldSummonDisabled = value;
+    }
+
+    /// <summary>Somebody has found out that a finger can stay down.</summary>
+    public static bool DidHoldSummon
+    {
+        get => World.Current.State<TutorialSwitches>().DidHoldSummon;
+        set => World.Current.State<TutorialSwitches>().DidHoldSummon = value;
+    }
+
+    /// <summary>The finger stays down and summons.</summary>
+    public bool IsActive { get; private set; }
+
+    private bool IsCampReal => this.field!.IsHQPurchased(false);
+
+    /// <param name="baseBuilder">That of the first finger.</param>
+    public void Initialize(int touchId, TouchUnitBuilder baseBuilder)
+    {
+        (this.touchId, touchGameFieldManager) = (touchId, baseBuilder.touchGameFieldManager);
+        unitBuilder = SceneObject.GetComponent<UnitBuilder>();
+    }
+
+    public void OnFieldCreated(Field field)
+    {
+        this.field = field;
+        field.HQPlacedObservers += OnPlacedHQ;
+    }
+
+    public override void FastUpdate()
+    {
+        if (!holdingDown)
+            return;
+        var (now, holdStart) = (Time.Now, buttonDownTime + HOLD_SECONDS);
+        if (now < holdStart || now < lastCreateTime + SUMMON_INTERVAL)
+            return;
+        if (GameEnvironment.IsPinchingOrSwiping())
+        {
+            holdingDown = IsActive = false;
+            return;
+        }
+        if (!TouchSystem.IsFieldTouchInside(touchId) || TouchSystem.GetSafeTouchFromId(touchId).phase == TouchPhase.Canceled)
+            return;
+        CheckMana();
+        IsActive = true;
+        Summon(TouchSystem.GetFieldTouchPos(touchId));
+        // The rhythm counts from the moment at which the tap became a hold, not from the frame that noticed it.
+        if (now - Time.Delta < holdStart)
+        {
+            lastCreateTime = holdStart;
+            return;
+        }
+        DidHoldSummon = true;
+        lastCreateTime += SUMMON_INTERVAL;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        IsActive = false;
+        if (field != null)
+            field.HQPlacedObservers -= OnPlacedHQ;
+        if (!addedTouchObservers || !touchGameFieldManager.Exists())
+            return;
+        touchGameFieldManager.RemoveBeginTouchObservers(OnBeginTouch, touchId);
+        touchGameFieldManager.RemoveEndTouchObservers(OnEndTouch, touchId);
+    }
+
+    private void OnPlacedHQ(MapElement camp)
+    {
+        field!.HQPlacedObservers -= OnPlacedHQ;
+        if (GameEnvironment.GetGameLogicComponent()!.IsReplayMode)
+            return;
+        addedTouchObservers = true;
+        touchGameFieldManager!.AddBeginTouchObservers(OnBeginTouch, touchId);
+        touchGameFieldManager.AddEndTouchObservers(OnEndTouch, touchId);
+    }
+
+    private void OnBeginTouch(TouchWrapper touch)
+    {
+        if (!IsCampReal || TouchSystem.IsTouchOutsideLimit(touchId) || GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsFieldTouchInside(touchId))
+            return;
+        holdingDown = true;
+        buttonDownTime = lastCreateTime = Time.Now;
+        if (IsHoldSummonDisabled)
+            OnEndTouch(touch);
+    }
+
+    private void OnEndTouch(TouchWrapper touch)
+    {
+        if (!IsCampReal)
+            return;
+        var pos = TouchSystem.GetFieldTouchPos(touchId);
+        CheckAndShowError(pos);
+        if (holdingDown && buttonDownTime == lastCreateTime)
+        {
+            Summon(pos);
+            TouchSystem.Invalidate(touchId);
+        }
+        if (holdingDown && GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver)
+            field!.Scheduler!.AddTask(0, stoppedSummoning ??= TutorialScenes.OnStoppedSummoning, 1);
+        isCreatedEnoughManaError = holdingDown = IsActive = false;
+    }
+
+    private void Summon(VectorFixedPoint2 pos)
+    {
+        if (BattleElementComponent.SelectedElement is Card card)
+            unitBuilder!.CreateNewUnitEvent(card, pos, VectorFixedPoint2.ZERO, false, null);
+    }
+
+    private void CheckAndShowError(VectorFixedPoint2 pos)
+    {
+        if (BattleElementComponent.SelectedElement is not Card)
+            return;
+        if (!TouchSystem.IsFieldTouchInside(touchId))
+            Notify("CANNOT_SPAWN_OUTSIDE_FIELD");
+        else if (field!.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()))
+            CheckMana();
+        else
+            Notify("CANNOT_SPAWN_NEAR_BUILDING");
+    }
+
+    /// <summary>Says once for each touch that nobody is left to come.</summary>
+    private void CheckMana()
+    {
+        if (BattleElementComponent.SelectedElement is not Card card)
+            return;
+        var isSpent = !field!.BattlePlayer!.CanSummon(card);
+        if (isSpent && !isCreatedEnoughManaError)
+            Notify("INSUFFICIENT_MANA");
+        isCreatedEnoughManaError = isSpent;
+    }
+
+    private void Notify(string key) => new NotificationLabelUIAction(UIUtils.GetUIString(key)!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+
+    private class TutorialSwitches
+    {
+        public bool IsHoldSummonDisabled { get; set; }
+
+        public bool DidHoldSummon { get; set; }
+    }
+}

@@ -1,0 +1,172 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The score of an event battle: how far it is to the next grade, and how long the building with the bonus is still worth
+/// something. The bonus itself arrives with a ball that flies from that building.
+/// </summary>
+public class DamageScoreGaugeComponent : UpdatableMonoBehaviour
+{
+    /// <summary>The grade that is reached.</summary>
+    public ProgressBar? backgroundSlider;
+
+    /// <summary>The way to the next one.</summary>
+    public ProgressBar? foregroundSlider;
+
+    /// <summary>One colour for each grade; they begin anew after the last.</summary>
+    public SpriteWidget[] gaugeSprites = [];
+    public Label? scoreLabel;
+    public SpriteWidget? gradeIconSprite;
+    public ProgressBar? bonusSlider;
+    public SpriteWidget? bonusSuccessSprite;
+    public SpriteWidget? bonusSliderThumb;
+
+    private int[]? gaugeSpritesDepth;
+    private Field? field;
+    private ScoreEventStoryChapter? currentEvent;
+    private ScoreEventCourseRank currentRank;
+    private ScoreEventGradeInfo? gradeInfo;
+    private int lastNumber = -1;
+    private long damageScore;
+    private double processingDamageScore;
+    private FixedPoint bonusRate;
+    private int bonusConstantTime;
+    private int bonusLimitTime;
+    private bool needUpdateBonusGauge;
+
+    /// <summary>What the battle gave so far, the bonus included.</summary>
+    public long Value => damageScore + (long)(damageScore * (bonusRate / FixedPoint.Create(100)).ToFloat());
+
+    /// <summary>Where the balls fly to.</summary>
+    public Transform BallTarget => bonusSliderThumb!.Transform;
+
+    public void Initialize(Field field)
+    {
+        Clear();
+        if (field.EventId is not { } eventId || Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter)
+            return;
+        (this.field, currentEvent, currentRank) = (field, chapter, field.ScoreEventCourseRank!.Value);
+        gradeInfo = chapter.GradeSetting.GetStageInfo(currentRank, field.ScoreEventStageNumber!.Value);
+        (bonusConstantTime, bonusLimitTime) = chapter.ScoreBonusSetting.GetTimeSettingBuildingBonus(currentRank);
+        gaugeSpritesDepth ??= [.. gaugeSprites.Select(static sprite => sprite.Depth)];
+        (backgroundSlider!.Value, foregroundSlider!.Value) = (0, 0);
+        (damageScore, processingDamageScore, bonusRate, needUpdateBonusGauge) = (0, 0, FixedPoint.ZERO, false);
+        ShowScore();
+        field.BattlePlayer!.OnUpdateTotalDamageScoreObservers += OnUpdateDamageScore;
+        field.OnAssaultSecondObservers += OnAssault;
+    }
+
+    public void Clear()
+    {
+        if (field == null)
+            return;
+        field.BattlePlayer!.OnUpdateTotalDamageScoreObservers -= OnUpdateDamageScore;
+        field.OnAssaultSecondObservers -= OnAssault;
+        (field, currentEvent, gradeInfo) = (null, null, null);
+    }
+
+    public override void FastUpdate()
+    {
+        if (field == null)
+            return;
+        if (processingDamageScore < Value)
+        {
+            processingDamageScore = Math.Min(processingDamageScore + Value * (double)Time.Delta, Value);
+            ShowScore();
+        }
+        if (needUpdateBonusGauge)
+            UpdateBonusGauge(field.Scheduler!.GameTime);
+    }
+
+    /// <summary>The time stands still while the ball flies.</summary>
+    public void OnStartBonusBall(MapElement building, int gameTime) => needUpdateBonusGauge = false;
+
+    /// <param name="gameTime">When the building was hit.</param>
+    public void OnReachedBonusBall(MapElement building, int gameTime)
+    {
+        if (currentEvent == null)
+            return;
+        needUpdateBonusGauge = false;
+        SwitchTo(bonusSlider!, bonusSuccessSprite!);
+        bonusRate += currentEvent.ScoreBonusSetting.GetBuildingBonusRate(currentRank, building.BuildingType, gameTime);
+        SoundManager.PlayCommonSE(SEClips.EventScoreGetSE);
+        SoundManager.PlayCommonSE(SEClips.EventScoreGetJingle);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (field != null)
+            LogService.LogWarning($"{damageScore}, {Value}, {bonusRate}, {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
+        Clear();
+    }
+
+    private static void SwitchTo(ProgressBar slider, SpriteWidget sprite)
+    {
+        if (slider.Bar.Exists())
+            slider.Bar.Enabled = false;
+        sprite.Enabled = true;
+        slider.Bar = sprite;
+    }
+
+    private void OnUpdateDamageScore(int total) => damageScore = total;
+
+    private void OnAssault()
+    {
+        field!.OnAssaultSecondObservers -= OnAssault;
+        needUpdateBonusGauge = true;
+    }
+
+    private void UpdateBonusGauge(int time)
+    {
+        if (time <= bonusConstantTime)
+            return;
+        if (time <= bonusLimitTime)
+        {
+            bonusSlider!.Value = 1 - (float)(time - bonusConstantTime) / (bonusLimitTime - bonusConstantTime);
+            return;
+        }
+        needUpdateBonusGauge = false;
+        bonusSlider!.Value = 0;
+        bonusSliderThumb!.Color = UIUtils.DISABLED_COLOR;
+    }
+
+    private void ShowScore()
+    {
+        var score = (long)processingDamageScore;
+        scoreLabel!.Text = score.ToString();
+        if (gradeInfo == null)
+            return;
+        var (grade, least) = gradeInfo.GetCurrentGradeThresholdInfo(score);
+        if (lastNumber != (int)grade)
+            ShowGrade(grade);
+        var next = gradeInfo.GetNextGradeThreshold(score);
+        var share = next > least ? (float)(score - least) / (next - least) : 1;
+        // Below the first grade there is nothing to stand on.
+        (backgroundSlider!.Value, foregroundSlider!.Value) = grade == ScoreEventGrade.D ? (share, 0f) : (1f, share);
+    }
+
+    private void ShowGrade(ScoreEventGrade grade)
+    {
+        lastNumber = (int)grade;
+        foreach (var sprite in gaugeSprites)
+            sprite.Enabled = false;
+        if (grade == ScoreEventGrade.D)
+            Take(backgroundSlider!, 0, 0);
+        else
+        {
+            Take(backgroundSlider!, lastNumber - 1, 0);
+            Take(foregroundSlider!, lastNumber, 1);
+        }
+        gradeIconSprite!.SpriteName = UIUtils.ToGaugeIconSpriteName(grade);
+    }
+
+    private void Take(ProgressBar slider, int number, int raise)
+    {
+        var index = number % gaugeSprites.Length;
+        gaugeSprites[index].Depth = gaugeSpritesDepth![index] + raise;
+        gaugeSprites[index].Enabled = true;
+        slider.Bar = gaugeSprites[index];
+    }
+}

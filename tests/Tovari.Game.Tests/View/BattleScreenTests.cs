@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>A running battle under the player's hand.</summary>
+[Collection("Clock")]
+public sealed class BattleScreenTests : SessionStage
+{
+    private const int EventId = 12;
+
+    private Field Field => session.Field!;
+
+    private BattlePlayer Battle => Field.BattlePlayer!;
+
+    [Fact]
+    public void A_spell_from_the_laboratory_is_chosen_in_the_bar_and_cast_where_the_field_is_tapped()
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        StartBattle();
+        var spell = Player.Instance.Spells[0];
+        var element = Find<BattleSpellComponent>(it => it.Element == spell);
+
+        Tap(GetPixel(element));
+        Assert.Same(spell, BattleElementComponent.SelectedElement);
+        var place = FindFreePlace();
+        Tap(GetPixel(place));
+        WaitUntil(() => Battle.GetUsedSpells().Count > 0);
+
+        Assert.Equal((SpellLogicType.Heal, 0), (Assert.Single(Battle.GetUsedSpells()), spell.Num));
+        Tap(GetPixel(place));
+        Step(0.5f);
+        Assert.Single(Battle.GetUsedSpells());
+    }
+
+    [Theory]
+    [InlineData(0.2f, 1)]
+    [InlineData(0.35f, 1)]
+    [InlineData(0.7f, 3)]
+    public void A_finger_that_stays_on_the_field_summons_again_and_again(float seconds, int summons)
+    {
+        StartBattle();
+        var card = Battle.Team.CardList[0];
+        Battle.AddDummySummonCount(card, 4);
+        Find<BattleCardComponent>(it => it.Card == card).Selected = true;
+        var before = Battle.SummonCounters[card.Id] + 4;
+
+        Press(GetPixel(FindFreePlace()));
+        for (var time = 0.05f; time < seconds; time += 0.01f)
+            World.Step(0.01f);
+        Release();
+        Step(0.2f);
+
+        Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
+    }
+
+    [Fact]
+    public void The_score_of_an_event_counts_up_within_a_second_and_takes_the_bonus_of_a_building_in()
+    {
+        StartBattle();
+        var chapter = new ScoreEventStoryChapter();
+        for (var grade = ScoreEventGrade.D; grade <= ScoreEventGrade.SS; grade++)
+            chapter.GradeSetting.AddStageInfo(ScoreEventCourseRank.C, 1, grade, 400 * (int)grade, 0);
+        var building = Field.GetBuildingByBuildingType(VKBuildingType.Cannon)!;
+        chapter.ScoreBonusSetting.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon,
+            new ScoreEventBonusBuildingInfo { count = 1, constantSeconds = 10, limitSeconds = 30, percaentage = 15 });
+        Master<ScoreEventStoryChapter>.Add(EventId, chapter);
+        Field.InitializeScoreEventContext(EventId, 0);
+        var gauge = Find<DamageScoreGaugeComponent>(static _ => true);
+        gauge.SceneObject.SetActive(true);
+        gauge.Initialize(Field);
+
+        Battle.AddDamageScore(null, building, 1000);
+        World.Step(0.05f);
+        Assert.InRange(int.Parse(gauge.scoreLabel!.Text!), 10, 200);
+        Step(1.1f);
+        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite!.SpriteName, gauge.foregroundSlider!.Value));
+
+        gauge.OnReachedBonusBall(building, 500);
+        Step(1.1f);
+        Assert.Equal("1148", gauge.scoreLabel.Text);
+        Master<ScoreEventStoryChapter>.ForceClearAll();
+    }
+
+    private static T Find<T>(Predicate<T> match) where T : Component
+        => GameEnvironment.GetUITarget()!.GetComponentsInChildren<T>(includeInactive: true).Find(match)!;
+
+    private static Vector2 GetPixel(BattleElementComponent element)
+        => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);
+
+    private Vector2 GetPixel(VectorFixedPoint2 place)
+        => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(place));
+
+    private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+
+    /// <summary>Past the general's call: the clock runs.</summary>
+    private void StartBattle()
+    {
+        session.TargetUser = 101;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        Assert.True(Field.IsHQPurchased(true));
+        GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
+    }
+
+    /// <summary>In the middle of the screen, where no button lies.</summary>
+    private VectorFixedPoint2 FindFreePlace()
+    {
+        var centre = TouchSystem.GetCurrentCenterPoint();
+        var cell = Field.FindEmptySpace(3, 3, Field.Map.GetPosFromXY(centre.x.ToInt(), centre.y.ToInt()), (_, _, x, y) => Field.IsPlaceable(x, y));
+        return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
+    }
+
+    private void Tap(Vector2 pixel)
+    {
+        Press(pixel);
+        Release();
+    }
+
+    private void Press(Vector2 pixel)
+    {
+        World.Module<InputDevices>().MoveMouse(pixel);
+        Step(0.05f);
+        World.Module<InputDevices>().PressButton(0);
+        World.Step(0.05f);
+    }
+
+    private void Release()
+    {
+        World.Module<InputDevices>().ReleaseButton(0);
+        World.Step(0.05f);
+    }
+}
