@@ -20,6 +20,7 @@ public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
         AddText("UnitCountLabel", type.UnitTotalCount.ToString());
         AddText("CostLabel", card.Size(owner, team).ToString());
         AddText("RoleLabel", $"{type.RoleDescription}{type.FavoriteDescription}");
+        AddText("FlavorLabel", type.Flavor ?? "");
         if (type.SkillType() is { } skill)
         {
             AddText("SkillNameLabel", "技　" + skill.Name);
