@@ -64,10 +64,13 @@ public sealed class SessionTests : SessionStage
         for (var i = 0; i < 2; i++)
         {
             Fight(101);
-            Assert.Equal((BattleResult.MAX_STARS, gems + reward), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
         var saved = session.LoadUser();
-        Assert.Equal((BattleResult.MAX_STARS, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+
+        // A faster battle earns what the one before it missed.
+        int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
     [Fact]
@@ -78,6 +81,32 @@ public sealed class SessionTests : SessionStage
         File.WriteAllText(FileUtils.GetFullFilename(filename), "torn");
         Assert.Equal(TutorialStep.END, session.LoadUser().TutorialData.CurrentStep);
         Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
+    }
+
+    [Fact]
+    public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
+    {
+        const int LostCard = 4000101;
+        const int SeenStage = 7;
+        var player = Player.Instance!;
+        player.GotCardTypeIdList.Add(LostCard);
+        player.OpenedSideStageIdList.Add(SeenStage);
+        var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
+            player.Field, MapElement.GetId(MapType.MagicLaboratory, 0, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
+        laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        session.SaveUser(player);
+
+        var saved = session.LoadUser();
+        Assert.Contains(LostCard, saved.GotCardTypeIdList);
+        Assert.Equal([SeenStage], saved.OpenedSideStageIdList);
+        var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
+        Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
+        // What is due is made as soon as somebody looks.
+        using (new TestClock(DateTime.UtcNow + kept.TimedMagicProducer.Current!.SpellType.CreateTime * 1.5))
+            kept.Synchronize();
+        Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
     }
 
     [Fact]
