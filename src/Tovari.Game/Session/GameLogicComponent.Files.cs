@@ -31,8 +31,10 @@ public partial class GameLogicComponent
         if (UseNetwork() || player == tutorialPlayer)
             return;
         var stream = new MemoryStream();
-        if (SerializeUtils.SerializeObject(stream, player))
-            FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+        if (!SerializeUtils.SerializeObject(stream, player))
+            return;
+        SerializeUtils.SerializeObject(stream, new LocalPlayerData(player));
+        FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
     }
 
     public void ForceSaveAll()
@@ -54,9 +56,17 @@ public partial class GameLogicComponent
     {
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        if (FileUtils.LoadLatestFile(userFilenames) is { } data
-            && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data), out var player))
-            return player!;
+        if (FileUtils.LoadLatestFile(userFilenames) is { } data)
+        {
+            var stream = new MemoryStream(data);
+            if (SerializeUtils.DeserializeObject<Player>(stream, out var player))
+            {
+                // Records from before there was more end here.
+                if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
+                    local!.GiveTo(player!);
+                return player!;
+            }
+        }
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
         new NotificationLabelUIAction("セーブデータを読み込めないため、新しく始めます", Color.White).Perform();

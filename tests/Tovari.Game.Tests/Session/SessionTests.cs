@@ -81,6 +81,32 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
+    {
+        const int LostCard = 4000101;
+        const int SeenStage = 7;
+        var player = Player.Instance!;
+        player.GotCardTypeIdList.Add(LostCard);
+        player.OpenedSideStageIdList.Add(SeenStage);
+        var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
+            player.Field, MapElement.GetId(MapType.MagicLaboratory, 0, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
+        laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
+        session.SaveUser(player);
+
+        var saved = session.LoadUser();
+        Assert.Contains(LostCard, saved.GotCardTypeIdList);
+        Assert.Equal([SeenStage], saved.OpenedSideStageIdList);
+        var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
+        Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
+        // What is due is made as soon as somebody looks.
+        using (new TestClock(DateTime.UtcNow + kept.TimedMagicProducer.Current!.SpellType.CreateTime * 1.5))
+            kept.Synchronize();
+        Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
+    }
+
+    [Fact]
     public void An_error_ends_the_session_and_shows_only_its_first_message()
     {
         var cleanups = 0;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Spells are made and kept here. The record has no place for them, so they last as long as the session.</summary>
+/// <summary>Spells are made and kept here. The building's record has no place for them: see <see cref="LocalPlayerData"/>.</summary>
 public class MagicLaboratory : Building
 {
     public const ResourceType resourceType = ResourceType.Wheat;

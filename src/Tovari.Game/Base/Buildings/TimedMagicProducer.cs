@@ -1,19 +1,26 @@
 namespace Tovari;
 
 /// <summary>The spells of one kind that are still to be made.</summary>
+[WireType]
 public class ProduceMagic
 {
+    [NonSerialized]
+    private SpellType? spellType;
+
     public ProduceMagic(SpellLogicType magicType)
     {
         LogicType = magicType;
-        SpellType = Master<SpellType>.GetList().Find(type => type.SpellLogicType == magicType)
-            ?? throw new ArgumentException("Unknown spell logic: " + magicType);
         RemainingTime = SpellType.CreateTime;
     }
 
-    public SpellLogicType LogicType { get; }
+    private ProduceMagic()
+    {
+    }
 
-    public SpellType SpellType { get; }
+    public SpellLogicType LogicType { get; private set; }
+
+    public SpellType SpellType => spellType ??= Master<SpellType>.GetList().Find(type => type.SpellLogicType == LogicType)
+        ?? throw new ArgumentException("Unknown spell logic: " + LogicType);
 
     /// <summary>With the one in the making.</summary>
     public int Num { get; set; } = 1;
@@ -41,12 +48,14 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 {
     private MagicLaboratory laboratory = magicLaboratory;
     private readonly List<ProduceMagic> produceMagics = [];
-    private DateTime lastTime;
 
     /// <summary>Some spells have become ready.</summary>
     public event Action? OnRefreshObservers;
 
     public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
+
+    /// <summary>Up to when the work is done.</summary>
+    public DateTime LastTime { get; private set; }
 
     public ProduceMagic? Current => produceMagics.FirstOrDefault();
 
@@ -80,13 +89,21 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     /// <summary>The laboratory was rebuilt.</summary>
     public void UpdateMagicLaboratory(MagicLaboratory labo) => laboratory = labo;
 
+    /// <summary>Takes up again what was being made when the game was closed.</summary>
+    public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
+    {
+        produceMagics.Clear();
+        produceMagics.AddRange(magics);
+        LastTime = time;
+    }
+
     public void Synchronize()
     {
         var now = TimeService.CommandTime;
-        if (!IsWorking || now <= lastTime)
+        if (!IsWorking || now <= LastTime)
             return;
-        var span = now - lastTime;
-        lastTime = now;
+        var span = now - LastTime;
+        LastTime = now;
         ProcessProgress(span);
     }
 
@@ -94,7 +111,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     public void AddProduceMagic(SpellLogicType type)
     {
         if (!IsWorking)
-            lastTime = TimeService.CommandTime;
+            LastTime = TimeService.CommandTime;
         if (GetBy(type) is { } magic)
         {
             magic.Num++;

@@ -119,6 +119,7 @@ public class EditTeamUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
+        NaviSystem.Instance.IsOpenedEditTeam = true;
         Subview = new TeamSelectorSubview(this, RootObject!.FindInChildren("TeamGrid"), TeamIndex);
         Subview.Create();
         UpdateView();

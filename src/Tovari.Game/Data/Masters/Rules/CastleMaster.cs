@@ -22,6 +22,10 @@ public partial class CastleMaster
         return level < 0 ? levels.Count - 1 : level;
     }
 
+    /// <summary>The first castle level that allows more than so many buildings of a kind; −1 for none.</summary>
+    public static int GetUnlockLevel(int baseId, int count, MapElementMasterType mapElemMasterId) =>
+        GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetBuildingStatus().GetValueOrDefault(baseId) > count);
+
     public static FixedPoint[] GetExperienceCoefficients() =>
         [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissing(level))];
 

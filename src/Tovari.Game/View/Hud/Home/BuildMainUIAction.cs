@@ -5,11 +5,12 @@ namespace Tovari;
 /// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
 public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
-    public BuildMainUIAction() => Properties.Add(new GUIControllerInfo
+    public BuildMainUIAction()
     {
-        Name = "BuilderPlusButton",
-        ClickEvent = button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button.SceneObject),
-    });
+        OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
+        OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
+        OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player!, View.RootObject));
+    }
 
     /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>
     public static void TransitionAndCreate(SceneObject? sender, Action? callback, GameMode mode, DateTime? freezeDate)
@@ -43,6 +44,9 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         if (mode == GameMode.BUILD)
             new BuildMainUIAction().Perform(sender);
     }
+
+    private void OnClick(string name, Action<SceneObject> action)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
 
     protected override void OnPerform(SceneObject? sender)
     {

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The display over the home base: what the player has, what waits for him, and the ways to everything else.</summary>
-public class BuildMainUIView : GUIFixedView
+public partial class BuildMainUIView : GUIFixedView
 {
     public const string QUEST_BUTTON_NAME = "QuestButton";
 
@@ -21,6 +21,7 @@ public class BuildMainUIView : GUIFixedView
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name });
+        Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
     }
@@ -44,14 +45,14 @@ public class BuildMainUIView : GUIFixedView
     public override void Show()
     {
         if (GameEnvironment.GetGameLogicComponent() is not { IsCreatedField: false } session)
-        {
             ShowInternal();
-            return;
+        else if (!isRegisterShowInternal)
+        {
+            isRegisterShowInternal = true;
+            session.WaitForCreateField(RootObject!, ShowInternal);
         }
-        if (isRegisterShowInternal)
-            return;
-        isRegisterShowInternal = true;
-        session.WaitForCreateField(RootObject!, ShowInternal);
+        if (isOpenedNavigationContents)
+            OpenNavigationContents();
     }
 
     public override void Hide()
@@ -74,6 +75,8 @@ public class BuildMainUIView : GUIFixedView
         GUIViewUtils.OnGroupButtonsClosed += OnGroupButtonsClosed;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
+        if (!player.TutorialData.IsNotOver)
+            OpenNavigationContents();
         StartPass();
     }
 
@@ -127,7 +130,11 @@ public class BuildMainUIView : GUIFixedView
 
     private void OnQuestCompleted(Quest quest) => RefreshQuestBadge();
 
-    private void OnCardAdded(Player owner, CardType type) => RefreshCardBadge();
+    private void OnCardAdded(Player owner, CardType type)
+    {
+        RefreshCardBadge();
+        NaviSystem.Instance.IsOpenedEditTeam = false;
+    }
 
     private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
 
@@ -145,21 +152,27 @@ public class BuildMainUIView : GUIFixedView
     private void OnGroupButtonsOpened(SceneObject leftButton)
     {
         isBuildingButtonsVisibleCounter++;
+        SetVisible(NAVIGATION_NAME, false);
         if (!questButtonUISprite.Exists() || leftButton.GetComponentInChildren<SpriteWidget>() is not { } left)
             return;
         var quest = questButtonUISprite.Transform;
         var edge = quest.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
         if (edge < questButtonUISprite.Width / 4f)
-            SetQuestButtonActive(false);
+            SetVisible(QUEST_BUTTON_NAME, false);
     }
 
     private void OnGroupButtonsClosed()
     {
-        if (--isBuildingButtonsVisibleCounter <= 0)
-            SetQuestButtonActive(true);
+        if (--isBuildingButtonsVisibleCounter > 0)
+            return;
+        SetVisible(QUEST_BUTTON_NAME, true);
+        if (isOpenedNavigationContents)
+            OpenNavigationContents();
+        else
+            CloseNavigationContents();
     }
 
-    private void SetQuestButtonActive(bool isActive) => UpdateProperties([new GUIViewInfo { Name = QUEST_BUTTON_NAME, Visible = isActive }]);
+    private void SetVisible(string name, bool isVisible) => UpdateProperties([new GUIViewInfo { Name = name, Visible = isVisible }]);
 
     private void StartPass()
     {

@@ -9,6 +9,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 {
     private const int ItemsOnPage = 6;
     private const string DisabledEnding = "_Disable";
+    private const string UnlockLabel = "UnlockLabel";
 
     private static readonly Color DarkPicture = new(0.2f, 0.2f, 0.2f);
 
@@ -95,6 +96,9 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);
                 return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);
+            case UnlockLabel:
+                var unlockLevel = !isStorage && Field.IsMaxPurchases(master) ? BuildingShop.GetUnlockLevel(Field, master) : -1;
+                return unlockLevel > 0 ? $"城レベル{unlockLevel + 1}で{(Field.GetBuildingLimit(baseId) > 0 ? "追加" : "解放")}" : "";
             default:
                 return label.Text ?? "";
         }
@@ -111,7 +115,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             else
                 sprite.Color = Darken(sprite.Color);
         }
-        foreach (var label in it.GetComponentsInChildren<Label>())
+        foreach (var label in it.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name != UnlockLabel))
             (label.Color, label.OutlineColor) = (Darken(label.Color), Darken(label.OutlineColor));
         var picture = it.GetComponentInChildren<TextureWidget>()!;
         (picture.Color, picture.Shader) = (DarkPicture, "Unlit/Transparent Colored UI Grayscale");

@@ -11,6 +11,13 @@ public static class BuildingShop
             ShowNoSpace();
     }
 
+    /// <summary>The castle level, from 0, that allows one more of a kind that has all that may stand now; −1 when none does.</summary>
+    public static int GetUnlockLevel(Field field, MapElementMaster master)
+    {
+        var baseId = MapElementExtensions.GetBaseId(master);
+        return CastleMaster.GetUnlockLevel(baseId, field.GetBuildingCount(baseId), field.MapElementMasterType);
+    }
+
     public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
 }
 
@@ -38,7 +45,9 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
         var chosen = GetMapElementMaster(item);
         if (Player!.Field.IsMaxPurchases(chosen))
         {
-            MessageBoxUIAction.CreatePopup("これ以上配置できません。", "配置最大数に到達しています。");
+            var unlockLevel = BuildingShop.GetUnlockLevel(Player.Field, chosen);
+            var remedy = unlockLevel > 0 ? "\n" + UIUtils.GetNeedCastleUpgradeMessage(unlockLevel) : "";
+            MessageBoxUIAction.CreatePopup("これ以上配置できません。", "配置最大数に到達しています。" + remedy);
             return;
         }
         View.Close();

@@ -1,0 +1,43 @@
+namespace Tovari;
+
+/// <summary>
+/// What a player has and his record has no place for, because only his own server needs it. Without one it is saved behind the
+/// record, in the same file, so that neither is ever older than the other.
+/// </summary>
+[WireType]
+public class LocalPlayerData
+{
+    private readonly List<int> gotCardTypeIds = [];
+    private readonly List<int> openedSideStageIds = [];
+    private readonly List<Spell> spells = [];
+    private readonly List<ProduceMagic> spellsInTheMaking = [];
+    private readonly DateTime productionTime;
+
+    public LocalPlayerData(Player player)
+    {
+        gotCardTypeIds = player.GotCardTypeIdList;
+        openedSideStageIds = player.OpenedSideStageIdList;
+        if (FindLaboratory(player) is not { } laboratory)
+            return;
+        spells = laboratory.SpellList;
+        spellsInTheMaking = [.. laboratory.TimedMagicProducer.ProduceMagics];
+        productionTime = laboratory.TimedMagicProducer.LastTime;
+    }
+
+    private LocalPlayerData()
+    {
+    }
+
+    public void GiveTo(Player player)
+    {
+        player.GotCardTypeIdList.AddRange(gotCardTypeIds.Except(player.GotCardTypeIdList).ToArray());
+        player.OpenedSideStageIdList.AddRange(openedSideStageIds.Except(player.OpenedSideStageIdList).ToArray());
+        if (FindLaboratory(player) is not { } laboratory)
+            return;
+        laboratory.SpellList.Clear();
+        laboratory.SpellList.AddRange(spells);
+        laboratory.TimedMagicProducer.Resume(spellsInTheMaking, productionTime);
+    }
+
+    private static MagicLaboratory? FindLaboratory(Player player) => player.Field.GetBuildingByType(MapType.MagicLaboratory) as MagicLaboratory;
+}

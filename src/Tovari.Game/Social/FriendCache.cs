@@ -1,0 +1,12 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's friends, as the server last told them. Without a server there are none.</summary>
+public class FriendCache
+{
+    public static FriendCache Instance => World.Current.State<FriendCache>();
+
+    public bool FriendIsEmpty()
+        => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? throw new NotImplementedException() : true;
+}

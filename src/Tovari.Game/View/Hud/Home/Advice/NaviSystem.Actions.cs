@@ -1,0 +1,102 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Where the button of an advice leads.</summary>
+public partial class NaviSystem
+{
+    /// <summary>The table names them. Those whose screen isn't there yet do nothing.</summary>
+    public enum ActionType
+    {
+        NONE,
+        NORMAL_GACHA,
+        SHOP_WHEAT_PRODUCER,
+        SHOP_GOLD_PRODUCER,
+        SHOP_BUILDERS_HUT,
+        SHOP_CANNON,
+        SELECT_GOLD_STORAGE,
+        MAIN_STORY_VIEW,
+        SELECT_CASTLE,
+        SHOP_BUILD_BUILDING,
+        SELECT_UPGRADE_BUILDING,
+        SUB_STORY_VIEW,
+        MULTI_BATTLE_VIEW,
+        COMBINE_VIEW,
+        TIMELINE_VIEW,
+        TEST,
+        NEWS_UI,
+        FRIEND_UI,
+        EVOLVE_UI,
+        MULTI_BATTLE_UI,
+        REQUEST_REINFORCEMENT_UI,
+        EDIT_TEAM_UI,
+        BUILDING_SHOP_FOR_STORY,
+        SELECT_BUILDING_FOR_STORY,
+        TOURNAMENT_UI,
+    }
+
+    public Action<Player, SceneObject?>? ProcessAction(ActionType destType) => destType switch
+    {
+        ActionType.SHOP_WHEAT_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.WheatField, sender),
+        ActionType.SHOP_GOLD_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.GoldMine, sender),
+        ActionType.SHOP_BUILDERS_HUT => static (player, sender) =>
+            new BuildingsShopUIAction<BuildersHutShopUIView>(GetMaster(player, VKBuildingType.BuildersHut)).Perform(sender),
+        ActionType.SHOP_CANNON => static (player, sender) => ShowBuildingShop(player, VKBuildingType.Cannon, sender),
+        ActionType.SELECT_GOLD_STORAGE => static (player, _) => SelectBuilding(player, VKBuildingType.GoldStorage, 1),
+        ActionType.MAIN_STORY_VIEW => static (_, sender) => new CheckAttackMenuUIAction().Perform(sender),
+        ActionType.SELECT_CASTLE => static (player, _) => SelectBuilding(player, VKBuildingType.Castle, -1),
+        ActionType.SHOP_BUILD_BUILDING or ActionType.TEST => (_, sender) => ShowBuildingShop(canBuildBuildingCache, sender),
+        ActionType.SELECT_UPGRADE_BUILDING => (_, _) => SelectBuilding(canUpgradeBuildingCache),
+        ActionType.SUB_STORY_VIEW => static (_, sender) => new SelectSideStoryAreaUIAction().Perform(sender),
+        ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
+        ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>
+        {
+            if (player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle)
+                RequestUnitsUIAction.CreateUI(castle, sender);
+            else
+                DebugLog.LogWarning("Not found ReinforcementCastle.");
+        },
+        ActionType.EDIT_TEAM_UI => static (_, sender) => new EditTeamUIAction(false, -1).Perform(sender),
+        ActionType.BUILDING_SHOP_FOR_STORY => static (player, sender) =>
+        {
+            if (GetNextStageReleaseCondition(player)?.BuildingType is { } type)
+                ShowBuildingShop(player, type, sender);
+        },
+        ActionType.SELECT_BUILDING_FOR_STORY => static (player, _) => SelectBuilding(GetNeedUpgradeBuildingForStory(player)),
+        ActionType.TOURNAMENT_UI => static (_, _) => TournamentMainUIAction.CreateAndPerform(),
+        _ => null,
+    };
+
+    private static MapElementMaster GetMaster(Player player, VKBuildingType type) => MapElementMasterGetter.Get((int)type, player.Field.MapElementMasterType);
+
+    private static void ShowBuildingShop(Player player, VKBuildingType type, SceneObject? sender) => ShowBuildingShop(GetMaster(player, type), sender);
+
+    /// <summary>Opens the page that has the building.</summary>
+    private static void ShowBuildingShop(MapElementMaster? master, SceneObject? sender)
+    {
+        GUIController shop = master switch
+        {
+            null => new ShopMenuUIAction(),
+            _ when MapElementExtensions.IsResourceBuilding(master) => new BuildingsShopUIAction<ResourceBuildingShopUIView>(master),
+            _ when MapElementExtensions.IsDefenceBuilding(master) => new BuildingsShopUIAction<DefenceBuildingShopUIView>(master),
+            _ when MapElementExtensions.IsOtherBuilding(master) => new BuildingsShopUIAction<OtherBuildingShopUIView>(master),
+            _ when MapElementExtensions.IsTrap(master) => new BuildingsShopUIAction<TrapShopUIView>(master),
+            _ => new ShopMenuUIAction(),
+        };
+        shop.Perform(sender);
+    }
+
+    /// <param name="level">As players count it; −1 for any.</param>
+    private static void SelectBuilding(Player player, VKBuildingType buildingType, int level)
+    {
+        if (player.Field.GetBuildingsByBuildingType(buildingType).FirstOrDefault(element => level == -1 || element.Level + 1 == level) is { } found)
+            SelectBuilding(found);
+    }
+
+    /// <summary>What can't be chosen any more gives way to other advice.</summary>
+    private static void SelectBuilding(MapElement? target)
+    {
+        if (target == null || GameEnvironment.GetFieldComponent()?.SelectBuilding(target, null) != true)
+            GUIViewNGUI.GetFirstView<BuildMainUIView>()?.OpenNavigationContents();
+    }
+}

@@ -1,0 +1,168 @@
+namespace Tovari;
+
+/// <summary>When a row of advice holds.</summary>
+public partial class NaviSystem
+{
+    private const int CASTLE_BATTLE_QUEST = 0;
+    private const int WINS_QUEST = 2;
+    private const int COMBINE_QUEST = 3;
+    private const int TWEET_QUEST = 4;
+
+    private MapElementMaster? canBuildBuildingCache;
+    private MapElement? canUpgradeBuildingCache;
+
+    /// <summary>The table names them. Those without a test yet are never shown.</summary>
+    public enum ConditionType
+    {
+        GET_WHEAT,
+        GET_GOLD,
+        GET_MILK,
+        NORMAL_GACHA,
+        BUILD_WHEAT_PRODUCER,
+        BUILD_GOLD_PRODUCER,
+        BUILD_BUILDERS_HUT,
+        BUILD_CANNON,
+        UPGRADE_GOLD_STORAGE,
+        MOVE_MAIN_STORY,
+        UPGRADE_CASTLE,
+        BUILD_BUILDING,
+        UPGRADE_BUILDING,
+        NOT_CLEAR_MAIN_STORY_AND_CHECK_CASTLE,
+        NOT_CLEAR_MAIN_STORY,
+        NOT_CLEAR_SUB_STORY,
+        COMPLETE_BATTLE_DAILY_QUEST_1,
+        COMPLETE_BATTLE_DAILY_QUEST_5,
+        COMPLETE_COMBINE_DAILY_QUEST,
+        COMPLETE_TWEET_DAILY_QUEST,
+        CHECK_BATTLE_COST,
+        HINT,
+        RECEIVED_FRIEND_REQUEST,
+        CREATE_FRIENDS,
+        EVOLVE_CARD,
+        COLLECT_EVOLUTION_MATERIALS,
+        LEVELING_CARD,
+        REQUEST_REINFORCEMENT,
+        SEND_REINFORCEMENT,
+        HAS_FRIEND_REQUESTS,
+        FEW_A_FRIENDS,
+        SEND_REINFORCEMENT_UNOPENED_TIMELINE,
+        EDIT_TEAM,
+        BUILD_BUILDING_FOR_STORY,
+        UPGRADE_BUILDING_FOR_STORY,
+        RECOMMENDED_TO_TOURNAMENT,
+        ENTRY_TOURNAMENT,
+    }
+
+    private static SinglePlayerData Story => SinglePlayerData.Instance;
+
+    public Func<Player, bool>? CheckVisible(ConditionType conType) => conType switch
+    {
+        ConditionType.GET_WHEAT => static player => IsVisibleGetResource(player, ResourceType.Wheat),
+        ConditionType.GET_GOLD => static player => IsVisibleGetResource(player, ResourceType.Gold),
+        ConditionType.GET_MILK => static player => IsVisibleGetResource(player, ResourceType.Milk),
+        ConditionType.BUILD_WHEAT_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.WheatField),
+        ConditionType.BUILD_GOLD_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.GoldMine),
+        ConditionType.BUILD_BUILDERS_HUT => static player => HasOnlyOne(player, VKBuildingType.BuildersHut),
+        ConditionType.BUILD_CANNON => static player => HasOnlyOne(player, VKBuildingType.Cannon) && Story.IsClearStage(player, 0, 0),
+        ConditionType.UPGRADE_GOLD_STORAGE => static player => player.Field.MapElements.Exists(
+            element => element.GetId() == (int)VKBuildingType.GoldStorage && (element.IsUpgrading() || element.CanUpgrade() && CanPayUpgrade(player, element))),
+        ConditionType.MOVE_MAIN_STORY => static player =>
+            !Story.IsClearAreaByAreaIndex(player, 0) && !Story.IsClearLatestStage(player) && player.CanAffordBattle(),
+        ConditionType.UPGRADE_CASTLE => static player => CanStartUpgrade(player, player.Field.Castle!),
+        ConditionType.BUILD_BUILDING => _ => canBuildBuildingCache != null,
+        ConditionType.UPGRADE_BUILDING => _ => canUpgradeBuildingCache != null,
+        ConditionType.NOT_CLEAR_MAIN_STORY_AND_CHECK_CASTLE => static player =>
+            player.Field.Castle!.CanUpgrade() && player.CanAffordBattle() && Story.HasNewMainStage(player),
+        ConditionType.NOT_CLEAR_MAIN_STORY => static player => player.CanAffordBattle() && Story.HasNewMainStage(player),
+        ConditionType.NOT_CLEAR_SUB_STORY => static player =>
+            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStoryData.Instance.HasNotPlayStory(player),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
+            player.CanAffordBattle() && player.Field.GetCastleLevel() > 0 && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => player.Field.GetCastleLevel() > 0 && IsVisibleQuestNavi(player, WINS_QUEST),
+        ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => IsVisibleQuestNavi(player, COMBINE_QUEST),
+        ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
+        ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
+        ConditionType.HINT => static _ => true,
+        ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
+            && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
+        ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
+            && player.Teams.Any(static team => !team.IsMax) && HasUnassignedCard(player),
+        ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasBuilder(player)
+            && GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition && !condition.CheckBuildingCountByKind(player)
+            && CanBuildBuilding(player, (int)type),
+        ConditionType.UPGRADE_BUILDING_FOR_STORY => static player => HasBuilder(player)
+            && GetNextStageReleaseCondition(player)?.CheckCondition(player) == false && GetNeedUpgradeBuildingForStory(player) != null,
+        _ => null,
+    };
+
+    /// <summary>What stands for "[PROPERTY]" in the message.</summary>
+    private string GetProperty(ConditionType type, Player player) => type switch
+    {
+        ConditionType.BUILD_BUILDING => UIUtils.GetElementDisplayName(canBuildBuildingCache!),
+        ConditionType.UPGRADE_BUILDING => NameUtils.GetElementDisplayName(canUpgradeBuildingCache!),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => CountMissingWins(player).ToString(),
+        ConditionType.BUILD_BUILDING_FOR_STORY or ConditionType.UPGRADE_BUILDING_FOR_STORY
+            when GetNextStageReleaseCondition(player)?.BuildingType is { } building => NameUtils.GetDisplayName(building),
+        _ => "",
+    };
+
+    /// <summary>The cheapest that takes builders some time.</summary>
+    private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
+        ? null
+        : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
+            .OrderBy(static master => master.Price).ThenBy(MapElementExtensions.GetTotalBuildTime)
+            .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id));
+
+    /// <summary>One of the lowest level.</summary>
+    private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasBuilder(player)
+        ? null
+        : player.Field.MapElements.OrderBy(static element => element.Level).ThenBy(static element => element.Price)
+            .FirstOrDefault(element => element.BuildDurationSpan > TimeSpan.Zero && CanStartUpgrade(player, element));
+
+    private static bool HasBuilder(Player player) => player.Resources.Builders.Amount > 0;
+
+    private static bool CanPay(Player player, MapElementMaster master)
+    {
+        var (type, amount) = MapElementExtensions.GetPrice(master, player.Field);
+        return player.Resources.GetResourceByType(type)?.CanAfford(amount) == true;
+    }
+
+    private static bool CanPayUpgrade(Player player, MapElement element) => element.GetUpgradeMaster() is { } next && CanPay(player, next);
+
+    private static bool CanStartUpgrade(Player player, MapElement element) => element.IsCompleted() && element.CanUpgrade()
+        && CanPayUpgrade(player, element) && player.Resources.Builders.CanAfford(MapElementExtensions.GetBuilderCost(element.GetUpgradeMaster()!));
+
+    private static bool CanBuildBuilding(Player player, int id)
+        => MapElement.GetMaster(id, player.Field.MapElementMasterType) is { } master && player.Field.CanPlaceableMyField(master) && CanPay(player, master);
+
+    /// <summary>A producer is half full, and there is room for what it holds.</summary>
+    private static bool IsVisibleGetResource(Player player, ResourceType type) => player.Resources.GetResourceByType(type)?.IsMax() == false
+        && player.Field.MapElements.OfType<ResourceProduceBuilding>().Any(producer =>
+            producer.StoredResources.Exists(stock => stock.Type == type && stock.Amount >= stock.MaxAmount / 2));
+
+    private static bool HasOnlyOne(Player player, VKBuildingType type) => player.Field.GetBuildingsByBuildingType(type).Count() == 1;
+
+    private static bool IsVisibleQuestNavi(Player player, int questId)
+        => player.QuestData.GetQuest(questId) is { } quest && !quest.IsCompleted(player.QuestData);
+
+    private static int CountMissingWins(Player player)
+    {
+        var wins = player.QuestData.GetQuest(WINS_QUEST)?.Conditions.FirstOrDefault(static condition => condition.ConditionType == QuestConditionType.WinBattle);
+        return wins == null ? 0 : Math.Max(0, wins.CompleteCount - wins.GetCount(player.QuestData));
+    }
+
+    private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;
+
+    /// <summary>The lowest of the buildings whose level the next stage asks for.</summary>
+    private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition
+        ? player.Field.GetBuildingsByBuildingType(type).OrderBy(static element => element.Level)
+            .FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
+        : null;
+
+    /// <summary>Some card would still find its provisions in a team.</summary>
+    private static bool HasUnassignedCard(Player player)
+    {
+        var spare = player.Teams.Where(static team => team.IsActive).Select(team => player.GetMaxMana() - team.TotalCost(player)).Append(0).Max();
+        return player.Cards.Exists(card => !card.IsJoinTeam(player) && CardTypeExtension.GetUnitCost(card.Type) <= spare);
+    }
+}

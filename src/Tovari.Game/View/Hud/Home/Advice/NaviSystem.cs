@@ -1,0 +1,74 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// What the home screen advises: the first row of a table whose condition holds. A row has a message and, mostly, a way to
+/// where it can be done.
+/// </summary>
+public partial class NaviSystem
+{
+    private const string SETTING_PATH = "NaviSystem/navi_messages.csv";
+
+    private List<Element>? elements;
+
+    public static NaviSystem Instance => World.Current.State<NaviSystem>();
+
+    /// <summary>Since the last new card.</summary>
+    public bool IsOpenedEditTeam { get; set; }
+
+    /// <summary>Gives the present advice to <paramref name="action"/>.</summary>
+    public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
+    {
+        Initialize();
+        // A server would first be asked for its tournaments, materials and draws.
+        if (gameLogic.UseNetwork())
+            throw new NotImplementedException();
+        action(UpdateCurrent(player, gameLogic));
+    }
+
+    public Element UpdateCurrent(Player player, GameLogicComponent gameLogic)
+    {
+        canBuildBuildingCache = SelectCanBuildElement(player, gameLogic);
+        canUpgradeBuildingCache = SelectCanUpgradeBuildElement(player);
+        return elements!.Find(element => element.IsVisible(player)) ?? throw new InvalidOperationException("Not found current navigation.");
+    }
+
+    /// <summary>All rows or none: half a table would advise nonsense.</summary>
+    private void Initialize()
+    {
+        if (elements != null)
+            return;
+        var table = Resources2.Load<TextAsset>(SETTING_PATH, allowNull: false)!;
+        var rows = new List<Element>();
+        foreach (var line in new CSVReader(SETTING_PATH, table.Text, false).Lines)
+        {
+            if (!line.GetInt32("PRIORITY", out var priority))
+                line.ThrowException("Failed: line.GetInt32(\"PRIORITY\")");
+            if (line.GetBool("ACTIVE"))
+                rows.Add(new Element(
+                    priority, line.GetString("MESSAGE").Replace("\\n", "\n"), Enum.Parse<ConditionType>(line.GetString("CONDITION")),
+                    Enum.Parse<ActionType>(line.GetString("DESTINATION"))));
+        }
+        Resources2.Release(table);
+        elements = [.. rows.OrderBy(static element => element.Priority)];
+    }
+
+    /// <summary>One row of the table.</summary>
+    public class Element(int priority, string originalMessage, ConditionType conditionType, ActionType actionType)
+    {
+        private readonly Func<Player, bool>? checkFunc = Instance.CheckVisible(conditionType);
+        private readonly Action<Player, SceneObject?>? processAction = Instance.ProcessAction(actionType);
+
+        public int Priority => priority;
+
+        public bool IsVisible(Player player) => checkFunc?.Invoke(player) == true;
+
+        public bool HasAction() => actionType != ActionType.NONE;
+
+        public string GetMessage(Player player) => originalMessage.Replace("[PROPERTY]", Instance.GetProperty(conditionType, player));
+
+        /// <param name="sender">The home screen.</param>
+        public void ExecuteAction(Player player, SceneObject? sender) => processAction?.Invoke(player, sender);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tovari;
+
+/// <summary>What Erna tells a newcomer on the home screen, by the game's own table.</summary>
+[Collection("Clock")]
+public sealed class HomeAdviceTests : SessionStage
+{
+    private readonly BuildMainUIView home;
+
+    public HomeAdviceTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
+    }
+
+    private static Player Player => Tovari.Player.Instance!;
+
+    [Fact]
+    public void Advice_follows_what_can_be_done_now()
+    {
+        Assert.Contains("部隊に空き", Ask());
+        NaviSystem.Instance.IsOpenedEditTeam = true;
+        Assert.Contains("城を改良できます", Ask());
+        // While nobody can build, it is time to fight.
+        Player.Resources.Builders.SetAmount(0);
+        Assert.Contains("次の戦い", Ask());
+    }
+
+    [Fact]
+    public void Its_button_leads_to_the_building_and_the_advice_makes_room_for_its_buttons()
+    {
+        NaviSystem.Instance.IsOpenedEditTeam = true;
+        Ask();
+        home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
+        Step(0.5f);
+        Assert.Same(Player.Field.Castle, Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
+        var advice = home.RootObject!.FindInChildren("Navigation", includeInactive: true)!;
+        Assert.False(advice.ActiveSelf);
+        session.FieldComponent.SelectedMapElements[0].EndMovement(true);
+        Step(0.5f);
+        Assert.True(advice.ActiveSelf);
+    }
+
+    private string Ask()
+    {
+        home.OpenNavigationContents();
+        return home.CurrentNaviCache!.GetMessage(Player);
+    }
+}
