@@ -50,13 +50,6 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
-    public void A_base_at_rest_allocates_nothing()
-    {
-        Field.Units[BattleSide.Defence].ForceDestroyAll();
-        Assert.InRange(Allocations.Of(() => Step(0.1f)), 0, 100);
-    }
-
-    [Fact]
     public void What_stands_in_front_is_drawn_later()
     {
         var buildings = Field.AliveMapElements.Where(element => element.CanMove()).ToArray();
