@@ -64,8 +64,5 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
 }
 
 /// <summary>The statues that wait in the storage are the last category.</summary>
-public static class StorageUIAction
-{
-    [UIAction(UIActionType.StorageUIAction)]
-    public static GUIController Create() => new BuildingsShopUIAction<StorageUIView>();
-}
+[UIAction(UIActionType.StorageUIAction)]
+public class StorageUIAction : BuildingsShopUIAction<StorageUIView>;
