@@ -13,21 +13,12 @@ public sealed class HomeBaseBench : IBench
 
     public void Run(TextWriter output)
     {
-        // Away from the player's own base.
-        var folder = Directory.CreateTempSubdirectory("tovari-bench");
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
-        using (var world = new World())
-            Run(world, output);
-        folder.Delete(recursive: true);
-    }
-
-    private static void Run(World world, TextWriter output)
-    {
-        var session = Open(world);
+        using var game = new GameSession();
+        var (world, session) = (game.World, game.Logic);
         var field = session.Field!;
         for (var cell = Field.BORDER_WIDTH; field.AliveMapElementCount < Elements; cell += 2)
             AddWall(field, field.Map.GetPosFromXY(cell % 72 + Field.BORDER_WIDTH & ~1, cell / 72 * 2 + Field.BORDER_WIDTH));
-        Step(world, 2);
+        game.Step(2);
         var people = field.Units[BattleSide.Defence];
         people.ForceDestroyAll();
         Measure(world, output, $"{field.AliveMapElementCount} elements");
@@ -40,7 +31,7 @@ public sealed class HomeBaseBench : IBench
             builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isHome: false);
         }
         var starts = people.All.ToDictionary(static unit => unit, GetPlace);
-        Step(world, 5);
+        game.Step(5);
         var walkers = people.All.Count(unit => starts.TryGetValue(unit, out var start) && GetPlace(unit) != start);
         if (walkers < People / 2)
             throw new InvalidOperationException($"Only {walkers} of {people.Count} people walk");
@@ -73,30 +64,5 @@ public sealed class HomeBaseBench : IBench
             return;
         wall.ForceNormalState();
         wall.IsEndUpgrade = false;
-    }
-
-    private static GameLogicComponent Open(World world)
-    {
-        SceneNames.Define();
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        UIUtils.LoadUIStrings();
-        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
-        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
-        var session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
-        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
-        GameLogicComponent.IsSceneBuilt = true;
-        while (!session.IsFinishedBuildMainUI || Loader.IsLoading)
-        {
-            world.Step(0.05f);
-            // The masters are read beside the frames.
-            Thread.Sleep(1);
-        }
-        return session;
-    }
-
-    private static void Step(World world, float seconds)
-    {
-        for (var left = seconds; left > 0; left -= 0.02f)
-            world.Step(0.02f);
     }
 }

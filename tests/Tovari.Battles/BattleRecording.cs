@@ -50,6 +50,15 @@ public class BattleRecording
     /// <summary>Adds the inputs that were only made during the battle.</summary>
     public void Keep(EventRecorder fought) => inputs = SerializeUtils.GetByteArray(fought);
 
+    /// <summary>For the game's own view of it.</summary>
+    public Replay ToReplay()
+    {
+        var attacker = HeadlessBattle.CreateAttacker(this);
+        var replay = new Replay(ReadInputs(), 0, Seed, DateTime.UnixEpoch);
+        replay.SetPlayers(attacker, new Player { Id = HeadlessBattle.DEFENDER_ID, Field = ReadField(), Resources = new UserResources(HeadlessBattle.DEFENDER_ID) });
+        return replay;
+    }
+
     private static Card CreateCard(string text, int index)
     {
         var parts = text.Split(':');

@@ -8,15 +8,7 @@ public class HeadlessBattle
 
     public HeadlessBattle(BattleRecording recording)
     {
-        var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
-        var cards = recording.ReadTeam();
-        attacker.Cards.AddRange(cards);
-        var team = new Team();
-        team.CardList.AddRange(cards);
-        attacker.Teams.Clear();
-        attacker.Teams.Add(team);
-        attacker.CreateGeneral(recording.GeneralId, 1);
-        team.SetGeneral(recording.GeneralId, attacker);
+        var attacker = CreateAttacker(recording);
         Field = recording.ReadField();
         CreatePlayer(DEFENDER_ID, Field, true);
 
@@ -24,7 +16,7 @@ public class HeadlessBattle
         var scheduler = new Scheduler();
         var inputs = recording.ReadInputs();
         inputs.SetBattleContext(Field, scheduler);
-        Player = new BattlePlayer(scheduler, inputs, Field, attacker, team, recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
+        Player = new BattlePlayer(scheduler, inputs, Field, attacker, attacker.Teams[0], recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
         Field.InitializeBattleContext(Player);
         Player.BattleStatus.StartBattle();
     }
@@ -34,6 +26,20 @@ public class HeadlessBattle
     public BattlePlayer Player { get; }
 
     public bool IsOver => Player.BattleStatus.IsBattleOver || Player.Scheduler.IsOver;
+
+    /// <summary>With the recording's team as his only one.</summary>
+    public static Player CreateAttacker(BattleRecording recording)
+    {
+        var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
+        var (cards, team) = (recording.ReadTeam(), new Team());
+        attacker.Cards.AddRange(cards);
+        team.CardList.AddRange(cards);
+        attacker.Teams.Clear();
+        attacker.Teams.Add(team);
+        attacker.CreateGeneral(recording.GeneralId, 1);
+        team.SetGeneral(recording.GeneralId, attacker);
+        return attacker;
+    }
 
     public void Step() => Player.LogicUpdate();
 

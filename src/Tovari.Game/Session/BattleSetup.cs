@@ -84,7 +84,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
         driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadBattleResources(driver.Team));
+        session.StartCoroutine(PreLoadBattleResources(attacker, driver.Team));
     }
 
     /// <summary>What those who measure the game call this kind of battle.</summary>
@@ -101,12 +101,12 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         _ => null,
     };
 
-    private IEnumerator PreLoadBattleResources(Team team)
+    private IEnumerator PreLoadBattleResources(Player attacker, Team team)
     {
         IsPreLoading = true;
         try
         {
-            yield return PreLoadUtils.PreLoadBattleEffects(Field, team.CardList);
+            yield return PreLoadUtils.PreLoadBattle(session.FieldComponent!, attacker, team);
         }
         finally
         {

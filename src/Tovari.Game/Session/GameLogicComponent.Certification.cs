@@ -6,7 +6,7 @@ public partial class GameLogicComponent
     public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
 
     /// <summary>Whether a server hears what is sent now. Without the network none does.</summary>
-    public bool IsConnected => UseNetwork() ? throw new NotImplementedException() : false;
+    public bool IsConnected => UseNetwork() && calls.IsConnected;
 
     public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 

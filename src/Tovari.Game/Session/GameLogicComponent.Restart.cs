@@ -65,6 +65,8 @@ public partial class GameLogicComponent
         TouchSystem.PauseTouchSystem(false);
         TouchSystem.SwipeEnabled = true;
         TutorialBackupPlayer = null;
+        RemainingCampaignResources = null;
+        campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
         IsFinishedLogin = false;

@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public partial class GameLogicComponent
 {
+    private readonly ServiceCalls calls;
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
     // Until a server answers, the device's clock tells what is released.
     private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
@@ -33,11 +34,11 @@ public partial class GameLogicComponent
     /// <summary>The player wants no notices.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
 
-    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => ExecuteService(command);
+    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
 
-    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => ExecuteService(command);
+    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
 
-    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => ExecuteService(command);
+    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
 
     public IFunctionFuture<T>? ExecuteAccountService<T>(ServiceFunctionCommand<T, AccountService> command) => ExecuteService(command);
 
@@ -73,26 +74,62 @@ public partial class GameLogicComponent
 
     public IFunctionFuture<T>? ExecuteTweetService<T>(ServiceFunctionCommand<T, TweetService> command) => ExecuteService(command);
 
+    /// <summary>Asks for the way to a service before it is needed.</summary>
+    public void CacheServiceExecutor<SERVICE>(Action? cachedCallback)
+    {
+        if (UseNetwork())
+            calls.GetOrTryCache<SERVICE>(cachedCallback);
+    }
+
     /// <summary>Runs the action when the answer is there, good or bad.</summary>
-    public void AddFutureObservers<T>(IFunctionFuture<T>? functionFuture, Action action) => WaitForAnswer(functionFuture);
+    public void AddFutureObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
+    {
+        if (UseNetwork())
+            calls.Observe(functionFuture!, action);
+    }
 
     /// <summary>The same, and the player waits for it behind the loading sign.</summary>
-    public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action) => WaitForAnswer(functionFuture);
+    public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
+    {
+        if (!UseNetwork())
+            return;
+        World.State<Lasting>().WaitingFutureCount++;
+        calls.Observe(functionFuture!, () =>
+        {
+            DecrementWaitingFutureCount();
+            action();
+        });
+        Loader.FixActive();
+    }
+
+    public static void DecrementWaitingFutureCount()
+    {
+        var own = World.Current.State<Lasting>();
+        own.WaitingFutureCount = Math.Max(0, own.WaitingFutureCount - 1);
+        Loader.FixActive();
+    }
 
     /// <summary>Asks for the server's time; without the network that is the device's.</summary>
     public void SetServerdateTimeAddFutureBlockingObservers(Action<DateTime> act)
     {
-        if (UseNetwork())
-            throw new NotImplementedException();
-        act(DateTime.Now);
+        if (!UseNetwork())
+        {
+            act(DateTime.Now);
+            return;
+        }
+        var answer = ExecuteServerService(new GetServerDateTimeCommand())!;
+        AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer.Exception == null)
+                act(answer.Result);
+        });
     }
 
-    private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
-        => UseNetwork() ? throw new NotImplementedException() : null;
+    /// <summary>A session with the server stands.</summary>
+    internal void Connect(TransportCommandExecutor transport) => calls.Connect(transport);
 
-    private void WaitForAnswer<T>(IFunctionFuture<T>? future)
-    {
-        if (UseNetwork())
-            throw new NotImplementedException();
-    }
+    /// <summary>The login's answer leads to the player's own service.</summary>
+    internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
+
+    private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? calls.Execute(command) : null;
 }

@@ -3,15 +3,34 @@ namespace Tovari;
 /// <summary>What the stages of all stories still hold for the player.</summary>
 public partial class GameLogicComponent
 {
+    /// <summary>Those who wait for the rewards; null while nobody has asked for them.</summary>
+    private Action? campaignResourcesObservers;
+
     /// <summary>By stage; null until the server has told it.</summary>
     public Dictionary<int, CampaignReward>? RemainingCampaignResources { get; set; }
 
     /// <summary>Runs the action once the rewards are known; without the network that is at once.</summary>
     public void GuaranteeCampaignDataAndExecute(Action? action)
     {
-        if (UseNetwork() && RemainingCampaignResources == null)
-            throw new NotImplementedException();
-        action?.Invoke();
+        if (!UseNetwork() || RemainingCampaignResources != null)
+        {
+            action?.Invoke();
+            return;
+        }
+        var isAsked = campaignResourcesObservers != null;
+        campaignResourcesObservers += action ?? (static () => { });
+        if (isAsked)
+            return;
+        var answer = ExecuteCampaignService(new GetAllCampaignResourcesCommand())!;
+        AddFutureBlockingObservers(answer, () =>
+        {
+            var waiting = campaignResourcesObservers;
+            campaignResourcesObservers = null;
+            if (answer.Exception != null)
+                return;
+            RemainingCampaignResources = answer.Result;
+            waiting?.Invoke();
+        });
     }
 
     /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>

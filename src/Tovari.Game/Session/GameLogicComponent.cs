@@ -21,6 +21,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
+        calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
         battleSetup = new BattleSetup(this, battleLog);
@@ -146,6 +147,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             GameEnvironment.SetFieldVisibility = null;
         }
         GameEnvironment.MeasureFrame(Time.Delta);
+        calls.Update();
         if (waitingLoad)
             TryFinishLoading();
         else

@@ -125,7 +125,7 @@ public static partial class SoundManager
     {
         if (mapElement is HQ or Trap)
             return;
-        PlayCommonSE(mapElement is Castle ? SEClips.CastleCrash : BuildingData.GetCrashMaterialType(mapElement) switch
+        PlayCommonSE(mapElement is Castle ? SEClips.CastleCrash : BuildingDamageEffectTypeExtension.GetCrashEffectType(mapElement) switch
         {
             BuildingMaterialType.NONE => SEClips.NoSound,
             BuildingMaterialType.STONE or BuildingMaterialType.STONE_AND_WOOD => SEClips.BuildCrashStone,

@@ -20,3 +20,10 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
             player.QuestData.RaiseCount(type, QuestData.CountStages(player, type)!.Value);
     }
 }
+
+/// <summary>What the stages of all stories still hold for the player, by stage.</summary>
+[WireType]
+public class GetAllCampaignResourcesCommand : ServiceFunctionCommand<Dictionary<int, CampaignReward>, CampaignService>
+{
+    public override Dictionary<int, CampaignReward> Execute(CampaignService service) => service.GetAllRemainingResources();
+}

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Tovari;
 
 [Collection("Masters")]
@@ -18,10 +16,8 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Every_effect_that_the_game_names_can_be_seen()
     {
-        var named = typeof(EffectCreater).Assembly.GetTypes().Where(static type => typeof(EffectCreater).IsAssignableFrom(type))
-            .SelectMany(static type => type.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(static field => field.IsLiteral).Select(static field => field.GetRawConstantValue()).OfType<string>()
-            .Where(static path => path.EndsWith(".prefab"));
+        var named = typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
+            .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
         var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
         var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
         var skills = MastersOfContent().SelectMany(static skill => skill.EffectConditions).SelectMany(static condition => condition.EffectIds.Values)

@@ -10,7 +10,7 @@ public sealed class SettingsStep : IContentStep, IChecksAssets
     public IEnumerable<ContentJob> Plan(ContentTree tree)
         => tree.Take(".asset").Select(f => new ContentJob([f.Path], [f], output =>
         {
-            var source = f.ReadXml();
+            var source = TemplateExpander.Expand(f.ReadXml(), new TemplateSources());
             RecordBinder.Bind(source, output.Catalog);
             output.Add(f.Path, SourceFormat.ToBytes(source));
         }));

@@ -25,3 +25,9 @@ public class PingCommand : ServiceFunctionCommand<bool, ServerService>
 {
     public override bool Execute(ServerService service) => true;
 }
+
+[WireType]
+public class GetServerDateTimeCommand : ServiceFunctionCommand<DateTime, ServerService>
+{
+    public override DateTime Execute(ServerService service) => service.GetServerDateTime();
+}

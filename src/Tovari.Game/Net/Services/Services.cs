@@ -14,6 +14,8 @@ public interface ServerService
     void SendMoveSceneKPI(MoveSceneKPI[] logs);
 
     MoveSceneKPISetting GetClientKPISetting();
+
+    DateTime GetServerDateTime();
 }
 
 /// <summary>What is asked before the login.</summary>
@@ -39,7 +41,10 @@ public interface AccountService : Service;
 
 public interface BattleService : Service;
 
-public interface CampaignService : Service;
+public interface CampaignService : Service
+{
+    Dictionary<int, CampaignReward> GetAllRemainingResources();
+}
 
 public interface DirectMessageService : Service;
 

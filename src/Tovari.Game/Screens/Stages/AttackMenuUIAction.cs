@@ -154,7 +154,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 }
 
 /// <summary>The home screen's way to the fights. A small castle leads straight to the story: there is nothing else yet.</summary>
-[UIAction(UIActionType.AttackMenuUIAction)]
+[UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
     private static int needReleaseCastleLevel = -1;
@@ -196,7 +196,7 @@ public class CheckAttackMenuUIAction : GUIController
     }
 }
 
-[UIAction(UIActionType.EventUIAction)]
+[UIAction(UIActionType.EventUIAction, OpenToPages = true)]
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

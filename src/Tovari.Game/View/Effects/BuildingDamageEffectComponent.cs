@@ -3,14 +3,29 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The fire on a building. It starts with the first hit and grows as the building gives way.</summary>
+/// <summary>The fire on a building. It starts with the first damage and grows as the building gives way.</summary>
 public class BuildingDamageEffectComponent : Component
 {
-    /// <summary>The part of its hit points below which the fire is so large.</summary>
-    private static readonly (float Hp, float Size)[] sizes = [(0.2f, 1), (0.5f, 0.75f), (1, 0.5f)];
+    private enum State
+    {
+        None,
+        Small,
+        Middle,
+        Large,
+    }
+
+    [TemplateField]
+    private float smallSize = 0.5f;
+
+    [TemplateField]
+    private float middleSize = 0.75f;
+
+    [TemplateField]
+    private float largeSize = 1;
 
     private readonly List<ParticleEmitter> emitters = [];
     private MapElement? mapElement;
+    private State state;
 
     public void Initialize(MapElement element)
     {
@@ -18,6 +33,8 @@ public class BuildingDamageEffectComponent : Component
         mapElement = element;
         mapElement.DamagedObservers += OnDamage;
         SceneObject.GetComponentsInChildren(emitters, includeInactive: true);
+        state = State.None;
+        SetEmitting(false);
         OnDamage(0);
     }
 
@@ -25,12 +42,24 @@ public class BuildingDamageEffectComponent : Component
 
     private void OnDamage(int damage)
     {
-        var left = (float)mapElement!.Hp / Math.Max(mapElement.MaxHp, 1);
-        var size = Array.Find(sizes, step => left < step.Hp).Size;
+        // Parts of the whole, without fractions.
+        var hp = (long)mapElement!.Hp;
+        var next = hp >= mapElement.MaxHp ? State.None
+            : hp * 5 < mapElement.MaxHp ? State.Large
+            : hp * 2 < mapElement.MaxHp ? State.Middle
+            : State.Small;
+        if (next == state || next == State.None)
+            return;
+        if (state == State.None)
+            SetEmitting(true);
+        state = next;
+        Transform.LocalScale = new Vector3(state switch { State.Small => smallSize, State.Middle => middleSize, _ => largeSize });
+    }
+
+    private void SetEmitting(bool isEmitting)
+    {
         foreach (var emitter in emitters)
-            emitter.Emitting = size > 0;
-        if (size > 0)
-            Transform.LocalScale = new Vector3(size);
+            emitter.Emitting = isEmitting;
     }
 
     private void Clear()
@@ -38,5 +67,6 @@ public class BuildingDamageEffectComponent : Component
         if (mapElement != null)
             mapElement.DamagedObservers -= OnDamage;
         mapElement = null;
+        emitters.Clear();
     }
 }

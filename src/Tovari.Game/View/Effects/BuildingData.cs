@@ -61,9 +61,10 @@ public class BuildingData
     private BuildingData(Func<int, BuildingMaterialType> crash, Func<int, BuildingMaterialType> damage) =>
         (this.crash, this.damage) = (crash, damage);
 
-    public static BuildingMaterialType GetCrashMaterialType(MapElement element) =>
-        dictionary.GetValueOrDefault(element.BuildingType)?.crash(element.Level) ?? BuildingMaterialType.NORMAL;
+    /// <summary>Null for what is no building.</summary>
+    public static BuildingData? Get(VKBuildingType type) => dictionary.GetValueOrDefault(type);
 
-    public static BuildingMaterialType GetDamageMaterialType(MapElement element) =>
-        dictionary.GetValueOrDefault(element.BuildingType)?.damage(element.Level) ?? BuildingMaterialType.NORMAL;
+    public BuildingMaterialType GetCrashMaterialType(MapElement element) => crash(element.Level);
+
+    public BuildingMaterialType GetDamageMaterialType(MapElement element) => damage(element.Level);
 }

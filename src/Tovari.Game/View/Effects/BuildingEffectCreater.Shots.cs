@@ -7,25 +7,26 @@ namespace Tovari;
 public partial class BuildingEffectCreater
 {
     private const float SMOKE_SECONDS = 2;
-    private const float CONE_SECONDS = 2.4f;
-    private const float GAS_SECONDS = 5;
+    private const float FLASH_SECONDS = 1;
+    private const float LONGEST_FLIGHT_SECONDS = 10;
+    private const int GAS_REMOVAL_FRAMES = 250;
     private const int LEVELS_PER_LOOK = 3;
 
     /// <summary>Weapons may look otherwise after some levels; without such a template they stay as they were.</summary>
-    /// <param name="pattern">{0} stands for the weapon, {1} for its look.</param>
-    public static string GetFireFXPrefabPath(MapElement elem, string pattern)
+    /// <param name="basePath">{0} stands for the weapon, {1} for its look.</param>
+    public static string GetFireFXPrefabPath(MapElement elem, string basePath)
     {
         var name = elem is Ballista ballista ? ballista.ShellType : elem.GetType().Name;
         var look = (char)('a' + Math.Clamp((elem.Level - 1) / LEVELS_PER_LOOK, 0, 2));
-        while (look > 'a' && !World.Current.Module<AssetStore>().Has<Template>(string.Format(pattern, name, look)))
+        while (look > 'a' && !World.Current.Module<AssetStore>().Has<Template>(string.Format(basePath, name, look)))
             look--;
-        return string.Format(pattern, name, look);
+        return string.Format(basePath, name, look);
     }
 
-    /// <summary>Cannon balls only leave a dent.</summary>
+    /// <summary>Plain arrows only stick.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
-        path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, "Effects/Building/EXPLOSION/{0}_{1}_Explosion.prefab");
+        path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
@@ -34,7 +35,7 @@ public partial class BuildingEffectCreater
     {
         path = elem.MapType is MapType.Cannon or MapType.Ballista or MapType.FireArcherTower or MapType.SpearLauncher
             ? ""
-            : GetFireFXPrefabPath(elem, "Effects/Building/{0}_{1}/{0}_{1}.prefab");
+            : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
         return path != "";
     }
 
@@ -67,24 +68,24 @@ public partial class BuildingEffectCreater
             case SpearLauncher launcher:
                 state.Register(launcher.FireObservers, shell =>
                 {
-                    if (shell == null)
-                        SoundManager.PlayBuildingSE(launcher, BuildingSEType.Attack);
-                    else
+                    // One sound for all spears of a volley.
+                    if (shell is SpearLauncherArrow)
                         CreateShellEffect(launcher, comp, shell);
+                    else
+                        CreateShotFlash(launcher, comp);
                 });
                 break;
             case TeslaTower tower:
-                state.Register(tower.FireObservers, shell => Strike(tower, comp, shell));
+                RegisterStrike(state, tower, comp);
                 break;
             case AirDefenceTower tower:
-                state.Register(tower.FireObservers, cone => Blow(tower, comp, cone));
+                RegisterGust(state, tower, comp);
                 break;
             case Railgun railgun:
-                state.Register(railgun.LaserObservers, beam => Shine(railgun, comp, beam, "Effects/Building/RAILGUN/RAILGUN.prefab", BuildingSEType.Attack));
-                state.Register(railgun.ChargeObservers, beam => Shine(railgun, comp, beam, "Effects/Building/RAILGUN/RAILGUN_CHARGE.prefab", BuildingSEType.Loop));
+                RegisterBeams(state, railgun, comp);
                 break;
             case Fountain fountain:
-                RegisterGas(state, fountain, comp);
+                RegisterFountainFX(state, fountain, comp);
                 break;
             case HQ hq:
                 CreateAbilityArea(hq, comp);
@@ -94,97 +95,163 @@ public partial class BuildingEffectCreater
         void Shoot(IShell shell)
         {
             CreateShellEffect(owner, comp, shell);
-            if (TryGetSmogEffectPath(owner, out var smoke))
-                CreateEffect(smoke, owner, comp.TransCache, SMOKE_SECONDS, ClipWrap.Default);
             SoundManager.PlayBuildingSE(owner, BuildingSEType.Attack);
         }
     }
 
     private void CreateShellEffect(MapElement owner, MapElementComponent comp, IShell shell)
     {
-        var effect = CreateEffect(
-            GetFireFXPrefabPath(owner, "Effects/Building/{0}_{1}/{0}_{1}_Shell.prefab"), owner, comp.TransCache, 0, ClipWrap.Loop);
+        var path = GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHELL);
+        // A shot outlives its weapon, and ends when it lands. Missiles fly among the units and not before them.
+        var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         Leave(effect);
-        var barrel = (comp.SpriteComponent as TovariCannonSpriteComponent)?.CalculateCurrentBarrelPosition();
-        var isTurning = owner.MapType is not (MapType.Mortar or MapType.TovariMortar);
-        effect.SceneObject.GetOrAddComponent<ShellComponent>().Initialize(FieldComponent!, shell, barrel, isTurning);
+        var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
+        if (owner is SpearLauncher launcher)
+            offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Shell, launcher.GetDirection8()).ToVector3();
+        else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
+            diffPosition = sprite.CalculateCurrentBarrelPosition() - FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
+        var shellComp = effect.SceneObject.GetOrAddComponent<ShellComponent>();
+        shellComp.Initialize(FieldComponent!, comp, shell, offset, diffPosition);
+        RegisterSmogEffect(owner, comp.TransCache);
+
         shell.HitObservers += OnHit;
 
         void OnHit(IShell landed)
         {
             shell.HitObservers -= OnHit;
-            SoundManager.PlayBuildingSE(owner, BuildingSEType.Impact);
             if (owner.MapType is MapType.Mortar or MapType.TovariMortar)
                 owner.Field.ShakeObservers.Execute(owner);
-            // The hits of ballistas are seen on those that they hit.
-            if (owner is Ballista || !TryGetExplosionPath(owner, out var path))
+            // The hits of ballistas are seen on those whom they hit.
+            if (owner is Ballista)
                 return;
-            var explosion = CreateEffect(path, owner, comp.TransCache, SMOKE_SECONDS, ClipWrap.Default);
-            Place(explosion, landed.Position3d);
-            Leave(explosion);
+            if (TryGetExplosionPath(owner, out var explosion) && !shellComp.IsDestroyed)
+                CreateFireHitEffect(owner, comp.TransCache, shellComp, explosion);
+            RemoveEffect(owner, path, effect.SceneObject);
         }
     }
 
-    private void Strike(TeslaTower tower, MapElementComponent comp, IShell shell)
+    private void RegisterSmogEffect(MapElement owner, Transform parent)
     {
-        var effect = CreateEffect("Effects/Building/MONUMENT/MONUMENT_Attack.prefab", tower, comp.TransCache, 0, ClipWrap.Loop);
-        Leave(effect);
-        effect.SceneObject.GetOrAddComponent<ShellComponent>().Initialize(FieldComponent!, shell, null, true);
-        shell.HitObservers += OnHit;
-        SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
+        if (!TryGetSmogEffectPath(owner, out var path))
+            return;
+        var place = GetBuildingEffectPosition(owner, BuildingFXPositionType.Muzzle, MapElement.GetDirectionNumber(FixedPoint.ZERO));
+        AddPosition(CreateEffect(path, owner, parent, SMOKE_SECONDS, ClipWrap.Default), place.X, place.Z);
+    }
 
-        void OnHit(IShell landed)
+    private void CreateFireHitEffect(MapElement owner, Transform parent, ShellComponent shellComp, string fxPath)
+    {
+        var effect = CreateEffect(fxPath, owner, parent, SMOKE_SECONDS, ClipWrap.Default);
+        effect.Position = shellComp.Position;
+        Leave(effect);
+        if (owner is SpearLauncher && shellComp.Shell is { } shell)
+            effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d + shell.Velocity) + shellComp.Offset);
+    }
+
+    private void CreateShotFlash(RotatingDefenceBuilding owner, MapElementComponent comp)
+    {
+        var effect = CreateEffect(GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHOT), owner, comp.TransCache, FLASH_SECONDS, ClipWrap.Default);
+        Place(effect, owner.CenterPosition3d);
+        Leave(effect);
+        effect.LookAt(effect.Position + new Vector3(FixedPoint.Cos(owner.Angle).ToFloat(), 0, FixedPoint.Sin(owner.Angle).ToFloat()));
+        SoundManager.PlayBuildingSE(owner, BuildingSEType.Attack);
+    }
+
+    private void RegisterStrike(EffectActionState state, TeslaTower tower, MapElementComponent comp)
+    {
+        var offset = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
+        state.Register(tower.FireObservers, shell =>
         {
-            shell.HitObservers -= OnHit;
-            var explosion = CreateEffect("Effects/Building/MONUMENT/MONUMENT_Explosion.prefab", tower, comp.TransCache, SMOKE_SECONDS, ClipWrap.Once);
-            Place(explosion, landed.Position3d);
-            Leave(explosion);
-        }
+            var effect = CreateEffect(FXPrefabPaths.MONUMENT_ATTACK, tower, comp.TransCache, ToSeconds(tower.FireSpanFrame), ClipWrap.Loop);
+            Leave(effect);
+            effect.SceneObject.GetOrAddComponent<ShellComponent>().Initialize(FieldComponent!, comp, shell, Vector3.Zero, offset);
+            shell.HitObservers += OnHit;
+            SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
+
+            void OnHit(IShell landed)
+            {
+                shell.HitObservers -= OnHit;
+                var explosion = CreateEffect(FXPrefabPaths.MONUMENT_EXPLOSION, tower, comp.TransCache, SMOKE_SECONDS, ClipWrap.Once);
+                Place(explosion, landed.Position3d);
+                Leave(explosion);
+            }
+        });
     }
 
-    private void Blow(AirDefenceTower tower, MapElementComponent comp, ConeAreaOfEffect cone)
+    /// <summary>It ends with the gust of the simulation.</summary>
+    private void RegisterGust(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
-        var path = $"Effects/Building/AirDefenceTower_a/AirDefenceTower_a{(cone.IsFlying ? "" : "_Ground")}.prefab";
-        var effect = CreateEffect(path, tower, comp.TransCache, CONE_SECONDS, ClipWrap.Default);
-        Leave(effect);
-        effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(cone.TargetPosition) with { Y = effect.Position.Y });
-        SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
-    }
-
-    /// <summary>The beam says itself when it ends, and can shine again.</summary>
-    private void Shine(Railgun railgun, MapElementComponent comp, IRotatingEffect beam, string path, BuildingSEType sound)
-    {
-        var effect = CreateEffect(path, railgun, comp.TransCache, 0, ClipWrap.Loop);
-        Leave(effect);
-        effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(beam.TargetPosition) with { Y = effect.Position.Y });
-        SoundManager.PlayBuildingSE(railgun, sound);
-        ((IDestroyable)beam).DestroyObservers += OnEnd;
-
-        void OnEnd()
+        var offset = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
+        state.Register(tower.FireObservers, cone =>
         {
-            ((IDestroyable)beam).DestroyObservers -= OnEnd;
-            RemoveEffect(railgun, path, effect.SceneObject);
-        }
+            var path = FXPrefabPaths.AIRDEFENCETOWER + (cone.IsFlying ? "" : "_Ground") + ".prefab";
+            var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
+            Follow(effect, cone, offset, true);
+            SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
+        });
     }
 
-    private void RegisterGas(EffectActionState state, Fountain fountain, MapElementComponent comp)
+    private void RegisterBeams(EffectActionState state, Railgun railgun, MapElementComponent comp)
     {
-        var path = $"Effects/Building/POISON_GAS/POISON_GAS_{fountain.GetModelLevel() - 1}.prefab";
+        var (fireOffset, muzzleOffset) = (GetBuildingEffectPosition(railgun, BuildingFXPositionType.Fire), GetBuildingEffectPosition(railgun, BuildingFXPositionType.Muzzle));
+        state.Register(railgun.LaserObservers, beam =>
+        {
+            CreateRailgunRotatingEffect(railgun, comp, beam, fireOffset, FXPrefabPaths.RAILGUN);
+            SoundManager.PlayBuildingSE(railgun, BuildingSEType.Attack);
+        });
+        state.Register(railgun.ChargeObservers, beam =>
+        {
+            CreateRailgunRotatingEffect(railgun, comp, beam, muzzleOffset, FXPrefabPaths.RAILGUN_CHARGE);
+            SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
+        });
+    }
+
+    private void CreateRailgunRotatingEffect(Railgun railgun, MapElementComponent comp, IRotatingEffect targetPos, PositionInfo offset, string path)
+    {
+        var effect = CreateEffect(path, railgun, comp.TransCache, 0, ClipWrap.Default);
+        Leave(effect);
+        Place(effect, targetPos.Position3d);
+        effect.Position += offset.ToVector3();
+        effect.LookAt(FieldComponent!.GetWorldPositionFromFixedPointPosition(targetPos.TargetPosition) + offset.ToVector3());
+        effect.SceneObject.GetOrAddComponent<RailgunEffectComponent>().Initialize((IDestroyable)targetPos);
+    }
+
+    /// <summary>The gas spreads and fades as often as the fountain works, and outlives it.</summary>
+    private void RegisterFountainFX(EffectActionState state, Fountain fountain, MapElementComponent comp)
+    {
+        var path = string.Format(FXPrefabPaths.POISON_GAS, fountain.GetModelLevel() - 1);
+        SceneObject? gas = null;
         state.Register(fountain.StartObservers, () =>
         {
             SoundManager.PlayBuildingSE(fountain, BuildingSEType.Attack);
-            CreateEffect(path, fountain, comp.TransCache, 0, ClipWrap.Loop);
+            if (!gas.Exists())
+            {
+                gas = FXPool.GetInstance(path, ClipWrap.Loop, FieldComponent!.TransCache, true);
+                Place(gas.Transform, fountain.Position3d);
+            }
+            SetEnabled(gas, true);
         });
-        state.Register(fountain.EndObservers, _ => RemoveEffect(fountain, path));
+        state.Register(fountain.EndObservers, _ => SetEnabled(gas, false));
+        state.RegisterDestroy(fountain, () =>
+        {
+            SetEnabled(gas, false);
+            if (gas.Exists())
+                Scheduler.AddTask(0, () => FXPool.ReleaseInstance(gas), GAS_REMOVAL_FRAMES);
+        });
+    }
+
+    private static void SetEnabled(SceneObject? effect, bool isEnabled)
+    {
+        if (effect.Exists())
+            effect!.GetComponentInChildren<Animator>()?.SetBool("IsEnabled", isEnabled);
     }
 
     /// <summary>Where the general helps those who land.</summary>
     private void CreateAbilityArea(HQ hq, MapElementComponent comp)
     {
-        if (HQAbilityEffectComponent.GetPath(hq.HqAbilityType) is not { } path)
+        var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
+        if (path == "")
             return;
         var area = CreateEffect(path, hq, comp.TransCache, 0, ClipWrap.Loop, false);
-        Place(area, hq.GetCenterPosition(), FixedPoint.ZERO);
         area.SceneObject.GetComponentInChildren<HQAbilityEffectComponent>(includeInactive: true)?.Initialize(hq.HqAbilityRangeA, hq.HqAbilityRangeB);
     }
 }

@@ -2,54 +2,73 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>What traps show when somebody steps on them. Most of it outlives the trap.</summary>
 public partial class BuildingEffectCreater
 {
-    private const string TRAP_BOMB_READY = "Effects/Battle/TRAP_BOMB/TRAP_BOMB_READY.prefab";
-    private const string TRAP_BOMB = "Effects/Battle/TRAP_BOMB/TRAP_BOMB.prefab";
-    private const string TRAP_BOMB_FIRE = "Effects/Building/TRAP_BOMB_FIRE/TRAP_BOMB_FIRE.prefab";
-
     private const float TRAP_SECONDS = 2;
 
-    private void RegisterTrap(EffectActionState state, Trap trap, MapElementComponent comp)
+    /// <summary>How long the glow of a bomb's fire takes to fade.</summary>
+    private const int BOMB_FADE_FRAMES = 300;
+
+    /// <summary>Null for one that isn't finished: it doesn't work.</summary>
+    private EffectActionState? RegisterTrapBattleEffect(Trap trap, MapElementComponent comp)
     {
-        state.Register(trap.TrapTouchedObservers, () => Show("Effects/Battle/TRAP_START/TRAP_START.prefab"));
+        if (!trap.IsCompleted())
+            return null;
+        var state = RegisterCommonEffect(trap, comp);
+        state.Register(trap.TrapTouchedObservers, () => Show(FXPrefabPaths.TRAP_START));
         state.Register(trap.ShowObservers, isBreak =>
         {
             if (isBreak)
             {
-                Show("Effects/Battle/TRAP_ANNULED/TRAP_ANNULED.prefab");
+                Show(FXPrefabPaths.TRAP_ANNULED);
                 comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFadeOut(false);
             }
             else if (trap is TrapBomb)
             {
-                Show(TRAP_BOMB_READY);
+                SetBuildingMultiEffect(trap, comp.TransCache, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
             }
         });
         state.Register(trap.ExplodeObservers, () =>
         {
-            var path = trap switch
-            {
-                TrapAmbush => "Effects/Battle/TRAP_AMBUSH/TRAP_AMBUSH.prefab",
-                TrapSpring => "Effects/Battle/TRAP_STEAM/TRAP_STEAM.prefab",
-                AirDefenseTrap => TRAP_BOMB,
-                _ => null,
-            };
             if (trap is TrapBall)
-                CreateEffect("Effects/Battle/TRAP_SPIKE/TRAP_SPIKE.prefab", trap, comp.TransCache, 0, ClipWrap.Loop);
-            else if (path != null)
-                Leave(Show(path));
+                Place(CreateEffect(FXPrefabPaths.TRAP_SPIKE, trap, comp.TransCache, 0, ClipWrap.Loop), trap.Position3d);
+            else if (GetExplosionPath(trap) is { } path)
+                Show(path);
         });
         if (trap is TrapBomb bomb)
-        {
-            // The fire outlives the bomb.
-            state.Register(bomb.FireObservers, fire =>
-            {
-                var seconds = ToSeconds(fire.AliveTime);
-                Leave(Show(TRAP_BOMB));
-                Leave(CreateEffect(TRAP_BOMB_FIRE, bomb, comp.TransCache, seconds, ClipWrap.Loop));
-            });
-        }
+            RegisterBombFire(state, bomb, comp);
+        return state;
 
-        Transform Show(string path) => CreateEffect(path, trap, comp.TransCache, TRAP_SECONDS, ClipWrap.Once);
+        void Show(string path)
+        {
+            var effect = CreateEffect(path, trap, comp.TransCache, TRAP_SECONDS, ClipWrap.Once);
+            Place(effect, trap.Position3d);
+            Leave(effect);
+        }
     }
+
+    private static string? GetExplosionPath(Trap trap) => trap switch
+    {
+        TrapAmbush => FXPrefabPaths.TRAP_AMBUSH,
+        TrapSpring => FXPrefabPaths.TRAP_STEAM,
+        AirDefenseTrap => FXPrefabPaths.TRAP_BOMB,
+        _ => null,
+    };
+
+    private void RegisterBombFire(EffectActionState state, TrapBomb bomb, MapElementComponent comp) => state.Register(bomb.FireObservers, fire =>
+    {
+        var burning = Start(FXPrefabPaths.TRAP_BOMB_FIRE, ClipWrap.Loop, fire.AliveTime + BOMB_FADE_FRAMES);
+        SetEnabled(burning, true);
+        Start(FXPrefabPaths.TRAP_BOMB, ClipWrap.Once, fire.AliveTime);
+        fire.DestroyObservers += () => SetEnabled(burning, false);
+
+        SceneObject Start(string path, ClipWrap wrapMode, int frames)
+        {
+            var effect = CreateEffect(path, bomb, comp.TransCache, ToSeconds(frames), wrapMode);
+            Place(effect, bomb.Position3d);
+            Leave(effect);
+            return effect.SceneObject;
+        }
+    });
 }

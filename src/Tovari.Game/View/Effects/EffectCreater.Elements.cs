@@ -6,13 +6,6 @@ namespace Tovari;
 /// <summary>What is seen on buildings and units alike: hits, poison, marks and skills.</summary>
 public abstract partial class EffectCreater
 {
-    private const string HIT_EFFECT = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
-    private const string HIT_EFFECT_SMOKE = "Effects/Battle/HIT_EFFECT/HIT_EFFECT_SMOKE.prefab";
-    private const string CRITICAL_DAMAGE = "Effects/Battle/CRITICAL_DAMAGE/CRITICAL_DAMAGE.prefab";
-    private const string BLOCK_DAMAGE = "Effects/Unit/WAR_ELEPHANT/WAR_ELEPHANT_DEFENCE.prefab";
-    private const string POISON = "Effects/Battle/UNIT_POISON/UNIT_POISON.prefab";
-    private const string TARGET = "Effects/Battle/TARGET/UNIT_TARGET.prefab";
-
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
     private const int MAX_BALLISTA_HITS = 4;
     private const int DAMAGE_EFFECT_RANGE = 12;
@@ -20,10 +13,15 @@ public abstract partial class EffectCreater
     private const int POISON_FRAMES = 9000;
     private const float HIT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
-    private const float TARGET_SECONDS = 1;
+
+    /// <summary>Not the battle's own: what is seen must not change its outcome.</summary>
+    private readonly Random random = new();
 
     private static readonly SkillEffectType[] followedTypes =
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
+
+    /// <summary>Fire leaves smoke where it hits.</summary>
+    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is FireArcherTower or TrapBomb;
 
     /// <param name="view">That of the owner.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
@@ -31,7 +29,7 @@ public abstract partial class EffectCreater
         var (state, parent, skillEffects) = (new EffectActionState(), view.TransCache, view.SkillEffectComponent!);
         var poison = new OtherSkillEffectCondition(FieldElementStatusType.POISON, "Poison")
             .Add(SkillEffectType.Duration, POISON_PRIORITY,
-                _ => CreateEffect(POISON, owner, parent, 0, ClipWrap.Loop), () => RemoveEffect(owner, POISON));
+                _ => CreateEffect(FXPrefabPaths.BUF_POISON, owner, parent, 0, ClipWrap.Loop), () => RemoveEffect(owner, FXPrefabPaths.BUF_POISON));
         var poisoning = poison.CreateParamaters(POISON_FRAMES);
         state.Register(owner.PoisonedEffectObservers, isPoisoned =>
         {
@@ -49,8 +47,9 @@ public abstract partial class EffectCreater
         state.Register(owner.ClearDamagedEffectObservers, () => skillEffects.ClearCurrentCache(SkillEffectType.AttackHit));
         state.Register(owner.TargetedObservers, () =>
         {
-            if (GetStackCount(owner, TARGET) == 0)
-                Place(CreateEffect(TARGET, owner, parent, TARGET_SECONDS, ClipWrap.Once), owner.Position, FixedPoint.ZERO);
+            // One mark is enough for a whole army. It ends by itself.
+            if (GetStackCount(owner, FXPrefabPaths.TARGET) == 0)
+                Place(CreateEffect(FXPrefabPaths.TARGET, owner, parent, 0, ClipWrap.Default), owner.Position, FixedPoint.ZERO);
         });
         foreach (var type in followedTypes)
         {
@@ -64,14 +63,13 @@ public abstract partial class EffectCreater
                     RemoveEffect(owner, SkillEffectComponent.GetSkillEffectPrefabPath(condition.GetEffectId(type)));
             });
         }
-        Action onDestroy = () => RemoveEffects(owner);
-        owner.DestroyObservers += onDestroy;
-        state.Register(() => owner.DestroyObservers -= onDestroy);
+        state.RegisterDestroy(owner, () => RemoveEffects(owner));
         return state;
     }
 
     /// <summary>Where a shot of a unit lands. A skill may have its own picture for that.</summary>
-    protected void RegisterShellHitEffect(Unit owner, Transform parent, IShell shell, string hitPath, float deleteDelay)
+    /// <param name="offset">From the shot of the simulation to the one that is seen.</param>
+    protected void RegisterShellHitEffect(Unit owner, Transform parent, IShell shell, string hitPath, float deleteDelay, Vector3 offset)
     {
         shell.HitObservers += OnHit;
 
@@ -83,8 +81,34 @@ public abstract partial class EffectCreater
                 return;
             var effect = CreateEffect(hitPath, owner, parent, deleteDelay, ClipWrap.Once);
             Place(effect, landed.Position3d);
+            effect.Position += offset;
             Leave(effect);
         }
+    }
+
+    /// <summary>Lets an effect fly with a projectile or a gust. It ends with that.</summary>
+    protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isTurning)
+    {
+        Leave(effect);
+        var follower = effect.SceneObject.GetOrAddComponent<PositionComponent>();
+        follower.IsRotateToDirection = isTurning;
+        follower.Initialize(FieldComponent!, positioned, offset);
+    }
+
+    /// <summary>Away from a place on the ground.</summary>
+    protected static void LookAwayFrom(Transform effect, VectorFixedPoint2 position)
+    {
+        var place = effect.Position;
+        effect.LookAt(place + place - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = place.Y });
+    }
+
+    /// <param name="isAttacking">Toward the unit's target and not where it goes.</param>
+    protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
+    {
+        var goal = isAttacking && unit.Algorithm?.CurrentTarget is { } target
+            ? target.GetNearestMapPositionFixed(unit.MapPosition)
+            : unit.Position + unit.GetDirectionVector();
+        effect.LookAt(FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(goal) with { Y = effect.Position.Y });
     }
 
     private void StartSkillEffect(StartSkillEffectParamaters start, SkillEffectType type, FieldElement owner, Transform parent, ClipWrap wrapMode,
@@ -115,7 +139,7 @@ public abstract partial class EffectCreater
         result.DeleteDelay = lifeTime;
         if (start.Position is { } position)
             Place(effect, position);
-        else if (start.IsHitEffect && start.Attacker != null)
+        else if (start.IsHitEffect)
             Scatter(effect, owner, start.Attacker, true);
         else
             effect.Position = parent.Position;
@@ -134,15 +158,6 @@ public abstract partial class EffectCreater
             LookAhead(effect, unit, type == SkillEffectType.Ability);
     }
 
-    /// <param name="isAttacking">Toward the unit's target and not where it goes.</param>
-    protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
-    {
-        if (isAttacking && unit.Algorithm?.CurrentTarget is { } target)
-            LookAt(effect, target.GetNearestMapPositionFixed(unit.MapPosition));
-        else
-            LookAt(effect, unit.Position + unit.GetDirectionVector());
-    }
-
     private void CreateDamageEffect(FieldElement owner, FieldElementComponent view, FieldElement? attacker, DamageEffectStatus status, int damage)
     {
         PlayDamageSound(owner, attacker);
@@ -151,12 +166,12 @@ public abstract partial class EffectCreater
             return;
         if (status.HasFlag(DamageEffectStatus.Blocked))
         {
-            CreateRandomRangeEffect(BLOCK_DAMAGE, owner, attacker, view.TransCache);
+            CreateRandomRangeEffect(FXPrefabPaths.HIT_BLOCK_DAMAGE, owner, attacker, view.TransCache);
             return;
         }
         var isCritical = status.HasFlag(DamageEffectStatus.Critical);
         if (isCritical)
-            CreateRandomRangeEffect(CRITICAL_DAMAGE, owner, attacker, view.TransCache);
+            CreateRandomRangeEffect(FXPrefabPaths.HIT_CRITICAL_DAMAGE, owner, attacker, view.TransCache);
         switch (attacker)
         {
             // Their shots show it where they land.
@@ -171,7 +186,7 @@ public abstract partial class EffectCreater
                 return;
         }
         if (!isCritical)
-            CreateRandomRangeEffect(attacker is FireArcherTower or TrapBomb ? HIT_EFFECT_SMOKE : HIT_EFFECT, owner, attacker, view.TransCache);
+            CreateRandomRangeEffect(NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : FXPrefabPaths.HIT_EFFECT, owner, attacker, view.TransCache);
     }
 
     private void CreateBallistaHit(FieldElement owner, Transform parent, Ballista ballista)
@@ -217,9 +232,9 @@ public abstract partial class EffectCreater
             return;
         }
         SoundManager.PlayBranchSE(unit.Card.Type.Branch, BranchSEType.AddDamage, null, null);
-        var material = BuildingData.GetDamageMaterialType(building);
+        var material = BuildingDamageEffectTypeExtension.GetDamageEffectType(building);
         if (material == BuildingMaterialType.NONE)
-            material = BuildingData.GetCrashMaterialType(building);
+            material = BuildingDamageEffectTypeExtension.GetCrashEffectType(building);
         SoundManager.PlayDamageByBuildingDamageEffectType(material, unit.Card.Type.Branch);
         SoundManager.PlayUnitSE(unit.Card.Type, UnitSEType.AddDamage, null);
     }

@@ -9,10 +9,7 @@ namespace Tovari;
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
-    protected readonly Random random = new();
-
-    private readonly Dictionary<FieldElement, Dictionary<string, List<SceneObject>>> effectStack = [];
-    private readonly HashSet<SceneObject> notAutoDeleteEffects = [];
+    private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = [];
 
     /// <summary>Seconds.</summary>
     private readonly Dictionary<string, float> deleteDelayCaches = [];
@@ -21,45 +18,38 @@ public abstract partial class EffectCreater : Component
 
     protected static FieldComponent? FieldComponent => GameEnvironment.GetFieldComponent();
 
-    public virtual void Unregister(EffectActionState? state) => state?.Unregister();
+    public void Unregister(EffectActionState? state) => state?.Unregister();
 
     /// <param name="deleteDelay">Seconds at the battle's speed; 0 for an effect that stays.</param>
     public Transform CreateEffect(string path, FieldElement owner, Transform parent, float deleteDelay, ClipWrap wrapMode, bool isForceChangeLayer = true)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, isForceChangeLayer);
-        GetOrAddList(owner, path).Add(instance);
-        if (deleteDelay > 0)
-            Scheduler.AddTask(0, () => RemoveEffect(owner, path, instance), ToFrames(deleteDelay));
-        else
-            notAutoDeleteEffects.Add(instance);
+        AddEffectStack(owner, path, instance, deleteDelay);
         return instance.Transform;
     }
 
     /// <summary>Lives as long as its particles do.</summary>
     public Transform CreateAutoDeleteEffect(string path, FieldElement owner, Transform parent, ClipWrap wrapMode, out float lifeTime)
     {
+        var instance = FXPool.GetInstance(path, wrapMode, parent, true);
         if (!deleteDelayCaches.TryGetValue(path, out lifeTime))
-        {
-            var sample = FXPool.GetInstance(path, wrapMode, parent, true);
-            deleteDelayCaches[path] = lifeTime = FxPoolObject.GetLifeTime(sample);
-            FXPool.ReleaseInstance(sample);
-        }
-        return CreateEffect(path, owner, parent, lifeTime, wrapMode);
+            deleteDelayCaches[path] = lifeTime = FxPoolObject.GetLifeTime(instance);
+        AddEffectStack(owner, path, instance, lifeTime);
+        return instance.Transform;
     }
 
     public int GetStackCount(FieldElement owner, string path) => FindList(owner, path)?.Count ?? 0;
 
     /// <summary>The oldest one.</summary>
-    public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindList(owner, path) is [var first, ..] ? first : null;
+    public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindList(owner, path) is [var first, ..] ? first.Instance : null;
 
     /// <param name="target">Null for the oldest one.</param>
     public void RemoveEffect(FieldElement owner, string path, SceneObject? target = null)
     {
         target ??= GetFirstInEffectStack(owner, path);
-        if (target == null)
+        if (!target.Exists())
             return;
-        FindList(owner, path)?.Remove(target);
-        notAutoDeleteEffects.Remove(target);
+        FindList(owner, path)?.RemoveAll(effect => effect.Instance == target);
         FXPool.ReleaseInstance(target);
     }
 
@@ -68,10 +58,13 @@ public abstract partial class EffectCreater : Component
     {
         if (!effectStack.Remove(owner, out var paths))
             return;
-        foreach (var effect in paths.Values.SelectMany(static effects => effects))
+        foreach (var effects in paths.Values)
         {
-            if (notAutoDeleteEffects.Remove(effect))
-                FXPool.ReleaseInstance(effect);
+            foreach (var effect in effects)
+            {
+                if (!effect.IsTimed && effect.IsOurs)
+                    FXPool.ReleaseInstance(effect.Instance);
+            }
         }
     }
 
@@ -79,10 +72,14 @@ public abstract partial class EffectCreater : Component
     public Transform CreateDestroyEvent(string path, FieldElement owner, Transform parent, float deleteDelay)
     {
         var effect = CreateEffect(path, owner, parent, deleteDelay, ClipWrap.Once);
-        Place(effect, owner.Position, owner is Unit unit ? unit.FixedAltitude : FixedPoint.ZERO);
+        if (owner is Unit unit)
+            Place(effect, unit.Position, unit.FixedAltitude);
         Leave(effect);
         return effect;
     }
+
+    /// <summary>Moves an effect by what a designer wrote for it: 1 stands for no shift.</summary>
+    protected static void AddPosition(Transform effect, float x, float z) => effect.LocalPosition += new Vector3(x - 1, 0, z - 1);
 
     protected static int ToFrames(float seconds) => (int)(seconds * Scheduler.FIXED_FPS);
 
@@ -104,33 +101,41 @@ public abstract partial class EffectCreater : Component
             effect.SetParent(field.TransCache);
     }
 
-    /// <summary>Away from a place on the ground.</summary>
-    protected static void LookAwayFrom(Transform effect, VectorFixedPoint2 position)
+    private void AddEffectStack(FieldElement owner, string path, SceneObject instance, float deleteDelay)
     {
-        var place = effect.Position;
-        effect.LookAt(place + place - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = place.Y });
+        var effect = new Effect(instance, FXPool.GetHandOut(instance), deleteDelay > 0);
+        GetOrAddList(owner, path).Add(effect);
+        if (effect.IsTimed)
+        {
+            Scheduler.AddTask(0, () =>
+            {
+                if (effect.IsOurs)
+                    RemoveEffect(owner, path, instance);
+            }, ToFrames(deleteDelay));
+        }
     }
 
-    protected static void LookAt(Transform effect, VectorFixedPoint2 position) =>
-        effect.LookAt(FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = effect.Position.Y });
-
-    /// <summary>Lets an effect fly with a projectile. It goes when that lands.</summary>
-    protected void Follow(Transform effect, IShell shell, Vector3 offset, bool isTurning)
+    /// <summary>Without those that ended by themselves, as projectiles do.</summary>
+    private List<Effect>? FindList(FieldElement owner, string path)
     {
-        Leave(effect);
-        var follower = effect.SceneObject.GetOrAddComponent<PositionComponent>();
-        follower.IsRotateToDirection = isTurning;
-        follower.Initialize(FieldComponent!, (IPositioned)shell, offset);
+        var effects = effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
+        effects?.RemoveAll(static effect => !effect.IsOurs);
+        return effects;
     }
 
-    private List<SceneObject>? FindList(FieldElement owner, string path) => effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
-
-    private List<SceneObject> GetOrAddList(FieldElement owner, string path)
+    private List<Effect> GetOrAddList(FieldElement owner, string path)
     {
         if (!effectStack.TryGetValue(owner, out var paths))
             effectStack[owner] = paths = [];
         if (!paths.TryGetValue(path, out var effects))
             paths[path] = effects = [];
         return effects;
+    }
+
+    /// <param name="IsTimed">It ends in its own time, also when its owner falls before.</param>
+    private readonly record struct Effect(SceneObject Instance, int HandOut, bool IsTimed)
+    {
+        /// <summary>False once the pool may have given it to somebody else.</summary>
+        public bool IsOurs => Instance.Exists() && FXPool.GetHandOut(Instance) == HandOut;
     }
 }

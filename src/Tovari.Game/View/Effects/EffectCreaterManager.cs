@@ -33,9 +33,9 @@ public class EffectCreaterManager : Component
     {
         if (scheduler == null)
             return;
-        Scene.Destroy(BuildingEffectCreater);
-        Scene.Destroy(UnitEffectCreater);
-        Scene.Destroy(MagicEffectCreater);
+        Scene.DestroyNow(BuildingEffectCreater);
+        Scene.DestroyNow(UnitEffectCreater);
+        Scene.DestroyNow(MagicEffectCreater);
         scheduler.Clear();
         scheduler = null;
     }

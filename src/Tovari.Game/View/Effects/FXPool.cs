@@ -8,13 +8,10 @@ namespace Tovari;
 /// </summary>
 public static class FXPool
 {
-    /// <summary>Templates with this tag are made anew each time.</summary>
-    private const string DONT_USE_FX_POOL = "DontUseFXPool";
-
     private static Pool Current => World.Current.State<Pool>();
 
     /// <param name="wrapMode">Loops go on until they are given back.</param>
-    /// <param name="isForceChangeSortingLayer">Draws what names no sorting layer of its own before everything on the field.</param>
+    /// <param name="isForceChangeSortingLayer">Draws the effect before everything on the field, but for the parts that its <see cref="EffectLayerComponent"/> orders.</param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.FX_LAYER, parent, isForceChangeSortingLayer);
 
@@ -25,13 +22,25 @@ public static class FXPool
         Current.Get(path, wrapMode, VKLayers.NGUI_LAYER, parent, isForceChangeSortingLayer);
 
     /// <summary>Sees to it that so many lie ready.</summary>
-    public static void PreLoad(string path, int poolCount) => Current.PreLoad(path, poolCount);
+    public static void PreLoad(string path, int poolCount)
+    {
+        if (poolCount > 0)
+            Current.PreLoad(path, poolCount);
+    }
+
+    /// <summary>
+    /// A number that changes with each hand-out; 0 for what isn't handed out. Who comes back to an effect later knows by it
+    /// whether it is still his.
+    /// </summary>
+    public static int GetHandOut(SceneObject instance) => Current.GetHandOut(instance);
 
     /// <summary>What isn't from here, or was given back before, is left alone.</summary>
     public static void ReleaseInstance(SceneObject? instance)
     {
         if (instance.Exists())
             Current.Release(instance!);
+        else
+            LogService.LogWarning("An effect was given back that is gone");
     }
 
     /// <summary>Saves the effects on an object before it goes.</summary>
@@ -50,23 +59,38 @@ public static class FXPool
 
     private class Pool
     {
-        private readonly Dictionary<string, Stack<FxPoolObject>> idle = [];
-        private readonly Dictionary<SceneObject, FxPoolObject> handedOut = [];
+        private readonly Dictionary<string, Stack<FxPoolObject>> pool = [];
+        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int HandOut)> releaseDictionary = [];
         private SceneObject? root;
+        private int handOuts;
 
-        private Transform Root => (root.Exists() ? root! : root = new SceneObject("FXPool")).Transform;
+        private Transform Root
+        {
+            get
+            {
+                if (!root.Exists())
+                {
+                    // Effects for the interface rest here too, and widgets want a panel above them.
+                    root = new SceneObject("FXPool");
+                    root.AddComponent<Panel>();
+                }
+                return root!.Transform;
+            }
+        }
 
         public SceneObject Get(string path, ClipWrap wrapMode, int layer, Transform? parent, bool isForceChangeSortingLayer)
         {
             if (string.IsNullOrEmpty(path))
                 throw new ArgumentException("path が空です。");
             var effect = Find(path) ?? new FxPoolObject(path, parent);
-            if (effect.Instance.Tag == DONT_USE_FX_POOL)
+            if (effect.IsNeverPooled)
                 return effect.Instance;
-            handedOut[effect.Instance] = effect;
+            releaseDictionary[effect.Instance] = (effect, ++handOuts);
             effect.Start(wrapMode, layer, parent, isForceChangeSortingLayer);
             return effect.Instance;
         }
+
+        public int GetHandOut(SceneObject instance) => releaseDictionary.GetValueOrDefault(instance).HandOut;
 
         public void PreLoad(string path, int poolCount)
         {
@@ -74,9 +98,10 @@ public static class FXPool
             while (ready.Count < poolCount)
             {
                 var effect = new FxPoolObject(path, Root);
-                if (effect.Instance.Tag == DONT_USE_FX_POOL)
+                if (effect.IsNeverPooled)
                 {
                     Scene.Destroy(effect.Instance);
+                    pool.Remove(path);
                     return;
                 }
                 effect.Instance.SetActive(false);
@@ -86,26 +111,27 @@ public static class FXPool
 
         public void Release(SceneObject instance)
         {
-            if (instance.Tag == DONT_USE_FX_POOL)
+            if (instance.Tag == FxPoolObject.DONT_USE_FX_POOL)
             {
                 Scene.Destroy(instance);
                 return;
             }
-            if (!handedOut.Remove(instance, out var effect))
+            if (!releaseDictionary.Remove(instance, out var known))
                 return;
-            effect.Stop(Root);
-            GetStack(effect.Path).Push(effect);
+            known.Effect.Stop(Root);
+            GetStack(known.Effect.Path).Push(known.Effect);
         }
 
         public void Clear()
         {
-            foreach (var effect in handedOut.Values.Concat(idle.Values.SelectMany(static effects => effects)))
+            var handedOut = releaseDictionary.Values.Select(static known => known.Effect);
+            foreach (var effect in handedOut.Concat(pool.Values.SelectMany(static effects => effects)))
             {
                 if (effect.Instance.Exists())
                     Scene.Destroy(effect.Instance);
             }
-            handedOut.Clear();
-            idle.Clear();
+            releaseDictionary.Clear();
+            pool.Clear();
         }
 
         private FxPoolObject? Find(string path)
@@ -120,8 +146,8 @@ public static class FXPool
 
         private Stack<FxPoolObject> GetStack(string path)
         {
-            if (!idle.TryGetValue(path, out var effects))
-                idle[path] = effects = new();
+            if (!pool.TryGetValue(path, out var effects))
+                pool[path] = effects = new();
             return effects;
         }
     }

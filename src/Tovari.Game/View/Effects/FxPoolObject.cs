@@ -6,23 +6,35 @@ namespace Tovari;
 /// <summary>One effect of the pool, with what has to be set each time that it is handed out.</summary>
 internal sealed class FxPoolObject
 {
+    /// <summary>Templates with this tag are made anew each time.</summary>
+    public const string DONT_USE_FX_POOL = "DontUseFXPool";
+
     private readonly List<ParticleEmitter> emitters;
     private readonly List<Renderer> renderers;
+    private readonly List<EffectLayerComponent> layers;
+    private readonly List<ClipPlayer> clips;
     private readonly List<Animator> animators;
+    private readonly Quaternion rotation;
+    private bool isReused;
 
     /// <summary>A missing template is told once, and is an effect that nobody sees.</summary>
     public FxPoolObject(string path, Transform? parent)
     {
         Path = path;
         Instance = Create(path, parent);
+        rotation = Instance.Transform.LocalRotation;
         emitters = Instance.GetComponentsInChildren<ParticleEmitter>(includeInactive: true);
         renderers = Instance.GetComponentsInChildren<Renderer>(includeInactive: true);
+        layers = Instance.GetComponentsInChildren<EffectLayerComponent>(includeInactive: true);
+        clips = Instance.GetComponentsInChildren<ClipPlayer>(includeInactive: true);
         animators = Instance.GetComponentsInChildren<Animator>(includeInactive: true);
     }
 
     public SceneObject Instance { get; }
 
     public string Path { get; }
+
+    public bool IsNeverPooled => Instance.Tag == DONT_USE_FX_POOL;
 
     /// <summary>How long all of its particles take; 0 for an effect that doesn't end by itself.</summary>
     public static float GetLifeTime(SceneObject instance)
@@ -33,31 +45,25 @@ internal sealed class FxPoolObject
 
     public void Start(ClipWrap wrapMode, int layer, Transform? parent, bool isForceChangeSortingLayer)
     {
-        var transform = Instance.Transform;
-        if (parent != null && transform.Parent != parent)
-        {
-            transform.SetParent(parent, Parenting.KeepLocal);
-            (transform.LocalPosition, transform.LocalScale) = (Vector3.Zero, Vector3.One);
-        }
+        Attach(parent);
         Instance.SetLayerRecursively(layer);
-        foreach (var renderer in renderers)
-        {
-            if (isForceChangeSortingLayer && renderer.SortingLayer == VKSortingLayers.DEFAULT)
-                renderer.SortingLayer = VKSortingLayers.EFFECT;
-        }
+        if (isForceChangeSortingLayer)
+            SetSortingLayers();
+        foreach (var clip in clips)
+            clip.Wrap = wrapMode;
+        // Time itself runs faster in a fast battle; only while one stands still time goes on.
+        var isStopped = GameEnvironment.GetGameLogicComponent()?.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
-        {
-            // At the battle's own speed, whatever the clock of the pictures does.
-            animator.IgnoreTimeScale = true;
-            animator.Speed = GameEnvironment.GetGameLogicComponent()?.LogicSpeed.ToFloat() ?? 1;
-        }
+            animator.Speed = isStopped ? 0 : 1;
+        foreach (var emitter in emitters)
+            (emitter.Loop, emitter.HasSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
+        isReused = true;
         // Animations start their particles themselves.
         if (animators.Count > 0)
             return;
         foreach (var emitter in emitters)
         {
-            emitter.Loop = wrapMode == ClipWrap.Loop;
             if (emitter.PlayOnEnable)
                 emitter.Play();
         }
@@ -71,7 +77,7 @@ internal sealed class FxPoolObject
             emitter.Clear();
         }
         Instance.SetActive(false);
-        Instance.Transform.SetParent(poolRoot, Parenting.KeepLocal);
+        Instance.Transform.SetParent(poolRoot);
     }
 
     private static SceneObject Create(string path, Transform? parent)
@@ -80,5 +86,26 @@ internal sealed class FxPoolObject
             return parent == null ? Resources2.Instantiate2(template) : Resources2.Instantiate2(template, parent);
         LogService.LogWarning("There is no effect " + path);
         return new SceneObject(path, parent);
+    }
+
+    private void Attach(Transform? parent)
+    {
+        var transform = Instance.Transform;
+        if (parent != null && transform.Parent != parent)
+        {
+            transform.SetParent(parent, Parenting.KeepLocal);
+            (transform.LocalPosition, transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        }
+        // Its last flight must not show.
+        if (isReused)
+            transform.LocalRotation = rotation;
+    }
+
+    private void SetSortingLayers()
+    {
+        foreach (var renderer in renderers)
+            renderer.SortingLayer = VKSortingLayers.EFFECT;
+        foreach (var layer in layers)
+            layer.InitializeSortingLayerId();
     }
 }

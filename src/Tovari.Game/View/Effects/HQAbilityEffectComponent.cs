@@ -3,68 +3,86 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The area that a camp's ability works in. Fans and strips point at the castle, or where they are told to.</summary>
-public class HQAbilityEffectComponent : UpdatableMonoBehaviour
+/// <summary>The area that a camp's ability works in. Its template is drawn for a certain range.</summary>
+public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
-    private const float MOVED = 0.001f;
+    private const int areaParticleMaxParticlesDefaultScale = 6;
+    private const float areaParticleEmissionRateDefaultScale = 18;
 
-    private Transform? anchor;
-    private Vector3 lastAnchor;
-    private Vector3 lastGoal;
-    private Vector3? forcedTargetPosition;
+    [TemplateField]
+    protected SceneObject? area;
 
-    public HqAbilityGeometryType Shape { get; set; }
+    [TemplateField]
+    protected ParticleEmitter? areaParticle;
 
-    /// <summary>World units to the edge of the template's picture.</summary>
-    public float DrawnRange { get; set; } = 10;
+    /// <summary>From the object that the area hangs on to its middle.</summary>
+    [TemplateField]
+    protected Vector3 centerOffset;
 
-    /// <summary>In place of the castle.</summary>
-    public Vector3 ForceTargetPosition
+    /// <summary>The castle as it is seen.</summary>
+    protected static Transform? CastleTransform =>
+        (GameEnvironment.GetFieldComponent()?.Field.Castle?.Component as FieldElementComponent)?.TransCache;
+
+    /// <param name="rangeA">Cells: the radius of a circle or fan, half of a strip's width.</param>
+    /// <param name="rangeB">No shape has a use for it.</param>
+    public abstract void Initialize(int rangeA, int rangeB);
+
+    /// <summary>The larger the area, the more particles are in it.</summary>
+    /// <param name="size">In areas of the template.</param>
+    protected void SetParticles(float size)
     {
-        set => forcedTargetPosition = value;
+        if (!areaParticle.Exists())
+            return;
+        areaParticle!.Maximum = (int)(size * areaParticleMaxParticlesDefaultScale);
+        areaParticle.Rate = size * areaParticleEmissionRateDefaultScale;
     }
 
-    private Vector3? Goal => forcedTargetPosition
-        ?? (GameEnvironment.GetFieldComponent() is { Field.Castle: { } castle } view ? view.GetWorldPositionFromFixedPointPosition(castle.Position) : null);
-
-    /// <summary>Null for a camp without an ability.</summary>
-    public static string? GetPath(HqAbilityType? ability)
+    /// <summary>Circles and fans grow to all sides.</summary>
+    protected void SetRangeScale(float scale, SceneObject? outline)
     {
-        if (ability == null)
-            return null;
-        var shape = ability.GeometryType switch
+        Transform.LocalPosition += centerOffset;
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject, outline])
         {
-            HqAbilityGeometryType.Circle => "CIRCLE",
-            HqAbilityGeometryType.Fan => "FAN",
-            HqAbilityGeometryType.Line => "STRAIGHT",
-            _ => throw new InvalidOperationException(
-                $"Unexpected HqAbilityGeometryType : {ability.GeometryType}, HqAbilityLogicType: {ability.LogicType} !!!"),
-        };
-        var kind = ability.LogicType == HqAbilityLogicType.AttackDown ? "Debuf" : "RAGE";
-        return $"Effects/Battle/HQ_RAGE/HQ_{kind}_{shape}.prefab";
+            if (part.Exists())
+                part!.Transform.LocalScale = new Vector3(scale, scale, part.Transform.LocalScale.Z);
+        }
+        SetParticles(scale * scale);
     }
+}
 
-    /// <param name="range">Cells: the radius of a circle or fan, half of a strip's width.</param>
-    /// <param name="second">No shape has a use for it.</param>
-    public void Initialize(int range, int second)
+public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
+{
+    private const float rangeCoefficient = 0.16f;
+
+    public SceneObject? outline;
+
+    public override void Initialize(int rangeA, int rangeB) => SetRangeScale(rangeA * rangeCoefficient, outline);
+
+    public override void FastUpdate()
     {
-        (anchor, lastAnchor, forcedTargetPosition) = (Transform.Parent, new Vector3(float.NaN), null);
-        var scale = range * FieldComponent.TILE_W / DrawnRange;
-        Transform.LocalScale = new Vector3(scale, 1, scale);
-        FastUpdate();
+    }
+}
+
+/// <summary>A fan that points at the castle.</summary>
+public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
+{
+    private const float rangeCoefficient = 0.078125f;
+
+    public SceneObject? outline;
+
+    private Vector3? beforePosition;
+
+    public override void Initialize(int rangeA, int rangeB)
+    {
+        SetRangeScale(rangeA * rangeCoefficient, outline);
+        beforePosition = null;
     }
 
     public override void FastUpdate()
     {
-        if (Shape == HqAbilityGeometryType.Circle || !anchor.Exists() || Goal is not { } goal)
+        if (Transform.Position == beforePosition || CastleTransform is not { } castle)
             return;
-        var start = anchor!.Position;
-        if (Vector3.DistanceSquared(start, lastAnchor) < MOVED && Vector3.DistanceSquared(goal, lastGoal) < MOVED)
-            return;
-        (lastAnchor, lastGoal) = (start, goal);
-        Transform.LookAt(goal with { Y = Transform.Position.Y });
-        // A strip reaches all the way.
-        if (Shape == HqAbilityGeometryType.Line)
-            Transform.LocalScale = Transform.LocalScale with { Z = Vector3.Distance(start, goal) / DrawnRange };
+        beforePosition = Transform.Position;
+        Transform.LookAt(castle.Position + centerOffset);
     }
 }

@@ -4,30 +4,85 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A strip on the ground from what it belongs to, two objects above it, to a target. It points to the headquarters' reach or
-/// a platoon's way.
+/// A strip on the ground from what it belongs to, two objects above it, to the castle or where it is told to. It shows a camp's
+/// reach, or a platoon's way.
 /// </summary>
-public class HQAbilityRectangleEffectComponent : Component
+public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
-    public SpriteRenderer? strip;
+    private const float X_SCALE_COEFFICIENT_AREA = 0.2f;
+    private const float Z_SCALE_COEFFICIENT_AREA = 0.04f;
+    private const float X_SCALE_COEFFICIENT_OUTLINE = 0.194f;
+    private const float X_POS_COEFFICIENT_OUTLINE = 2.463f;
+    private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
-    private float width;
+    /// <summary>Squared: what moves less doesn't count.</summary>
+    private const float MOVED = 0.001f;
 
-    public Vector3 ForceTargetPosition { get; set; }
+    public SceneObject? outlineTop;
+    public SceneObject? outlineBottom;
+    public SceneObject? outlineLeft;
+    public SceneObject? outlineRight;
 
-    /// <param name="rangeA">The width in cells.</param>
-    /// <param name="rangeB">No use: a strip reaches all the way to its target.</param>
-    public void Initialize(int rangeA, int rangeB) => width = rangeA * FieldComponent.TILE_W;
+    private readonly List<SpriteRenderer> spriteRenderers = [];
+    private Vector3? forcedTargetPosition;
+    private (Vector3 Anchor, Vector3 Target)? before;
+    private float areaScaleX;
+
+    /// <summary>In place of the castle.</summary>
+    public Vector3 ForceTargetPosition
+    {
+        set => forcedTargetPosition = value;
+    }
+
+    public override void Initialize(int rangeA, int rangeB)
+    {
+        (forcedTargetPosition, before, areaScaleX) = (null, null, rangeA * X_SCALE_COEFFICIENT_AREA);
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject])
+            Change(part, scale => scale with { X = areaScaleX });
+        Change(outlineTop, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+        Change(outlineBottom, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+        Move(outlineLeft, place => place with { X = rangeA * X_POS_COEFFICIENT_OUTLINE });
+        Move(outlineRight, place => place with { X = -rangeA * X_POS_COEFFICIENT_OUTLINE });
+        spriteRenderers.Clear();
+        SceneObject.GetComponentsInChildren(spriteRenderers, includeInactive: true);
+    }
 
     /// <summary>The strength, from 0 to 1.</summary>
-    public void SetValue(float value) => strip!.Color = strip.Color with { A = value };
-
-    protected override void OnLateUpdate()
+    public void SetValue(float alpha)
     {
-        if (Transform.Parent?.Parent is not { } owner)
+        foreach (var sprite in spriteRenderers)
+            sprite.Color = sprite.Color with { A = alpha };
+    }
+
+    public override void FastUpdate()
+    {
+        if (Transform.Parent?.Parent is not { } anchor || (forcedTargetPosition ?? CastleTransform?.Position) is not { } target)
             return;
-        Transform.Position = (owner.Position + ForceTargetPosition) / 2;
-        Transform.LookAt(ForceTargetPosition);
-        strip!.Size = new Vector2(width, Vector3.Distance(owner.Position, ForceTargetPosition));
+        var start = anchor.Position;
+        if (before is { } last && Vector3.DistanceSquared(start, last.Anchor) < MOVED && Vector3.DistanceSquared(target, last.Target) < MOVED)
+            return;
+        before = (start, target);
+        var length = Vector3.Distance(start, target);
+        var scaleZ = length * Z_SCALE_COEFFICIENT_AREA;
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject, outlineLeft, outlineRight])
+            Change(part, scale => scale with { Z = scaleZ });
+        Move(outlineTop, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
+        Move(outlineBottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
+        Transform.Position = (start + target) / 2;
+        Transform.LookAt(target);
+        Transform.LocalPosition += centerOffset;
+        SetParticles(scaleZ * areaScaleX);
+    }
+
+    private static void Change(SceneObject? part, Func<Vector3, Vector3> change)
+    {
+        if (part.Exists())
+            part!.Transform.LocalScale = change(part.Transform.LocalScale);
+    }
+
+    private static void Move(SceneObject? part, Func<Vector3, Vector3> change)
+    {
+        if (part.Exists())
+            part!.Transform.LocalPosition = change(part.Transform.LocalPosition);
     }
 }

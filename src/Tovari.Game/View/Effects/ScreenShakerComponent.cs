@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -8,6 +9,7 @@ namespace Tovari;
 [TemplateRecord]
 public class ScreenShake
 {
+    /// <summary>Units of the world.</summary>
     public float X { get; set; }
 
     /// <summary>Seconds.</summary>
@@ -22,40 +24,66 @@ public class ScreenShake
 /// <summary>Shakes the camera. Of two shakes the one that ends later is felt. Reinforcements are also heard as long as they come.</summary>
 public class ScreenShakerComponent : Component
 {
+    /// <summary>By the time until which each must be heard.</summary>
+    private readonly PriorityQueue<float, (AudioSourceWrapper Source, float FadeoutTime)> playedAudioSources = new();
+
     private float endTime = -1;
 
     public void Shake(IScreenShakeOwner? owner)
     {
-        if (owner is not { ShakeName.Length: > 0 } || Find(owner.ShakeName) is not { } shake)
+        if (owner is not { ShakeName.Length: > 0 } || LoadScreenShake(owner.ShakeName) is not { } shake)
             return;
-        var length = shake.Time;
+        var (now, length) = (Time.Now, shake.Time);
+        var end = now + length + shake.Delay;
         if (owner is ShakeOwnerFromSummonUnitSkill summon)
         {
             var seconds = summon.DurationByGameTime * Scheduler.INVERSE_FIXED_FPS;
             length += seconds;
-            StartCoroutine(PlayReinforcements(ReinforcementSESettings.GetPlaySETypes(summon.BranchCounts), seconds));
+            end = now + length;
+            PlaySummonUnitSkillSE(ReinforcementSESettings.GetPlaySETypes(summon.BranchCounts), now, now + seconds);
         }
-        var end = Time.Now + length + shake.Delay;
         if (end < endTime || GameEnvironment.GetMainCameraTransform()?.Parent is not { } rig)
             return;
         endTime = end;
         Tovari.Engine.Shake.Begin(rig.SceneObject, new Vector3(shake.X, shake.X / 2, 0), shake.Amount, length, shake.Delay);
     }
 
+    protected override void OnDestroy()
+    {
+        while (!playedAudioSources.IsEmpty)
+            Stop();
+    }
+
     /// <summary>Most things shake nothing.</summary>
-    private static ScreenShake? Find(string name) =>
+    private static ScreenShake? LoadScreenShake(string name) =>
         Resources2.Load<ScreenShake>($"Effects/BuildingEffectSettings/ScreenShake/{name}ScreenShake.asset", allowNull: true);
 
-    private static IEnumerator PlayReinforcements(List<ReinforcementSEType> types, float seconds)
+    private void PlaySummonUnitSkillSE(List<ReinforcementSEType> types, float now, float stopTime)
     {
-        var start = Time.Now;
-        var playing = types.Select(static type => (Source: SoundManager.PlayReinforcementSE(type), Info: SoundManager.GetSEInfo(type)))
-            .Where(static sound => sound.Source != null).OrderBy(static sound => sound.Info!.GuaranteeTime).ToList();
-        foreach (var (source, info) in playing)
+        foreach (var type in types)
         {
-            while (Time.Now - start < Math.Max(seconds, info!.GuaranteeTime))
-                yield return null;
-            source!.Stop(info.FadeOutTime, null);
+            if (SoundManager.PlayReinforcementSE(type) is { } source && SoundManager.GetSEInfo(type) is { } info)
+                playedAudioSources.Enqueue(now + info.GuaranteeTime, (source, info.FadeOutTime));
         }
+        StartCoroutine(StopSE(stopTime));
+    }
+
+    private IEnumerator StopSE(float stopTime)
+    {
+        while (Time.Now < stopTime)
+            yield return null;
+        while (!playedAudioSources.IsEmpty)
+        {
+            if (playedAudioSources.Peek().Key <= Time.Now)
+                Stop();
+            else
+                yield return null;
+        }
+    }
+
+    private void Stop()
+    {
+        var (source, fadeoutTime) = playedAudioSources.DequeueValue();
+        source.Stop(fadeoutTime, null);
     }
 }

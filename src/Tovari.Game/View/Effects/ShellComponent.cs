@@ -7,36 +7,56 @@ namespace Tovari;
 public class ShellComponent : UpdatableMonoBehaviour
 {
     private FieldComponent? fieldComponent;
-    private IShell? shell;
+    private MapElement? owner;
+
+    /// <summary>From where the projectile starts to where it is seen to start. Nothing is left of it at the end of the flight.</summary>
     private Vector3 diffPosition;
+
     private int launchTime;
-    private bool isTurning;
+    private bool isRotateToDirection;
+
+    public IShell? Shell { get; private set; }
+
+    /// <summary>Stays for the whole flight.</summary>
+    public Vector3 Offset { get; private set; }
+
+    public Vector3 Position => Transform.Position;
+
+    /// <summary>The projectile is gone, and the picture with it.</summary>
+    public bool IsDestroyed => Shell == null;
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;
 
-    /// <param name="barrel">Where it is seen to start; null for where it does.</param>
-    public void Initialize(FieldComponent fieldComponent, IShell shell, Vector3? barrel, bool isTurning)
+    private Vector3 SeenPosition
+    {
+        get
+        {
+            var left = Shell!.LifeTime < 1 ? 0 : 1 - (float)(GameTime - launchTime) / Shell.LifeTime;
+            return fieldComponent!.GetWorldPositionFromFixedPointPosition(Shell.Position3d) + Offset + diffPosition * left;
+        }
+    }
+
+    public void Initialize(FieldComponent fieldComponent, MapElementComponent mapElementComponent, IShell shell, Vector3 offset, Vector3 diffPosition)
     {
         Clear();
-        (this.fieldComponent, this.shell, this.isTurning) = (fieldComponent, shell, isTurning);
-        var start = fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d);
-        diffPosition = barrel is { } place ? place - start : Vector3.Zero;
-        launchTime = GameTime;
+        (this.fieldComponent, owner, Shell) = (fieldComponent, mapElementComponent.MapElement, shell);
+        (Offset, this.diffPosition, launchTime) = (offset, diffPosition, GameTime);
+        isRotateToDirection = owner!.MapType is MapType.Cannon or MapType.AirDefenceMissile or MapType.Ballista or MapType.FireArcherTower or MapType.SpearLauncher;
+        shell.HitObservers += OnHit;
         ((IDestroyable)shell).DestroyObservers += DestroyShell;
-        Transform.Position = start + diffPosition;
-        if (isTurning)
-            Transform.LookAt(fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d + shell.Velocity) + diffPosition);
+        Transform.Position = fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d) + offset + diffPosition;
+        if (isRotateToDirection)
+            Transform.LookAt(fieldComponent.GetWorldPositionFromFixedPointPosition(shell.Position3d + shell.Velocity));
     }
 
     public override void FastUpdate()
     {
-        if (shell == null || !fieldComponent.Exists())
+        if (Shell == null || !fieldComponent.Exists())
             return;
-        var flown = shell.LifeTime < 1 ? 1 : Math.Min((float)(GameTime - launchTime) / shell.LifeTime, 1);
-        var place = fieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d) + diffPosition * (1 - flown);
-        if (isTurning && shell is Missile missile)
-            Transform.LookAt(fieldComponent.GetWorldPositionFromFixedPointPosition(missile.FacingPosition));
-        else if (isTurning && place != Transform.Position)
+        var place = SeenPosition;
+        if (isRotateToDirection && Shell is Missile missile)
+            Transform.LookAt(fieldComponent!.GetWorldPositionFromFixedPointPosition(missile.FacingPosition));
+        else if (isRotateToDirection && place != Transform.Position)
             Transform.LookAt(place);
         Transform.Position = place;
     }
@@ -47,6 +67,13 @@ public class ShellComponent : UpdatableMonoBehaviour
         Clear();
     }
 
+    private void OnHit(IShell landed)
+    {
+        // Explosions begin where it is seen.
+        FastUpdate();
+        SoundManager.PlayBuildingSE(owner!, BuildingSEType.Impact);
+    }
+
     private void DestroyShell()
     {
         Clear();
@@ -55,8 +82,10 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private void Clear()
     {
-        if (shell is IDestroyable target)
-            target.DestroyObservers -= DestroyShell;
-        shell = null;
+        if (Shell == null)
+            return;
+        Shell.HitObservers -= OnHit;
+        ((IDestroyable)Shell).DestroyObservers -= DestroyShell;
+        Shell = null;
     }
 }

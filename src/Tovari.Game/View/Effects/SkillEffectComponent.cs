@@ -36,8 +36,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     private readonly Queue<SkillEffectParamaters> waitCutinParamaters = new();
 
-    /// <summary>With the frame in which each ends.</summary>
-    private readonly List<(SkillEffectParamaters Paramaters, int EndFrame)> aliveParamaters = [];
+    private readonly List<Alive> aliveParamaters = [];
 
     private readonly List<SkillEffectParamaters> aliveAttackHitParamaters = [];
     private readonly Queue<SkillEffectConditionInterface> appendConditions = new();
@@ -97,7 +96,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         }
         if (paramaters.RemoveDelayFrame <= 0)
             return;
-        aliveParamaters.Add((Copy(paramaters), GameTime + paramaters.RemoveDelayFrame));
+        aliveParamaters.Add(new Alive(Copy(paramaters), GameTime + paramaters.RemoveDelayFrame));
         UpdateLastingEffects();
     }
 
@@ -156,7 +155,12 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        if (aliveParamaters.Count > 0 && aliveParamaters.RemoveAll(alive => GameTime >= alive.EndFrame) > 0)
+        if (aliveParamaters.Count == 0)
+            return;
+        var now = GameTime;
+        foreach (var alive in aliveParamaters)
+            alive.IsSeen = true;
+        if (aliveParamaters.RemoveAll(alive => now >= alive.EndFrame) > 0)
             UpdateLastingEffects();
     }
 
@@ -188,9 +192,9 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             AddDirectly(waiting);
     }
 
-    /// <summary>A state that lasts flashes once, however often it is given.</summary>
+    /// <summary>A state that lasts doesn't flash again, but for what else came in its first frame.</summary>
     private bool IsShown(FieldElementStatusType status) =>
-        status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.Paramaters.StatusType == status);
+        status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.IsSeen && alive.Paramaters.StatusType == status);
 
     private void StartAppendEffect(SkillEffectParamaters paramaters)
     {
@@ -266,5 +270,16 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             (paramaters.Condition, attacker, isPlaySe, isHitEffect, position, paramaters.IsReused);
         result.DeleteDelay = 0;
         StartObservers[type].Execute(start, result);
+    }
+
+    /// <summary>A state that lasts until a frame of the battle.</summary>
+    private class Alive(SkillEffectParamaters paramaters, int endFrame)
+    {
+        public SkillEffectParamaters Paramaters => paramaters;
+
+        public int EndFrame => endFrame;
+
+        /// <summary>A picture has been drawn since it began.</summary>
+        public bool IsSeen { get; set; }
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -5,14 +6,9 @@ namespace Tovari;
 /// <summary>Shots, blows, summons and deaths of units, and the states that they are in.</summary>
 public class UnitEffectCreater : EffectCreater
 {
-    private const string HIT_EFFECT = "Effects/Battle/HIT_EFFECT/HIT_EFFECT.prefab";
-    private const string UNIT_LINK = "Effects/Battle/UNIT_LINK/UNIT_LINK.prefab";
-    private const string FORECAST_ARROW_ELEPHANT = "Effects/Battle/FORECAST/FORECAST_ARROW_ELEPHANT.prefab";
-    private const string ASSAULT_SMOKE = "Effects/Battle/ASSAULT/ASSAULT_SMOKE.prefab";
-    private const string HEAL = "Effects/Battle/BUF_HEAL/BUF_HEAL.prefab";
-
     private const float FLASH_SECONDS = 2;
     private const float DEATH_SECONDS = 3;
+    private const float HEAL_SECONDS = 1;
     private const int BERSERK_FRAMES = 9000;
 
     // Among the states of one unit the higher is seen.
@@ -20,33 +16,33 @@ public class UnitEffectCreater : EffectCreater
     private const int FLASH_PRIORITY = 30;
 
     /// <summary>What a branch throws, and what is seen where it hits.</summary>
-    private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> branchEffects = new()
+    private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> unitsFXDictionary = new()
     {
-        [CardBranch.Archer] = ("Effects/Unit/ARCHER/ARCHER.prefab", "Effects/Unit/ARCHER/ARCHER_HIT.prefab"),
-        [CardBranch.Catapult] = ("Effects/Unit/CATAPULT/CATAPULT.prefab", "Effects/Unit/CATAPULT/CATAPULT_HIT.prefab"),
-        [CardBranch.ArcheryCavalry] = ("Effects/Unit/ARCHERY_CAVALRY/ARCHERY_CAVALRY.prefab", "Effects/Unit/ARCHERY_CAVALRY/ARCHERY_CAVALRY_HIT.prefab"),
-        [CardBranch.Ram] = (null, "Effects/Unit/RAM/RAM_HIT.prefab"),
-        [CardBranch.WarElephant] = (null, "Effects/Unit/WAR_ELEPHANT/WAR_ELEPHANT_HIT.prefab"),
-        [CardBranch.Medic] = ("Effects/Unit/HEALER/HEALER.prefab", "Effects/Unit/HEALER/HEALER_HIT.prefab"),
+        [CardBranch.Archer] = (FXPrefabPaths.ARCHER, FXPrefabPaths.ARCHER_HIT),
+        [CardBranch.Catapult] = (FXPrefabPaths.CATAPULT, FXPrefabPaths.CATAPULT_HIT),
+        [CardBranch.ArcheryCavalry] = (FXPrefabPaths.ARCHERY_CAVALRY, FXPrefabPaths.ARCHERY_CAVALRY_HIT),
+        [CardBranch.Ram] = (null, FXPrefabPaths.RAM_HIT),
+        [CardBranch.WarElephant] = (null, FXPrefabPaths.WAR_ELEPHANT_HIT),
+        [CardBranch.Medic] = (FXPrefabPaths.HEALER, FXPrefabPaths.HEALER_HIT),
     };
 
-    public static string? GetAttackPath(CardType type) => branchEffects.GetValueOrDefault(type.Branch).Attack;
+    private readonly Dictionary<CardBranch, Position?> unitFXPositions = [];
 
-    public static string? GetHitPath(CardType type) => branchEffects.GetValueOrDefault(type.Branch).Hit;
+    public static string? GetAttackPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Attack;
+
+    public static string? GetHitPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Hit;
 
     /// <summary>Its shots are seen where they land, and not on who is hit.</summary>
     public static bool HasOwnShellHit(CardType type) =>
         type.ProjectileType != CardProjectileType.None && type.Branch is CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Catapult;
 
-    public static string GetSummonPath(CardType type) => type.Branch is CardBranch.Catapult or CardBranch.Ram or CardBranch.WarElephant
-        ? "Effects/Battle/SUMMON/SUMMON_LARGE.prefab"
-        : "Effects/Battle/SUMMON/SUMMON.prefab";
+    public static bool NeedLargeSummon(CardType type) => type.Branch is CardBranch.Catapult or CardBranch.Ram or CardBranch.WarElephant;
 
     public static string GetDeathPath(CardType type) => type.Branch switch
     {
-        CardBranch.Catapult or CardBranch.Ram => "Effects/Battle/UNIT_DEATH/UNIT_DEATH_MACHINE.prefab",
-        CardBranch.WarElephant => "Effects/Battle/UNIT_DEATH/UNIT_DEATH_LARGE.prefab",
-        _ => "Effects/Battle/UNIT_DEATH/UNIT_DEATH.prefab",
+        CardBranch.Catapult or CardBranch.Ram => FXPrefabPaths.UNIT_DEATH_MACHINE,
+        CardBranch.WarElephant => FXPrefabPaths.UNIT_DEATH_LARGE,
+        _ => FXPrefabPaths.UNIT_DEATH,
     };
 
     public EffectActionState? RegisterUnitEffect(Unit owner, UnitComponent comp)
@@ -70,7 +66,7 @@ public class UnitEffectCreater : EffectCreater
         RegisterStates(state, owner, comp);
         if (owner.BattleSide == BattleSide.Attacker)
         {
-            var summon = CreateEffect(GetSummonPath(type), owner, parent, FLASH_SECONDS, ClipWrap.Once);
+            var summon = CreateEffect(NeedLargeSummon(type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON, owner, parent, FLASH_SECONDS, ClipWrap.Once);
             Place(summon, owner.Position, FixedPoint.ZERO);
             Leave(summon);
         }
@@ -89,9 +85,18 @@ public class UnitEffectCreater : EffectCreater
         var effect = CreateEffect(path, owner, comp.TransCache, isFollowing ? 0 : ToSeconds(owner.AbilityWait), isFollowing ? ClipWrap.Loop : ClipWrap.Once);
         if (!isFollowing)
             return;
+        var offset = GetUnitEffectPosition(type.Branch, owner.GetDirection());
         if (HasOwnShellHit(type))
-            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? HIT_EFFECT, FLASH_SECONDS);
-        Follow(effect, shell, default, type.Branch != CardBranch.Catapult);
+            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? FXPrefabPaths.HIT_EFFECT, FLASH_SECONDS, offset);
+        Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
+    }
+
+    /// <summary>Where a shot leaves somebody who looks that way. Branches without settings shoot from their middle.</summary>
+    private Vector3 GetUnitEffectPosition(CardBranch branch, int direction)
+    {
+        if (!unitFXPositions.TryGetValue(branch, out var settings))
+            unitFXPositions[branch] = settings = Resources2.Load<Position>($"Effects/UnitEffectSettings/{branch}AttackEffectPosition.asset", allowNull: true);
+        return settings?.positions[direction].ToVector3() ?? Vector3.Zero;
     }
 
     private static void OnHitUnitShell(IShell shell)
@@ -103,19 +108,15 @@ public class UnitEffectCreater : EffectCreater
         SoundManager.PlayUnitSE(owner.Card.Type, UnitSEType.ShellHit, null);
     }
 
-    private void RegisterDeath(EffectActionState state, Unit owner, Transform parent)
+    private void RegisterDeath(EffectActionState state, Unit owner, Transform parent) => state.RegisterDestroy(owner, () =>
     {
-        Action onDestroy = () =>
-        {
-            if (!owner.IsAlive)
-                CreateDestroyEvent(GetDeathPath(owner.Card.Type), owner, parent, DEATH_SECONDS);
-        };
-        owner.DestroyObservers += onDestroy;
-        state.Register(() => owner.DestroyObservers -= onDestroy);
-    }
+        if (!owner.IsAlive)
+            CreateDestroyEvent(GetDeathPath(owner.Card.Type), owner, parent, DEATH_SECONDS);
+    });
 
     private void RegisterView(EffectActionState state, Unit owner, UnitComponent comp)
     {
+        var (healing, healingFromSkill) = (CreateHealing("Heal"), CreateHealing("HealFromSkill"));
         comp.HealedObservers += OnHealed;
         comp.SelectedObservers += OnSelected;
         state.Register(() =>
@@ -124,32 +125,31 @@ public class UnitEffectCreater : EffectCreater
             comp.SelectedObservers -= OnSelected;
         });
 
-        void OnHealed(bool isFromSkill, float delay)
-        {
-            var name = isFromSkill ? "HealFromSkill" : "Heal";
-            var healing = new OtherSkillEffectCondition(FieldElementStatusType.HEAL, name).Add(SkillEffectType.Duration, STATE_PRIORITY, result =>
+        void OnHealed(bool isFromSkill, float delay) =>
+            comp.SkillEffectComponent!.AddDirectly((isFromSkill ? healingFromSkill : healing).CreateParamaters(ToFrames(delay)));
+
+        OtherSkillEffectCondition CreateHealing(string name) =>
+            new OtherSkillEffectCondition(FieldElementStatusType.HEAL, name).Add(SkillEffectType.Duration, STATE_PRIORITY, result =>
             {
-                if (GetStackCount(owner, HEAL) == 0)
-                    CreateEffect(HEAL, owner, comp.TransCache, result.DeleteDelay = delay, ClipWrap.Once);
+                if (GetStackCount(owner, FXPrefabPaths.BUF_HEAL) == 0)
+                    CreateEffect(FXPrefabPaths.BUF_HEAL, owner, comp.TransCache, result.DeleteDelay = HEAL_SECONDS, ClipWrap.Once);
                 comp.PlayHealAnimation(name);
-            }, () => RemoveEffect(owner, HEAL));
-            comp.SkillEffectComponent!.AddDirectly(healing.CreateParamaters(ToFrames(delay)));
-        }
+            }, () => RemoveEffect(owner, FXPrefabPaths.BUF_HEAL));
 
         void OnSelected(bool isOn)
         {
             if (!isOn)
             {
-                RemoveEffect(owner, UNIT_LINK);
-                RemoveEffect(owner, FORECAST_ARROW_ELEPHANT);
+                RemoveEffect(owner, FXPrefabPaths.UNIT_LINK);
+                RemoveEffect(owner, FXPrefabPaths.FORECAST_ARROW_ELEPHANT);
                 return;
             }
-            if (GetStackCount(owner, UNIT_LINK) > 0)
+            if (GetStackCount(owner, FXPrefabPaths.UNIT_LINK) > 0)
                 return;
-            CreateEffect(UNIT_LINK, owner, comp.TransCache, 0, ClipWrap.Loop);
+            CreateEffect(FXPrefabPaths.UNIT_LINK, owner, comp.TransCache, 0, ClipWrap.Loop);
             if (owner.Card.Type.SkillType()?.SkillLogicType == SkillLogicType.AssaultRangeDamage
                 && owner.Field.BattlePlayer!.GetSkill(owner.Card) is { IsUsed: false })
-                comp.SetArrowEffect(CreateEffect(FORECAST_ARROW_ELEPHANT, owner, comp.TransCache, 0, ClipWrap.Loop));
+                comp.SetArrowEffect(CreateEffect(FXPrefabPaths.FORECAST_ARROW_ELEPHANT, owner, comp.TransCache, 0, ClipWrap.Loop));
         }
     }
 
@@ -159,15 +159,15 @@ public class UnitEffectCreater : EffectCreater
         state.Register(owner.AssaultEffectObservers, isOn =>
         {
             if (isOn)
-                CreateEffect(ASSAULT_SMOKE, owner, parent, 0, ClipWrap.Loop);
+                CreateEffect(FXPrefabPaths.ASSAULT_SMOKE, owner, parent, 0, ClipWrap.Loop);
             else
-                RemoveEffect(owner, ASSAULT_SMOKE);
+                RemoveEffect(owner, FXPrefabPaths.ASSAULT_SMOKE);
         });
 
-        var berserk = CreateFlash(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, "Effects/Unit/BERSERKER/BERSERKER.prefab",
+        var berserk = CreateFlash(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
-                CreateEffect("Effects/Unit/BERSERKER/BERSERKER_ATTACK.prefab", owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))
+                CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))
             .CreateParamaters(BERSERK_FRAMES);
         state.Register(owner.BerserkEffectObservers, isOn =>
         {
@@ -177,7 +177,7 @@ public class UnitEffectCreater : EffectCreater
                 skillEffects.RemoveSkillEffect(berserk);
         });
 
-        var charge = CreateFlash(FieldElementStatusType.CAVALAY, "", FLASH_PRIORITY, "Effects/Unit/HEAVY_CAVALRY/HEAVY_CAVALRY_ASSAULT.prefab", effect =>
+        var charge = CreateFlash(FieldElementStatusType.CAVALAY, "", FLASH_PRIORITY, FXPrefabPaths.HEAVY_CAVALRY_ASSAULT, effect =>
         {
             LookAhead(effect, owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.PowerUp, null, null);
@@ -186,12 +186,12 @@ public class UnitEffectCreater : EffectCreater
 
         var blow = new OtherSkillEffectCondition(FieldElementStatusType.CAVALAY_SECOND, "").Add(SkillEffectType.AttackHit, STATE_PRIORITY, _ =>
         {
-            LookAhead(CreateEffect("Effects/Unit/HEAVY_CAVALRY/HEAVY_CAVALRY_ATTACK.prefab", owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, false);
+            LookAhead(CreateEffect(FXPrefabPaths.HEAVY_CAVALRY_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.HeavyAttack, null, null);
         }).CreateParamaters(0);
         state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddDirectly(blow));
 
-        var loss = CreateFlash(FieldElementStatusType.INVALID_BUFF, "", FLASH_PRIORITY, "Effects/Skill/SKILL_DOWN.prefab", static _ => { }).CreateParamaters(0);
+        var loss = CreateFlash(FieldElementStatusType.INVALID_BUFF, "", FLASH_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
         state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddDirectly(loss));
         state.Register(owner.AbilityEffectObservers, _ => skillEffects.StartAbility());
 

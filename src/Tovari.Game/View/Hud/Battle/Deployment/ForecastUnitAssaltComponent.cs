@@ -77,7 +77,7 @@ public class ForecastUnitAssaltComponent : Component
     {
         if (lineFx == null)
         {
-            lineFx = FXPool.GetInstance("Effects/Battle/FORECAST/FORECAST_LINE_2.prefab", ClipWrap.Loop, lineParent!, false);
+            lineFx = FXPool.GetInstance(FXPrefabPaths.FORECAST_LINE, ClipWrap.Loop, lineParent!, false);
             lineComp = lineFx.GetComponentInChildren<HQAbilityRectangleEffectComponent>();
             lineComp?.Initialize(LINE_WIDTH, 0);
         }
@@ -97,7 +97,7 @@ public class ForecastUnitAssaltComponent : Component
         activeArrowCount = count;
         while (arrowFxs.Count < count)
         {
-            var arrow = FXPool.GetInstance("Effects/Battle/FORECAST/FORECAST_ARROW.prefab", ClipWrap.Loop, arrowParent!, false);
+            var arrow = FXPool.GetInstance(FXPrefabPaths.FORECAST_ARROW, ClipWrap.Loop, arrowParent!, false);
             arrow.Transform.LocalRotation = Quaternion.Identity;
             arrowFxs.Add(arrow);
         }

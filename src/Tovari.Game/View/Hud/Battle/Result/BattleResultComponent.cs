@@ -139,7 +139,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             var (reward, isBonus) = rewards[i];
             var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(Folder + (reward is Card ? "Card" : "Resource"), allowNull: false)!);
             var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
-            slot.Initialize(reward, icon.GetComponentInChildren<SquareCardComponent>(), isNew, isBonus);
+            slot.Initialize(reward, icon.GetComponent<SquareCardComponent>(), isNew, isBonus);
         }
     }
 

@@ -1,0 +1,56 @@
+using Tovari.Battles;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// What a frame of a battle costs on the game's side: 102 units that can't die against a high castle with all its buildings, at
+/// each speed that a replay offers, from the first frame. Its peer is the same battle without anything to be seen.
+/// </summary>
+public sealed class BattleViewBench : IBench
+{
+    private const float FRAME = 1 / 60f;
+    private const int ALLOWED_MILLISECONDS = 30;
+
+    public void Run(TextWriter output)
+    {
+        using var game = new GameSession();
+        foreach (var speed in (ReadOnlySpan<int>)[1, 2, 4])
+            Watch(game, speed, output);
+        var unseen = new HeadlessBattle(CreateRecording());
+        unseen.Field.PlacedUnitObservers += Harden;
+        var frames = new List<double>();
+        while (!unseen.IsOver)
+            frames.Add(Measure(unseen.Step));
+        output.WriteLine($"unseen: {frames.Average():0.00} ms a step of the battle on average, {frames.Max():0.0} at worst");
+    }
+
+    private static BattleRecording CreateRecording() =>
+        BattleRecording.Create(Options.Read(["--base", "full", "--team", string.Join(',', Enumerable.Repeat("9100101:10", 17))]));
+
+    private static void Harden(Unit unit) => unit.SetUndying(true);
+
+    private static void Watch(GameSession game, int speed, TextWriter output)
+    {
+        game.Logic.BattleMode = null;
+        game.Logic.PlayReplay(CreateRecording().ToReplay(), null);
+        game.WaitFor(() => game.Logic is { IsReplayMode: true, Field.BattlePlayer: not null } && !Loader.IsLoading);
+        var battle = game.Logic.Field!.BattlePlayer!;
+        game.Logic.Field.PlacedUnitObservers += Harden;
+        ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.Create(speed), game.Logic, stopEffects: true);
+
+        var frames = new List<double>();
+        while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver)
+            frames.Add(Measure(() => game.World.Step(FRAME)));
+        output.WriteLine($"x{speed}: {frames.Average():0.00} ms a frame on average, {frames.Max():0.0} at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
+            + $"of {frames.Count} above {ALLOWED_MILLISECONDS} ms");
+        game.WaitFor(() => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true } && !Loader.IsLoading);
+    }
+
+    private static double Measure(Action step)
+    {
+        var start = CpuClock.Milliseconds;
+        step();
+        return CpuClock.Milliseconds - start;
+    }
+}

@@ -1,0 +1,22 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// The time that this thread has worked, without the time in which the machine gave its processor to others. Where the system doesn't
+/// tell that, it is the time of the day.
+/// </summary>
+public static partial class CpuClock
+{
+    private const int ThisThread = 3;
+
+    public static double Milliseconds => OperatingSystem.IsLinux() && GetTime(ThisThread, out var time) == 0
+        ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
+        : Stopwatch.GetTimestamp() * 1e3 / Stopwatch.Frequency;
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out Time time);
+
+    private readonly record struct Time(long Seconds, long Nanoseconds);
+}

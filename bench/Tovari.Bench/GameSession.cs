@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>The whole game without a window, on a new player's record.</summary>
+public sealed class GameSession : IDisposable
+{
+    /// <summary>Away from the player's own base.</summary>
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tovari-bench");
+
+    public GameSession()
+    {
+        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        World = new World();
+        SceneNames.Define();
+        World.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        UIUtils.LoadUIStrings();
+        Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
+        GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
+        Logic = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
+        GameLogicComponent.IsSceneBuilt = true;
+        WaitFor(() => Logic.IsFinishedBuildMainUI && !Loader.IsLoading);
+    }
+
+    public World World { get; }
+
+    public GameLogicComponent Logic { get; }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    public void Step(float seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.02f)
+            World.Step(0.02f);
+    }
+
+    public void WaitFor(Func<bool> isReady)
+    {
+        while (!isReady())
+        {
+            World.Step(0.05f);
+            // Files are read beside the frames.
+            Thread.Sleep(1);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Tovari;
+
+/// <summary>What is seen and heard of a building's material when it is hit, and when it falls.</summary>
+public static class BuildingDamageEffectTypeExtension
+{
+    public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) =>
+        BuildingData.Get(mapElement.BuildingType)?.GetDamageMaterialType(mapElement) ?? BuildingMaterialType.NORMAL;
+
+    public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) =>
+        BuildingData.Get(mapElement.BuildingType)?.GetCrashMaterialType(mapElement) ?? BuildingMaterialType.NORMAL;
+
+    /// <summary>Empty for materials that show nothing.</summary>
+    public static string GetDamageEffectPath(BuildingMaterialType type) => type switch
+    {
+        BuildingMaterialType.STONE => FXPrefabPaths.BUILDING_DAMAGE_STONE,
+        BuildingMaterialType.WOOD => FXPrefabPaths.BUILDING_DAMAGE_WOOD,
+        _ => "",
+    };
+
+    /// <inheritdoc cref="GetDamageEffectPath"/>
+    public static string GetCrashEffectPath(BuildingMaterialType type) => type switch
+    {
+        BuildingMaterialType.NORMAL => FXPrefabPaths.BUILDING_CRASH,
+        BuildingMaterialType.STONE => FXPrefabPaths.BUILDING_CRASH_STONE,
+        BuildingMaterialType.WOOD => FXPrefabPaths.BUILDING_CRASH_WOOD,
+        BuildingMaterialType.STONE_AND_WOOD => FXPrefabPaths.BUILDING_CRASH_STONE_AND_WOOD,
+        _ => "",
+    };
+}

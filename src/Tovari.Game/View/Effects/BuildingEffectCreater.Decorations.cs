@@ -1,0 +1,112 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What stands on buildings all the time, what is seen when they are finished or cleared away, and what they give when they fall.</summary>
+public partial class BuildingEffectCreater
+{
+    private const float FINISH_SECONDS = 1.5f;
+    private const float BALL_SECONDS = 1.2f;
+
+    // Cells of the largest building that gets such a burst when it is finished.
+    private const int SMALL_BUILDING = 4;
+    private const int MIDDLE_BUILDING = 36;
+    private const int LARGE_BUILDING = 100;
+
+    public static bool TryGetPowerBallPath(SkillPowerEffectType type, out string path)
+    {
+        path = type switch
+        {
+            SkillPowerEffectType.Small => FXPrefabPaths.GET_POWER_BALL_SMALL,
+            SkillPowerEffectType.Middle => FXPrefabPaths.GET_POWER_BALL_MIDDLE,
+            SkillPowerEffectType.Large => FXPrefabPaths.GET_POWER_BALL_LARGE,
+            _ => "",
+        };
+        return path != "";
+    }
+
+    public void CreateBuildingEffect(MapElementComponent comp)
+    {
+        if (comp.MapElement is FireArcherTower tower)
+            SetBuildingMultiEffect(tower, comp.TransCache, FXPrefabPaths.FIREARCHERTOWER_PILLAR, BuildingFXPositionType.Decoration);
+    }
+
+    public void CreateBuildingBuildEffect(MapElementComponent comp)
+    {
+        if (comp.MapElement is TrapBomb bomb)
+            SetBuildingMultiEffect(bomb, comp.TransCache, FXPrefabPaths.TRAP_BOMB_READY, BuildingFXPositionType.Decoration);
+    }
+
+    /// <summary>A new building, or a new level, is ready.</summary>
+    public void CreateFinishBuildingEffect(MapElementComponent comp)
+    {
+        var owner = comp.MapElement!;
+        var size = owner.Width * owner.Height;
+        if (owner is HQ or Obstacle || size > LARGE_BUILDING)
+            return;
+        var path = size <= SMALL_BUILDING ? FXPrefabPaths.FINISHI_BUILDING_SMALL
+            : size <= MIDDLE_BUILDING ? FXPrefabPaths.FINISHI_BUILDING_MEDIUM
+            : FXPrefabPaths.FINISHI_BUILDING_LARGE;
+        Place(CreateDestroyEvent(path, owner, comp.TransCache, FINISH_SECONDS), owner.Position3d);
+        comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFinishBuilding();
+    }
+
+    /// <summary>They appear when the obstacle is gone.</summary>
+    public EffectActionState CreateCollectGemsFromObstacle(ObstacleComponent comp)
+    {
+        var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
+        state.RegisterDestroy(obstacle, () => Place(CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_SECONDS), obstacle.Position3d));
+        return state;
+    }
+
+    /// <summary>Belongs to who asked for it.</summary>
+    public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
+    {
+        var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
+        effect.LocalPosition = offset;
+        return effect.SceneObject;
+    }
+
+    /// <summary>What a fallen element gives flies to the gauge of skill power.</summary>
+    public void CreateGetPowerBallEffect(FieldElementComponent comp)
+    {
+        if (comp.FieldElement is not { IsAlive: false, HasSkillPower: true } fallen
+            || fallen.Field.BattlePlayer!.IsFullSkillPower
+            || !TryGetPowerBallPath(fallen.SkillPowerEffectType, out var path)
+            || GameEnvironment.GetUITarget()?.GetComponentInChildren<SkillPowerGaugeUIViewComponent>() is not { } gauge)
+            return;
+        SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
+    }
+
+    private static void SendBall(string path, FieldElementComponent from, Transform gauge, Transform goal)
+    {
+        var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
+        var seen = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
+        var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(seen) with { Z = 0 };
+        ValueTween.Start(ball, 0, 1, BALL_SECONDS, t => ball.Transform.Position = Vector3.Lerp(start, goal.Position, t),
+            () => FXPool.ReleaseInstance(ball), Ease.QuartIn);
+    }
+
+    /// <summary>Copies of one effect, as its settings place them. They stand until the building falls.</summary>
+    private void SetBuildingMultiEffect(MapElement owner, Transform parent, string path, BuildingFXPositionType type)
+    {
+        foreach (var place in GetBuildingEffectMultiScalePosition(owner, type))
+        {
+            if (place.Hide)
+                continue;
+            var copy = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
+            AddPosition(copy, place.X, place.Z);
+            if (place.Scale != 0)
+                copy.LocalScale = new Vector3(place.Scale);
+            copy.SceneObject.GetOrAddComponent<ParticleEnablePlayComponent>();
+            owner.DestroyObservers += Remove;
+
+            void Remove()
+            {
+                owner.DestroyObservers -= Remove;
+                RemoveEffect(owner, path, copy.SceneObject);
+            }
+        }
+    }
+}

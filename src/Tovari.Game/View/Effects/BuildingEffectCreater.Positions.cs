@@ -1,0 +1,44 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Where on a building its effects are.</summary>
+public partial class BuildingEffectCreater
+{
+    public enum BuildingFXPositionType : byte
+    {
+        Muzzle,
+        Smoke,
+        Fire,
+        Decoration,
+        Shell,
+    }
+
+    /// <summary>Null for those without settings, which are told of once.</summary>
+    private readonly Dictionary<string, Position?> buildingFXPositions = [];
+
+    private readonly Dictionary<string, MultiPositionScale?> buildingFXMultiScalePositions = [];
+
+    public PositionInfo GetBuildingEffectPosition(MapElement elem, BuildingFXPositionType type) => GetBuildingEffectPosition(elem, type, elem.Level);
+
+    /// <param name="direction">The place in the settings: a direction, a barrel or a level.</param>
+    public PositionInfo GetBuildingEffectPosition(MapElement elem, BuildingFXPositionType type, int direction)
+    {
+        var settings = Load(buildingFXPositions, elem, type);
+        if (settings != null && direction < settings.positions.Length)
+            return settings.positions[direction];
+        LogService.LogWarning($"Unknown building effect position. key:{elem.GetPrefabBaseName()}{type} type:{type}");
+        return new PositionInfo();
+    }
+
+    public PositionScaleInfo[] GetBuildingEffectMultiScalePosition(MapElement elem, BuildingFXPositionType type) =>
+        Load(buildingFXMultiScalePositions, elem, type)?.positions[elem.GetModelLevel() - 1].infos ?? [];
+
+    private static T? Load<T>(Dictionary<string, T?> known, MapElement elem, BuildingFXPositionType type) where T : class
+    {
+        var key = elem.GetPrefabBaseName() + type;
+        if (!known.TryGetValue(key, out var settings))
+            known[key] = settings = Resources2.Load<T>($"Effects/BuildingEffectSettings/{type}/{key}EffectPosition.asset", allowNull: true);
+        return settings;
+    }
+}

@@ -1,0 +1,34 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Orders the parts of an effect that stand before and behind what it belongs to.</summary>
+public class EffectLayerComponent : Component
+{
+    [TemplateField]
+    private Component?[] frontParticleSystems = [];
+
+    [TemplateField]
+    private Component?[] behindParticleSystems = [];
+
+    public void InitializeSortingLayerId()
+    {
+        SetSortingLayerName(frontParticleSystems, VKSortingLayers.EFFECT);
+        SetSortingLayerName(behindParticleSystems, VKSortingLayers.BEHIND_EFFECT);
+    }
+
+    protected override void OnStart() => InitializeSortingLayerId();
+
+    private static void SetSortingLayerName(Component?[] components, int sortingLayerID)
+    {
+        for (var i = 0; i < components.Length; i++)
+        {
+            if (!components[i].Exists())
+                LogService.LogWarning($"{components.GetType().Name}: {i} つ目の要素が空なので sortingLayerID を設定できませんでした.");
+            else if (components[i]!.SceneObject.GetComponent<Renderer>() is { } renderer)
+                renderer.SortingLayer = sortingLayerID;
+            else
+                LogService.LogWarning($"{components[i]!.SceneObject.Name} に Renderer がないので sortingLayerID を設定できませんでした.");
+        }
+    }
+}
