@@ -65,4 +65,7 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
 
 /// <summary>The statues that wait in the storage are the last category.</summary>
 [UIAction(UIActionType.StorageUIAction)]
-public class StorageUIAction : BuildingsShopUIAction<StorageUIView>;
+public class StorageUIAction : GUIController
+{
+    protected override void OnPerform(SceneObject? sender) => new BuildingsShopUIAction<StorageUIView>().Perform(sender);
+}
