@@ -64,10 +64,13 @@ public sealed class SessionTests : SessionStage
         for (var i = 0; i < 2; i++)
         {
             Fight(101);
-            Assert.Equal((BattleResult.MAX_STARS, gems + reward), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
         var saved = session.LoadUser();
-        Assert.Equal((BattleResult.MAX_STARS, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+
+        // A faster battle earns what the one before it missed.
+        int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
     [Fact]
@@ -148,8 +151,8 @@ public sealed class SessionTests : SessionStage
     public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
     {
         var seen = Watch(Begin(101));
-        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         LeaveResult();
+        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
