@@ -108,7 +108,8 @@ public partial class CameraSwipe : Component
     /// <summary>Keeps the view on the field, after everybody had his say.</summary>
     public void VariableLateUpdate()
     {
-        if (GameEnvironment.GetMainCamera() == null)
+        // On its way in from afar the view is larger than the field, and would be pushed off the middle.
+        if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
             return;
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraPlace.Position, false, out var adjusted))
             CameraPlace.Position = adjusted;
