@@ -25,6 +25,12 @@ public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
         View.Initialize();
         View.Create();
     }
+
+    public void UpdateTexture(Card? card)
+    {
+        if (card != null)
+            View.SetTexturePath(card.Type);
+    }
 }
 
 public class FieldTimeGaugeUIView : GUIHoverView
@@ -60,6 +66,13 @@ public class FieldTimeGaugeUIView : GUIHoverView
         new GUIViewInfo { Name = "Label", Text = UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) },
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
+
+    /// <summary>Shows what is being made.</summary>
+    public void SetTexturePath(CardType type) => UpdateTexture(
+        UIUtils.ToFaceTexturePath(type), type.CardSquareFrameName(), UIUtils.ToBranchEmblemSpriteName(type));
+
+    /// <inheritdoc cref="SetTexturePath(CardType)"/>
+    public void SetTexturePath(SpellType type) => UpdateTexture(UIUtils.ToFaceTexturePath(type), UIUtils.ToSquareFrameName(type), "");
 
     public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
     [

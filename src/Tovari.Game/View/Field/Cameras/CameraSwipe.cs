@@ -108,7 +108,8 @@ public partial class CameraSwipe : Component
     /// <summary>Keeps the view on the field, after everybody had his say.</summary>
     public void VariableLateUpdate()
     {
-        if (GameEnvironment.GetMainCamera() == null)
+        // A view that comes near from afar is larger than the field at first: pushed to its edges, it would end beside the middle.
+        if (GameEnvironment.GetMainCamera() == null || cameraPinch is { IsComingNear: true })
             return;
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraPlace.Position, false, out var adjusted))
             CameraPlace.Position = adjusted;

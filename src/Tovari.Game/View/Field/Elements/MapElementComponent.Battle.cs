@@ -9,6 +9,7 @@ public partial class MapElementComponent
     private const float GaugeHeight = 10;
 
     protected HpGauge? hpGauge;
+    private bool battleInitialized;
 
     public HpGauge GetHpGauge()
     {
@@ -22,6 +23,9 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
+        if (battleInitialized)
+            return;
+        battleInitialized = true;
         MapElement!.DamagedObservers += OnDamaged;
         if (MapElement is ArmyBuilding army)
             army.SortieUnitObservers += OnSortieUnit;

@@ -65,6 +65,9 @@ public partial class MapElementComponent : FieldElementComponent
         mapElement.OnPurchaseObservers += SendBuildCommand;
         mapElement.OnSelectObservers += BuildModeSelect;
         mapElement.CancelSEObservers += OnCancelSE;
+        // It can rise in the middle of a battle, long after that has begun for all others.
+        if (mapElement is TeslaTower tower)
+            tower.OnInitializedBattleContext += InitializeBattleContext;
     }
 
     /// <summary>The model has destroyed the element. In battle its rubble stays.</summary>
@@ -222,6 +225,8 @@ public partial class MapElementComponent : FieldElementComponent
         element.DamagedObservers -= OnDamaged;
         if (element is ArmyBuilding army)
             army.SortieUnitObservers -= OnSortieUnit;
+        if (element is TeslaTower tower)
+            tower.OnInitializedBattleContext -= InitializeBattleContext;
         element.FinishUpgradeObservers -= FinishUpgradeAction;
     }
 }

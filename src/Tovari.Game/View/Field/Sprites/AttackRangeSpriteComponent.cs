@@ -45,6 +45,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
             Railgun => 1,
             DefenceBuilding defence => defence.MaxRange * 0.5f,
             ArmyBuilding => ArmyBuildingScale,
+            TeslaTrap trap => ((DefenceBuilding)MapElement.CreateFromMaster(trap.GetDefenceMaster())).MaxRange * 0.5f,
             TrapBall => info.TriggerRadius * 0.5f,
             Trap => info.damageRange * 0.5f,
             _ => null,

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -41,6 +42,9 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
 /// <summary>The four arrows around it.</summary>
 public class ArrowsSpriteComponent : PlacementSpriteComponent
 {
+    /// <summary>Between the ground plan and the middle of an arrow.</summary>
+    private const float Gap = 4;
+
     [TemplateField]
     private List<SpriteRenderer> upArrows = [];
 
@@ -58,6 +62,18 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
 
     [TemplateField]
     private Sprite downArrowRedSprite = null!;
+
+    /// <summary>Puts the arrows beside a selection that covers so many cells.</summary>
+    public void Surround(int width, int height)
+    {
+        foreach (var arrow in upArrows.Concat(downArrows))
+        {
+            var (place, scale) = (arrow.Transform.LocalPosition, Transform.LocalScale.X);
+            arrow.Transform.LocalPosition = new Vector3(
+                MathF.Sign(place.X) * (width * FieldComponent.TILE_W / 2 + Gap) / scale, place.Y,
+                MathF.Sign(place.Z) * (height * FieldComponent.TILE_H / 2 + Gap) / scale);
+        }
+    }
 
     protected override void SetSprite(bool canPuttable)
     {

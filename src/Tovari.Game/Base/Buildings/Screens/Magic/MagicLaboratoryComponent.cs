@@ -93,7 +93,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
         if (Producer.Current?.SpellType is not { } type)
             return;
         produceGaugeUIAction!.View.UpdateCompleteTime(type.CreateTime);
-        produceGaugeUIAction.View.UpdateTexture(UIUtils.ToFaceTexturePath(type), UIUtils.ToSquareFrameName(type), "");
+        produceGaugeUIAction.View.SetTexturePath(type);
     }
 
     private void CloseProduceGauge(bool isDestroy)
