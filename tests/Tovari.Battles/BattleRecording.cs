@@ -31,6 +31,13 @@ public class BattleRecording
         return new(options.Seed, GENERAL_ID, field, team, script);
     }
 
+    /// <summary>A stage of any story, stormed by that team.</summary>
+    public static BattleRecording Create(int stageId, List<Card> team, bool isCareless)
+    {
+        var field = CreateBase(stageId.ToString());
+        return new(1, GENERAL_ID, field, team, InputScript.Storm(field, team, isCareless));
+    }
+
     public static BattleRecording Read(string file)
     {
         if (File.ReadAllLines(file) is not [var seed, var general, var field, var team, var inputs])
@@ -74,7 +81,7 @@ public class BattleRecording
             return Field.CreateInitialField(HeadlessBattle.DEFENDER_ID);
         if (name == "full")
             return Field.CreateFullSize(HeadlessBattle.DEFENDER_ID);
-        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes($"Masters/SinglePlayer/s{stage}") : File.ReadAllBytes(name);
+        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage)) : File.ReadAllBytes(name);
         return SerializeUtils.GetObjectInternal(bytes) switch
         {
             Field field => field,

@@ -13,6 +13,7 @@ public static class GameContent
         Masters.LoadAll(new MemoryStream(GetBytes("Masters/Master")));
         ExtraMapElementMasters.Instance.Initialize();
         ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(GetBytes("Masters/ExtraMapElementMaster")));
+        AllStoryData.CreateAll();
     }
 
     public static byte[] GetBytes(string name) =>

@@ -6,6 +6,9 @@ public static class InputScript
     /// <summary>Nothing is built this near to the edge.</summary>
     private const int EDGE = 3;
 
+    /// <summary>Cells between two cards: they help each other.</summary>
+    private const int LARGEST_DISTANCE = 8;
+
     private const int FRAMES_BETWEEN_CARDS = 50;
     private const int FRAMES_BETWEEN_CARELESS_CARDS = 2500;
 
@@ -38,10 +41,10 @@ public static class InputScript
         var hq = field.FindEmptySpace(width, height, field.Map.GetPosFromXY(0, 0), field.CheckEmptySpaceHQ);
         recorder.Add(new HQCreationEvent(hq, -1));
         recorder.Add(new AssaultEvent(-1));
-        var free = field.Map.Height - height - EDGE;
+        var distance = Math.Min((field.Map.Height - height - EDGE) / team.Count, LARGEST_DISTANCE);
         for (var i = 0; i < team.Count; i++)
         {
-            var place = new VectorFixedPoint2(EDGE, height + EDGE + i * free / team.Count) + VectorFixedPoint2.HALF;
+            var place = new VectorFixedPoint2(EDGE, height + EDGE + i * distance) + VectorFixedPoint2.HALF;
             recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * (isCareless ? FRAMES_BETWEEN_CARELESS_CARDS : FRAMES_BETWEEN_CARDS)));
         }
         return recorder;

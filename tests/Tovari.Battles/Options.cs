@@ -14,7 +14,7 @@ public class Options
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, and fights no battle
           --random N        a battle that is made up from the number N: base, team and inputs
-          --stages          fights every stage of the story by a plain plan and by a careless one, and says whether that is fair
+          --stages          plays all stories as a newcomer, by a plain plan and by a careless one, and says whether that is fair
           --careless        the attacker sends his cards one after the other, and forgets their skills
           --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this

@@ -1,55 +1,79 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Fights every stage of the story with the cards that a player has by then: all at once, with their skills, and then carelessly,
-/// one card after the other. The first must win two stars, the second must not.
+/// Plays the main story from a newcomer's cards on, each stage once: by a plain plan, all cards at once with their skills, and then
+/// carelessly, one card after the other. The first must win two stars, the second must not. The cards grow by the plan's battles
+/// alone, and those that a stage gives join the team. The other stories are fought with the team of their time.
 /// </summary>
 public static class StageProof
 {
     private const int WANTED_STARS = 2;
 
-    /// <summary>The team of each stage up to the one named, with the levels that it is fought at.</summary>
-    private static readonly (int LastStage, string Team)[] teams =
-    [
-        (102, "4000601:1,5000101:1,5000201:1"),
-        (104, "4000601:5,4000601:3,5000101:4,5000201:3"),
-        (105, "4000602:6,4000601:6,5000101:6,5000201:5"),
-        (202, "4000602:8,4001601:6,5000102:6,5000201:6"),
-        (204, "4000602:10,4001601:9,5000102:9,5000202:7,5000101:6"),
-        (205, "4000602:14,4001602:12,5000102:13,5000202:11,5000101:10"),
-        (302, "4000603:12,4001602:12,5000102:12,5000202:11,4002301:9"),
-        (304, "4000603:15,4001602:15,5000103:12,5000202:14,4002301:12,4002201:10"),
-        (305, "4000604:18,4001604:16,5000104:16,5000203:16,4002303:14,4002203:14"),
-    ];
+    private static readonly int[] firstCards = [4000601, 5000101, 5000201];
+
+    /// <summary>What quests give on the way: the first chapter's end, and 25 stars.</summary>
+    private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201 };
+
+    /// <summary>The stages of the main story after which the others are proven.</summary>
+    private static readonly Dictionary<int, int[]> others = new()
+    {
+        [102] = [10011, 10021, 10031],
+        [105] = [20011, 20012, 20013],
+        [205] = [10012, 10022],
+        [302] = [10013],
+    };
 
     public static int Run()
     {
         var failed = 0;
-        foreach (var chapter in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id))
+        var cards = firstCards.Select(CreateCard).ToList();
+        foreach (var stage in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id).SelectMany(static chapter => chapter.Campaigns))
         {
-            foreach (var stage in chapter.Campaigns)
-            {
-                var team = Array.Find(teams, team => stage.Id <= team.LastStage).Team;
-                var (plain, careless) = (Fight(stage.Id, team, isCareless: false), Fight(stage.Id, team, isCareless: true));
-                var isFair = plain.CurrentStars >= WANTED_STARS && careless.CurrentStars < WANTED_STARS;
-                failed += isFair ? 0 : 1;
-                Console.WriteLine($"{stage.Id} {(isFair ? "    " : "FAIL")} plan {Describe(plain)}, careless {Describe(careless)}  {stage.Title}");
-            }
+            var team = cards.OrderByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(GetTeamSize(stage.Id)).ToList();
+            var (stars, grown) = Prove(stage.Id, team, ref failed);
+            foreach (var card in grown)
+                cards[cards.FindIndex(old => old.Id == card.Id)] = card;
+            var won = stage.MedalRewards.Take(stars).Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
+            foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
+                cards.Add(CreateCard(type, cards.Count));
+            foreach (var other in others.GetValueOrDefault(stage.Id, []))
+                Prove(other, team, ref failed);
         }
         return Math.Min(failed, 1);
     }
 
+    private static (int Stars, List<Card> Grown) Prove(int stageId, List<Card> team, ref int failed)
+    {
+        var ((plain, grown), (careless, _)) = (Fight(stageId, team, isCareless: false), Fight(stageId, team, isCareless: true));
+        var isFair = plain.CurrentStars >= WANTED_STARS && careless.CurrentStars < WANTED_STARS;
+        failed += isFair ? 0 : 1;
+        var levels = string.Join(' ', team.Select(static card => $"{card.Type.NameShort}{card.Level}"));
+        Console.WriteLine($"{stageId,5} {(isFair ? "    " : "FAIL")} plan {Describe(plain)}, careless {Describe(careless)}  {AllStoryData.GetStageById(stageId).name}: {levels}");
+        return (plain.CurrentStars, grown);
+    }
+
     private static string Describe(BattleResult result) => $"{result.CurrentStars} stars {result.CurrentValue,3} % {result.BattleEndTime / Scheduler.FIXED_FPS,3} s";
 
-    private static BattleResult Fight(int stage, string team, bool isCareless)
+    private static (BattleResult Result, List<Card> Grown) Fight(int stageId, List<Card> team, bool isCareless)
     {
-        var battle = new HeadlessBattle(BattleRecording.Create(Options.Read(["--base", stage.ToString(), "--team", team, .. isCareless ? ["--careless"] : Array.Empty<string>()])));
+        var battle = new HeadlessBattle(BattleRecording.Create(stageId, team, isCareless));
         while (!battle.IsOver)
         {
             battle.Step();
             if (!isCareless)
                 battle.FireSkill();
         }
-        return battle.Player.BattleResult;
+        return (battle.Player.BattleResult, battle.Player.Team.CardList);
     }
+
+    /// <summary>As many as the highest castle takes that the story allows by then.</summary>
+    private static int GetTeamSize(int stageId)
+    {
+        var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
+            .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
+        // Players count levels from 1, and the next one isn't open yet.
+        return CastleMaster.GetLevels(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
+    }
+
+    private static Card CreateCard(int type, int index) => new(HeadlessBattle.ATTACKER_ID, Master<CardType>.Get(type), 0, 0, [], index + 1);
 }

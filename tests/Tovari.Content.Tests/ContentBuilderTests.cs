@@ -17,7 +17,7 @@ public sealed class ContentBuilderTests : IDisposable
         Write("UI/Icons.atlas/blue.svg", Square.Replace("COLOR", "#00f"));
         Write("UI/Common.parts.xml", "<parts>\n<part name=\"Icon\" sprite=\"red\"><SpriteRenderer sprite=\"UI/Icons:{sprite}\"/></part>\n</parts>");
         Write("UI/Row.xml", "<Object>\n  <Icon/>\n</Object>");
-        Write("UI/Window.xml", "<Object>\n  <Template src=\"UI/Row\"><set at=\"Icon\" sortingOrder=\"7\"/></Template>\n</Object>");
+        Write("UI/Window.xml", "<Object>\n  <Template src=\"UI/Row\"><set at=\"Icon\" sortingOrder=\"7\"/></Template>\n  <_Camera enabled=\"false\"/>\n</Object>");
         Write("Texts/words.csv", "Name,Text\nGOLD,金");
     }
 
@@ -31,7 +31,9 @@ public sealed class ContentBuilderTests : IDisposable
         var store = world.Module<AssetStore>();
         store.OpenFolder(Packs);
 
-        var icon = Scene.Instantiate(store.Load<Template>("UI/Window")!).GetComponentInChildren<SpriteRenderer>()!;
+        var window = Scene.Instantiate(store.Load<Template>("UI/Window")!);
+        Assert.False(window.GetComponent<Camera>()!.Enabled);
+        var icon = window.GetComponentInChildren<SpriteRenderer>()!;
         var sprite = icon.Sprite!;
         Assert.Equal(("red", 7, 16, 8), (sprite.Name, icon.SortingOrder, sprite.Width, sprite.Height));
         Assert.Equal((new Vector2(0, 1), new Vector4(2, 2, 4, 2)), (sprite.Pivot, sprite.Border));

@@ -20,6 +20,8 @@ internal sealed class FieldStage(GameLogicComponent session)
         TouchSystem.WipeAllObservers(TouchPriority.GameField);
         if (isClearCaches)
             TouchSystem.FieldComponent = View = null;
+        // What sounded here doesn't count against the next field.
+        SoundManager.SkipManager.ClearCounters();
         session.IsCreatedField = false;
     }
 

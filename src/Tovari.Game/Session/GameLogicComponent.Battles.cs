@@ -111,6 +111,7 @@ public partial class GameLogicComponent
                 new SelectStageUIAction(stageId).Perform();
                 break;
             case CampaignData.StageCategory.SideStory:
+                SelectSideStoryAreaUIAction.Open();
                 new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
                 break;
             case CampaignData.StageCategory.LimitedStory:

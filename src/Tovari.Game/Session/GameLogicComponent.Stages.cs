@@ -9,6 +9,9 @@ public partial class GameLogicComponent
     /// <summary>By stage; null until the server has told it.</summary>
     public Dictionary<int, CampaignReward>? RemainingCampaignResources { get; set; }
 
+    /// <summary>Which scenes the player has read.</summary>
+    public StoryDatabase StoryDatabase => throw new NotImplementedException();
+
     /// <summary>Runs the action once the rewards are known; without the network that is at once.</summary>
     public void GuaranteeCampaignDataAndExecute(Action? action)
     {

@@ -71,6 +71,9 @@ public static class AllStoryData
             return released;
         }
 
+        public static IEnumerable<AttackMenuSubview.ScrollItemInfo> GetScrollItemInfoList(Player player) =>
+            dictionary.Values.SelectMany(catalogue => catalogue.GetScrollItemInfoList(player));
+
         public static bool HasReleasedList(Player player) => GetReleasedList(player).Count > 0;
     }
 }

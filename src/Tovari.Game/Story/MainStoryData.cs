@@ -62,6 +62,9 @@ public abstract class MainStoryData
     /// <summary>The events that the player can take part in now; null for a story that has none.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
+    /// <summary>The events that the attack menu lists now.</summary>
+    public virtual IEnumerable<AttackMenuSubview.ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
+
     protected abstract void CreateAreas();
 
     protected void AddArea(IStoryChapter chapter, DateTime releaseDateTime, DateTime? closeDateTime)

@@ -12,6 +12,10 @@ public class SideStoryData : MainStoryData
     /// <summary>Whether there is a story about the card.</summary>
     public static bool HasSideStory(CardType cardType) => GetSideStoryChapter(cardType) != null;
 
+    /// <summary>The story of the card's character; null without one.</summary>
+    public static CampaignData.Area? GetAreaOf(CardType cardType) =>
+        GetSideStoryChapter(cardType) is { } chapter ? Instance.CachedAreas.GetValueOrDefault(chapter.Id) : null;
+
     /// <summary>The card that opens the stage.</summary>
     public static CardType GetCardType(CampaignData.Area area, CampaignData.Stage stage) =>
         Master<CardType>.Get(Master<SideStoryChapter>.Get(area.AreaId).SideStries[stage.subId].CardId);

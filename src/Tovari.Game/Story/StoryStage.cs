@@ -7,6 +7,11 @@ public interface IStoryStage
 {
     int Id { get; }
 
+    int ChapterId { get; }
+
+    /// <summary>Its place in the chapter, from 1.</summary>
+    int StoryNumber { get; set; }
+
     string Title { get; }
 
     MapElementMasterType MapElementMasterType { get; }

@@ -64,10 +64,13 @@ public sealed class SessionTests : SessionStage
         for (var i = 0; i < 2; i++)
         {
             Fight(101);
-            Assert.Equal((BattleResult.MAX_STARS, gems + reward), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
         var saved = session.LoadUser();
-        Assert.Equal((BattleResult.MAX_STARS, gems + reward), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+
+        // A faster battle earns what the one before it missed.
+        int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
     }
 
     [Fact]

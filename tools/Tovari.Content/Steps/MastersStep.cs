@@ -37,8 +37,12 @@ public sealed class MastersStep : IContentStep
         new QuestConditionMasters(),
         new TableKind<QuestMaster>(),
         new ObjectKind<CampaignChapter>(),
+        new ObjectKind<SideStoryChapter>(),
+        new ObjectKind<LimitedStoryChapter>(),
         // After the masters that they name.
-        new StageMasters(),
+        new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
+        new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
+        new StageMasters<LimitedStory, LimitedStoryChapter>(static chapter => chapter.LimitedStories),
         new KeptIds(),
     ];
 

@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text;
+using Tovari.Engine;
 
 namespace Tovari.Content;
 
@@ -10,6 +12,8 @@ namespace Tovari.Content;
 public sealed class ThumbnailStep : IContentStep
 {
     private const string Field = "FieldElements/Textures/";
+    private const string Templates = "FieldElements/Prefabs/";
+    private const int UnitsPerWorldUnit = 20;
     private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
     /// <summary>Looks at the sources without taking them.</summary>
@@ -25,20 +29,26 @@ public sealed class ThumbnailStep : IContentStep
             var (kind, level) = (parts[0], parts[1]);
             var barrel = drawings.GetValueOrDefault($"Barrels.atlas/{kind}{int.Parse(level, CultureInfo.InvariantCulture)}_03_0")
                 ?? drawings.GetValueOrDefault($"Barrels.atlas/{kind}_03_0");
-            yield return Plan(kind, level, barrel == null ? [file] : [file, barrel]);
+            yield return Plan(kind, level, file, barrel, barrel == null ? null : FindTemplate(tree, kind, level));
         }
         foreach (var statue in Enum.GetValues<DecorationType>())
         {
             if (drawings.TryGetValue("Decoration/Pictures.atlas/" + GetPicture(statue), out var file))
-                yield return Plan("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), [file]);
+                yield return Plan("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), file, null, null);
         }
     }
 
-    private static ContentJob Plan(string kind, string level, List<ContentFile> layers)
+    /// <param name="template">Tells where on the building its barrels stand.</param>
+    private static ContentJob Plan(string kind, string level, ContentFile building, ContentFile? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
-        return new ContentJob([name], layers, output => output.Add(name, Build(layers)));
+        ContentFile[] sources = [.. new[] { building, barrel, template }.OfType<ContentFile>()];
+        return new ContentJob([name], sources, output => output.Add(name, Build(building, barrel, template)));
     }
+
+    private static ContentFile? FindTemplate(ContentTree tree, string kind, string level)
+        => tree.Left.FirstOrDefault(f => f.Path == $"{Templates}{kind}/{kind}_{level}.xml")
+            ?? tree.Left.FirstOrDefault(f => f.Path == $"{Templates}{kind}/{kind}_01.xml");
 
     /// <summary>"StatueTomrelGold" is drawn in "Statue_Tomrel_13".</summary>
     private static string GetPicture(DecorationType statue)
@@ -49,20 +59,41 @@ public sealed class ThumbnailStep : IContentStep
         return metal < 0 ? name + "_01" : $"{name[..^metals[metal].Length]}_{metal + 11}";
     }
 
-    /// <summary>All pictures of the field have their origin in the same point of the ground.</summary>
-    private static byte[] Build(List<ContentFile> layers)
+    private static byte[] Build(ContentFile building, ContentFile? barrel, ContentFile? template)
     {
         var content = new StringBuilder();
-        for (var i = 0; i < layers.Count; i++)
+        Add(building, Vector3.Zero, 1);
+        if (barrel != null && template != null)
         {
-            var text = layers[i].ReadText();
-            content.Append(text[(text.IndexOf('>') + 1)..text.LastIndexOf("</svg>", StringComparison.Ordinal)]
-                .Replace("id=\"", $"id=\"l{i}").Replace("url(#", $"url(#l{i}"));
+            foreach (var part in FindBarrels(template.ReadXml()))
+                Add(barrel, Read(part, "pos", Vector3.Zero) * UnitsPerWorldUnit, Read(part, "scale", 1f));
         }
-        var source = layers[0].ReadXml();
+        var source = building.ReadXml();
         var svg = string.Format(CultureInfo.InvariantCulture, Frame, source.Find("viewBox")!.Value, content);
-        var picture = SvgDrawing.Draw(layers[0].ShortName, source.Place, Encoding.UTF8.GetBytes(svg), new AtlasSettings { Density = 1 });
+        var picture = SvgDrawing.Draw(building.ShortName, source.Place, Encoding.UTF8.GetBytes(svg), new AtlasSettings { Density = 1 });
         Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
         return Pixels.ToPng(picture.Pixels, picture.Width, picture.Height);
+
+        void Add(ContentFile layer, Vector3 at, float scale)
+        {
+            var text = layer.ReadText();
+            var id = "l" + content.Length.ToString(CultureInfo.InvariantCulture);
+            content.Append(CultureInfo.InvariantCulture, $"<g transform=\"translate({at.X:0.#},{-at.Y:0.#}) scale({scale})\">");
+            content.Append(text[(text.IndexOf('>') + 1)..text.LastIndexOf("</svg>", StringComparison.Ordinal)]
+                .Replace("id=\"", $"id=\"{id}").Replace("url(#", $"url(#{id}"));
+            content.Append("</g>");
+        }
     }
+
+    /// <summary>Finds the pictures that the template's class turns.</summary>
+    private static IEnumerable<SourceElement> FindBarrels(SourceElement template)
+    {
+        const string Barrels = "barrelSpriteRenderer";
+        var names = template.Children.Select(static part => part.Find(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))
+            .Select(static name => name.Trim().TrimStart('#')).ToList();
+        return template.Children.Where(part => part.Find("name") is { } name && names.Contains(name.Value));
+    }
+
+    private static T Read<T>(SourceElement part, string name, T otherwise)
+        => part.Find(name) is { } attribute && TextValues.TryParse<T>(attribute.Value, out var value) ? value : otherwise;
 }

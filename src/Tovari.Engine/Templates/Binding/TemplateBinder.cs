@@ -68,9 +68,15 @@ internal sealed class TemplateBinder : ValueBinder
         }
         if (AddComponent(element.Name[1..], element.Place, it) is not { } component)
             return;
-        if (element.Find("enabled") is { } enabled && element.Attributes.Remove(enabled))
-            component.Enabled = Read(enabled, true);
-        component.Fields.AddRange(BindFields(component.Type, element));
+        foreach (var attribute in element.Attributes)
+        {
+            if (attribute.Name == "enabled")
+                component.Enabled = Read(attribute, true);
+            else
+                BindAttribute(component.Type, attribute, component.Fields);
+        }
+        foreach (var field in element.Children)
+            BindElement(component.Type, field, component.Fields);
     }
 
     private TemplateComponent? AddComponent(string name, SourcePlace place, TemplateObject it)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What concerns the player and not his town.</summary>
-[UIAction(UIActionType.OthersMenuUIAction)]
+[UIAction(UIActionType.OthersMenuUIAction, OpenToPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
@@ -11,7 +11,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
-        AddButton("TermsButton", static it => new GUIWebViewAction(URLType.TermsOfService).Perform(it));
+        AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
         AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
         AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));
         AddButton("ChangeNameButton", static _ => NameChange.Start());

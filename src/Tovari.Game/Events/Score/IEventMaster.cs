@@ -7,6 +7,9 @@ public partial interface IEventMaster
 
     /// <summary>The folder below "UI/Textures/" with a folder of pictures for each event.</summary>
     string UITexturesFolderName { get; }
+
+    /// <summary>Opens the event's main screen.</summary>
+    void CreateMainUI();
 }
 
 /// <summary>Something that can't be played any more from a date on.</summary>

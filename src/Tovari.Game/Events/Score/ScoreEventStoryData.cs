@@ -9,6 +9,9 @@ public class ScoreEventStoryData : MainStoryData
 
     public override bool IsNeedBattleCost => false;
 
+    /// <summary>The events that are open, unless the player's castle is too small. Without a player that isn't asked.</summary>
+    public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) => [];
+
     protected override void CreateAreas()
     {
     }

@@ -21,6 +21,9 @@ public class InventoryState<T>
 
     public Func<T?, CardBoxDisableLevel> DisableCheckFunc { get; init; } = static _ => CardBoxDisableLevel.Enabled;
 
+    /// <summary>Tells the player why he can't take one that is disabled.</summary>
+    public Func<T, string>? GetReason { get; init; }
+
     /// <summary>Begins with an empty slot that stands for nothing.</summary>
     public bool IsAllowEmpty { get; init; }
 
@@ -39,13 +42,22 @@ public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
     }
 
     public static InventoryState<Card> GetModifyTeamCardState(
-        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty, Team team) => new()
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, Func<Card, string> getReason, bool allowEmpty, Team team) => new()
     {
         Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
         SelectCallback = selectCallback,
         DisableCheckFunc = disableCheckFunc,
+        GetReason = getReason,
         IsAllowEmpty = allowEmpty,
         Team = team,
+    };
+
+    /// <summary>Only looks at the box: what a touch does is up to the screen.</summary>
+    public static InventoryState<Card> SelectSideStoryAreaState() => new()
+    {
+        Title = UIUtils.GetUIString("CHARACTER_BOX") ?? "",
+        SelectCallback = static _ => false,
+        Team = Player.Instance!.SelectedTeam,
     };
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
@@ -62,6 +74,7 @@ public class CardBoxUIView : GUIStackableView
         ("希少度順", static card => -(int)card.Type.Rarity),
         ("費用順", static card => card.Type.InitialMana),
         ("兵種順", static card => (int)card.Type.Branch),
+        ("番号順", static card => card.Type.Id),
     ];
 
     private int order;
@@ -70,11 +83,30 @@ public class CardBoxUIView : GUIStackableView
 
     public InventoryState<Card> State { get; set; } = null!;
 
+    /// <summary>In the order of the list; null is the empty slot.</summary>
+    internal IReadOnlyList<Card?> ShownCards { get; private set; } = [];
+
+    protected virtual IEnumerable<Card> Cards => Player.Instance!.Cards;
+
     public void SortByNext()
     {
         order = (order + 1) % orders.Length;
         ShowCards();
     }
+
+    protected void SortById() => order = orders.Length - 1;
+
+    protected virtual CardBoxDisableLevel GetDisplayLevel(Card? card) => State.DisableCheckFunc(card);
+
+    protected virtual void ShowCard(TeamEditScrollItemComponent item, Card? card) => item.Initialize(State.Team, card);
+
+    protected virtual void OnClickedCard(Card? card)
+    {
+        if (State.SelectCallback(card))
+            Back();
+    }
+
+    protected virtual void OnHeldCard(Card card) => new CardInfoUIAction(card, State.Team).Perform();
 
     protected override void OnCreated()
     {
@@ -82,16 +114,17 @@ public class CardBoxUIView : GUIStackableView
         ShowCards();
     }
 
-    private void ShowCards()
+    protected void ShowCards()
     {
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         foreach (var old in grid.Transform.Children.ToArray())
             RemoveObject(old.SceneObject, isImmediate: true);
         var owner = Player.Instance!;
-        var cards = owner.Cards.OrderBy(card => State.DisableCheckFunc(card)).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
+        var cards = Cards.OrderBy(GetDisplayLevel).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
             .ThenBy(static card => card.Id).Cast<Card?>().ToList();
         if (State.IsAllowEmpty)
             cards.Insert(0, null);
+        ShownCards = cards;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
         for (var i = 0; i < cards.Count; i++)
             AddItem(grid, template, i, cards[i]);
@@ -107,18 +140,19 @@ public class CardBoxUIView : GUIStackableView
     {
         var item = AddChild(grid.SceneObject, template);
         item.Name = ItemName;
-        item.GetComponentInChildren<TeamEditScrollItemComponent>()!.Initialize(State.Team, card);
+        var picture = item.GetComponentInChildren<TeamEditScrollItemComponent>()!;
+        ShowCard(picture, card);
         var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
         element.Index = index;
-        if (State.DisableCheckFunc(card) == CardBoxDisableLevel.Disabled)
+        if (card != null)
+            element.HoldEvent += _ => OnHeldCard(card);
+        if (GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)
         {
-            item.GetComponentInChildren<TeamEditScrollItemComponent>()!.SetColor(UIUtils.DISABLED_COLOR);
+            element.ClickEvent += _ => OnClickedCard(card);
             return;
         }
-        element.ClickEvent += _ =>
-        {
-            if (State.SelectCallback(card))
-                Back();
-        };
+        picture.SetColor(UIUtils.DISABLED_COLOR);
+        if (State.GetReason is { } getReason)
+            element.ClickEvent += _ => new NotificationLabelUIAction(getReason(card!), UIUtils.WARNING_COLOR).Perform();
     }
 }

@@ -18,9 +18,21 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
     {
         if (scrollItemInfo.type == AttackMenuSubview.ItemType.RaidBossEvent)
             InitializeRaidBossEvent(scrollItemInfo);
+        else if (scrollItemInfo.type == AttackMenuSubview.ItemType.ScoreEvent)
+            InitializeScoreEvent(scrollItemInfo);
     }
 
     protected override void OnCreate() => remainingTimeLabel?.SceneObject.SetActive(false);
+
+    private void InitializeScoreEvent(AttackMenuSubview.ScrollItemInfo info)
+    {
+        if (Master<ScoreEventStoryChapter>.GetOrDefault(info.id) is not { } chapter)
+            return;
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        button!.ClickEvent += _ => session.GuaranteeCampaignDataAndExecute(chapter.CreateMainUI);
+        texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
+        hasUnreadStoryRoot?.SetActive(!session.StoryDatabase.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
+    }
 
     private void InitializeRaidBossEvent(AttackMenuSubview.ScrollItemInfo info)
     {
@@ -37,5 +49,6 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }
         texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);
+        button.ClickEvent += _ => info.eventMaster!.CreateMainUI();
     }
 }

@@ -7,6 +7,8 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
 {
     public VKUIButtonComponent? button;
     public TextureWidget? texture;
+    public Label? titleLabel;
+    public Label? closeDateLabel;
 
     private LimitedStoryChapter? chapter;
 
@@ -17,6 +19,8 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
             return;
         button!.ClickEvent += _ => Open(chapter.Id);
         texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
+        titleLabel!.Text = chapter.Title;
+        closeDateLabel!.Text = UIUtils.DateTimeToSimpleString(chapter.CloseDate) + "まで";
     }
 
     private static void Open(int areaId) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(

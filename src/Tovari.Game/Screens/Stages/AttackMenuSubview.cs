@@ -11,13 +11,22 @@ public interface IAttackMenuEventScrollItemComponent
 /// <summary>The events that are held now, each with its banner; the newest first.</summary>
 public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
-    private readonly List<ScrollItemInfo> itemInfos = [];
+    private readonly List<ScrollItemInfo> itemInfos;
 
-    public AttackMenuSubview(GUIViewNGUI view, SceneObject? contentObject) : base(view, contentObject)
+    /// <param name="prizes">For the fastest players, by stage; none when the server hasn't told them.</param>
+    public AttackMenuSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, StageClearTimeRankingPrizeHeaderData>? prizes)
+        : base(view, contentObject)
     {
-        foreach (var chapter in LimitedStoryData.GetEnableChapteres(Player.Instance!))
-            itemInfos.Add(new(ItemType.LimitedStory, null, chapter.ReleaseDate, null, chapter.Id, true));
-        itemInfos = [.. itemInfos.OrderByDescending(static info => info.startDate).ThenBy(static info => info.type).ThenBy(static info => info.id)];
+        var player = Player.Instance!;
+        IEnumerable<ScrollItemInfo> infos = [
+            .. LimitedStoryData.GetEnableChapteres(player).Select(static chapter
+                => new ScrollItemInfo(ItemType.LimitedStory, null, chapter.ReleaseDate, null, chapter.Id, true)),
+            .. ScoreEventStoryData.GetEnableChapteres(player).Select(static chapter
+                => new ScrollItemInfo(ItemType.ScoreEvent, chapter, chapter.ReleaseDate, chapter.EndDate, chapter.Id, true)),
+            .. AllStoryData.Wrapper.GetScrollItemInfoList(player),
+            .. GetPrizeInfos(player, prizes ?? []),
+        ];
+        itemInfos = [.. infos.OrderByDescending(static info => info.startDate).ThenBy(static info => info.type).ThenBy(static info => info.id)];
     }
 
     public enum ItemType : byte
@@ -34,6 +43,8 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
     public readonly record struct ScrollItemInfo(
         ItemType type, IEventMaster? eventMaster, DateTime startDate, DateTime? EndDate, int id, bool enable);
 
+    internal IReadOnlyList<ScrollItemInfo> ItemInfos => itemInfos;
+
     protected override void GenerateElements()
     {
         for (var i = 0; i < itemInfos.Count; i++)
@@ -46,6 +57,25 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
             AddChild(element);
             foreach (var banner in item.GetComponentsInChildren<Component>().OfType<IAttackMenuEventScrollItemComponent>())
                 banner.Initialize(itemInfos[i]);
+        }
+    }
+
+    private static IEnumerable<ScrollItemInfo> GetPrizeInfos(Player player, Dictionary<int, StageClearTimeRankingPrizeHeaderData> prizes)
+    {
+        var now = TimeService.GetCurrentServerTime();
+        foreach (var (stageId, prize) in prizes)
+        {
+            if (prize.DisplayStartTimestamp > now || prize.IsClosed || !ClearTimeReward.IsReleased(stageId, now))
+                continue;
+            var area = AllStoryData.GetAreaByStageId(stageId);
+            var unlocked = AllStoryData.GetCategory(stageId) switch
+            {
+                CampaignData.StageCategory.SingleStage => player.StageResults.GetUnlockedStageListForSingleStage(player, area),
+                CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
+                _ => null,
+            };
+            if (unlocked != null)
+                yield return new(ItemType.StageClearTimeRankingPrize, null, prize.DisplayStartTimestamp, null, stageId, unlocked.Exists(stage => stage.id == stageId));
         }
     }
 

@@ -24,7 +24,8 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
         else
             AddButton("Group1Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null));
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EnableLimitedStageCount, LimitedStoryData.GetEnableChapteres(null).Count);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EnableLimitedStageCount, 
+            LimitedStoryData.GetEnableChapteres(null).Count + ScoreEventStoryData.GetEnableChapteres(null).Count);
     }
 
     private static Castle Castle => Player.Instance!.Field.Castle!;
@@ -85,7 +86,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     }
 
     private void OnClickedSideStoryButton(VKUIElementComponent button)
-        => GameLogicComponent!.GuaranteeCampaignDataAndExecute(static () => new SelectSideStoryAreaUIAction().Perform());
+        => SelectSideStoryAreaUIAction.Open();
 
     private void OnClickedLimitedStoryButton(VKUIElementComponent button)
     {
@@ -142,8 +143,20 @@ public class AttackMenuUIView : BeforeBattleUIView
         base.OnCreated();
         if (SelectedTab != Tab.Event)
             return;
-        Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
+        if (GameLogicComponent!.UseNetwork())
+            StageClearTimeRankingPrizeCache.Instance.GetStageList(CreateList);
+        else
+            CreateList(null);
+    }
+
+    private void CreateList(Dictionary<int, StageClearTimeRankingPrizeHeaderData>? prizes)
+    {
+        // The answer may come after the menu was closed.
+        if (!RootObject.Exists())
+            return;
+        Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);
         Subview.Create();
+        UpdateProperty(new GUIViewInfo { Name = "NoEventsLabel", Visible = Subview.ItemInfos.Count == 0 });
     }
 
     protected override void OnReturn()
@@ -154,7 +167,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 }
 
 /// <summary>The home screen's way to the fights. A small castle leads straight to the story: there is nothing else yet.</summary>
-[UIAction(UIActionType.AttackMenuUIAction)]
+[UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
     private static int needReleaseCastleLevel = -1;
@@ -196,7 +209,7 @@ public class CheckAttackMenuUIAction : GUIController
     }
 }
 
-[UIAction(UIActionType.EventUIAction)]
+[UIAction(UIActionType.EventUIAction, OpenToPages = true)]
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

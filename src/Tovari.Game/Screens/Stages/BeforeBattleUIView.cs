@@ -55,11 +55,21 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     protected virtual bool UseBaseHeader => true;
 
-    public static bool IsCheckIsBeforeBattleUI(GUIView? view) => view is BeforeBattleUIView;
+    public static bool IsCheckIsBeforeBattleUI(GUIView? view) => view is BeforeBattleUIView or SelectSideStoryAreaUIView;
 
     public static bool HasBeforeBattleUI() => IsCheckIsBeforeBattleUI(CreatingView) || CreatedViews.Any(IsCheckIsBeforeBattleUI);
 
     public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
+
+    /// <summary>After the last such window was closed without a battle.</summary>
+    /// <param name="isBack">Left for the window below it, if there is one.</param>
+    internal static void RebuildHome(bool isBack)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (IsMoveBattle || session.IsCreatedField || session.IsPrebattleMode || HasBeforeBattleUI())
+            return;
+        session.StartCreateField(GameMode.BUILD, disableLoader: false, isBack && HasStackableUI() ? LoadingMode.Normal : LoadingMode.FullScreen);
+    }
 
     public void UpdateBatches()
     {
@@ -111,7 +121,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
             GetGroupRecord(3, BeforeBattleCategory.Tournament),
             GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
             GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
-            GetGroupButton(2, BeforeBattleCategory.SideStage, static () => new SelectSideStoryAreaUIAction().Perform()),
+            GetGroupButton(2, BeforeBattleCategory.SideStage, static () => SelectSideStoryAreaUIAction.Open()),
             GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague, tellsWhyNot: true),
             GetGroupButton(4, BeforeBattleCategory.MultiBattle, static () => new SelectEvolutionMaterialTypeUIAction().Perform(), castle.IsReleasedFreeBattle),
         ]);
@@ -141,10 +151,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        var session = GameLogicComponent!;
-        if (IsMoveBattle || session.IsCreatedField || session.IsPrebattleMode || HasBeforeBattleUI())
-            return;
-        session.StartCreateField(GameMode.BUILD, disableLoader: false, isBack && HasStackableUI() ? LoadingMode.Normal : LoadingMode.FullScreen);
+        RebuildHome(isBack);
     }
 
     /// <summary>Shows a button's face as that of the page that is open, or of another one.</summary>

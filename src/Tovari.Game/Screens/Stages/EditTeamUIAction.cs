@@ -18,7 +18,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        UpdateProperties([new GUIControllerInfo { Name = TeamSelectorSubview.TeamIndividualCardName, ClickEvent = slot => View.ChangeCard(slot.Index) }]);
+        UpdateProperties([new GUIControllerInfo { Name = TeamSelectorSubview.TeamIndividualCardName, ClickEvent = slot => View.ChangeCard(slot.Index), HoldEvent = slot => View.ShowCard(slot.Index) }]);
     }
 
     private void MoveTeam(int way) => new EditTeamUIAction(View.IsTutorialMode, View.TeamIndex + way).Perform(View.RootObject);
@@ -89,6 +89,15 @@ public class EditTeamUIView : GUIStackableView
         ]);
     }
 
+    /// <summary>Tells more about the card in a slot; an empty one is filled instead.</summary>
+    public void ShowCard(int index)
+    {
+        if (Team.CardList.ElementAtOrDefault(index) is { } card)
+            new CardInfoUIAction(card, Team).Perform();
+        else
+            ChangeCard(index);
+    }
+
     /// <summary>Opens the card box for a slot. Cards that the team can't take are shown, but can't be chosen.</summary>
     public void ChangeCard(int index)
     {
@@ -99,12 +108,16 @@ public class EditTeamUIView : GUIStackableView
         // The first team and the one that fights always keep a card.
         var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Owner.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
-        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, team)).Perform(RootObject);
+        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, GetReason, allowEmpty, team)).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
             => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
                 ? CardBoxDisableLevel.Disabled
                 : CardBoxDisableLevel.Enabled;
+
+        string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
+            ? $"{card.Type.NameShort}はもうこの部隊にいます。"
+            : $"部隊の費用が{card.Size(Owner, team) - remainingCost}足りません。麦倉庫を改良すると増えます。";
 
         bool Select(Card? card)
         {

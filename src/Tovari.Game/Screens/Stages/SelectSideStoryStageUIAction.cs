@@ -40,7 +40,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         base.CreateHeader();
         UpdateProperties([
             new GUIViewInfo { Name = "SingleLabel", Text = UIUtils.GetUIString("battle_text_6") },
-            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectSideStoryAreaUIAction().Perform() },
+            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => SelectSideStoryAreaUIAction.Open() },
         ]);
     }
 
@@ -76,6 +76,5 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         base.SetUpBattleInternal(stage);
     }
 
-    private static CardType GetCardType(CampaignData.Stage stage)
-        => Master<CardType>.Get(Master<SideStoryChapter>.Get(stage.areaId).SideStries[stage.subId].CardId);
+    private CardType GetCardType(CampaignData.Stage stage) => SideStoryData.GetCardType(Area, stage);
 }

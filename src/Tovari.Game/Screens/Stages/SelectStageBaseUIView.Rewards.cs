@@ -53,6 +53,16 @@ public abstract partial class SelectStageBaseUIView
             ? RewardTab.ClearTime
             : RewardTab.Medal;
 
+    private void ShowClearTimeRanking() => StageClearTimeRankingUIAction.CreateAndPerform(GetPlaySingleStageInfo(SelectedStage), null);
+
+    /// <summary>Marks a stage whose fastest players win something.</summary>
+    private void UpdateClearTimeRankingBatch(CampaignData.Stage stage, bool isButton) => StageClearTimeRankingPrizeCache.Instance.GetStageData(stage.id, prize =>
+    {
+        // By then the player may look at another stage.
+        if (RootObject.Exists() && SelectedStage == stage)
+            UpdateProperty(new GUIViewInfo { Name = isButton ? "ClearTimeRankingBatch_Button" : "ClearTimeRankingBatch_Tab", Visible = prize is { IsClosed: false } });
+    });
+
     private void ChangeTab(RewardTab tab)
     {
         if (tab != selectedRewardTab)
@@ -69,6 +79,7 @@ public abstract partial class SelectStageBaseUIView
             yield break;
         if (showsTimes)
         {
+            UpdateClearTimeRankingBatch(stage, isButton: true);
             var time = Player.Instance!.StageResults.GetResult(stage.id).clearTime;
             yield return new GUIViewInfo { Name = "MyClearTimeLabel", Text = time is { } frames ? UIUtils.ToBattleTimeFrameString(frames) : "記録無し" };
             yield break;
@@ -90,7 +101,10 @@ public abstract partial class SelectStageBaseUIView
             new GUIViewInfo { Name = "RewardNoTab", Visible = !hasTabs },
             new GUIViewInfo { Name = "RewardTab", Visible = hasTabs },
             new GUIViewInfo { Name = "Rewords", Visible = isUnlocked },
+            new GUIViewInfo { Name = "ClearTimeRankingBatch_Tab", Visible = false },
         ]);
+        if (hasTabs && !showsTimes)
+            UpdateClearTimeRankingBatch(stage, isButton: false);
         if (!isUnlocked)
             return;
         rewardCards ??= RootObject!.GetComponentsInChildren<SquareCardComponent>(includeInactive: true).ToArray();

@@ -52,6 +52,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(new GUIControllerInfo { Name = "TeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
+        Properties.Add(new GUIControllerInfo { Name = "ClearTimeRankingButton", ClickEvent = _ => ShowClearTimeRanking() });
     }
 
     /// <summary>Shows all that depends on the chosen stage.</summary>

@@ -10,6 +10,8 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     public Label? unitCountLabel;
     public Label? costLabel;
     public Label? unlockLevelLabel;
+    public SpriteWidget? costIcon;
+    public SceneObject? newMark;
 
     private Team? team;
     private int index;
@@ -33,19 +35,23 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         frameSprite!.SpriteName = "deck_remove";
     }
 
+    /// <summary>Shows the story of a character: his name, and the stars won of those that there are.</summary>
+    public void InitializeStory(CardType type, string stars, bool isNew)
+    {
+        SetPicture(type);
+        levelLabel!.Text = type.NameShort;
+        unitCountLabel!.Text = "";
+        costLabel!.Text = stars;
+        costIcon!.SpriteName = "star";
+        newMark!.SetActive(isNew);
+    }
+
     public override void SetCard(Card card)
     {
-        SetActiveElements(true);
-        var type = card.Type;
-        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
-        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
-        frameSprite!.SpriteName = type.CardFrameName();
-        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
-        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
+        SetPicture(card.Type);
         levelLabel!.Text = "レベル" + card.Level;
-        unitCountLabel!.Text = "兵数" + type.UnitTotalCount;
+        unitCountLabel!.Text = "兵数" + card.Type.UnitTotalCount;
         costLabel!.Text = card.Size(Player.Instance, team).ToString();
-        unlockLevelLabel!.SceneObject.SetActive(false);
     }
 
     public override void SetEmpty(bool isUnlock)
@@ -56,5 +62,17 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         unlockLevelLabel!.SceneObject.SetActive(!isUnlock);
         if (!isUnlock)
             unlockLevelLabel.Text = $"城レベル{CastleMaster.GetSlotUnlockLevel(index, Player.Instance!.Field.MapElementMasterType) + 1}";
+    }
+
+    private void SetPicture(CardType type)
+    {
+        SetActiveElements(true);
+        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
+        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
+        frameSprite!.SpriteName = type.CardFrameName();
+        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
+        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
+        unlockLevelLabel!.SceneObject.SetActive(false);
+        newMark!.SetActive(false);
     }
 }

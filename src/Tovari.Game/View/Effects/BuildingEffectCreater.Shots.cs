@@ -23,7 +23,7 @@ public partial class BuildingEffectCreater
         return string.Format(basePath, name, look);
     }
 
-    /// <summary>Cannon balls only leave a dent.</summary>
+    /// <summary>Plain arrows only stick.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The chapters and stages of the main story.</summary>
+/// <summary>The chapters and stages of all stories.</summary>
 internal static class StageChecks
 {
     private const int Stars = 3;
@@ -9,40 +9,90 @@ internal static class StageChecks
 
     public static void Run(MasterBook book)
     {
+        // The game finds a stage's story by its id.
         var stages = new HashSet<int>();
-        var castleLevels = new HashSet<int>();
-        foreach (var (chapter, entry) in book.All<CampaignChapter>())
+        CheckChapters<CampaignChapter>(book, stages);
+        if (stages.Count == 0)
+            book.ReportMissing(nameof(Campaign), "The story needs a stage");
+        CheckChapters<SideStoryChapter>(book, stages);
+        CheckChapters<LimitedStoryChapter>(book, stages);
+        CheckMainStory(book);
+        CheckCards(book);
+    }
+
+    private static void CheckChapters<T>(MasterBook book, HashSet<int> stages) where T : class, IStoryChapter
+    {
+        foreach (var (chapter, entry) in book.All<T>())
         {
-            if (chapter.Campaigns.Count is 0 or > MostStages)
+            if (chapter.Stages.Count is 0 or > MostStages)
                 entry.Report(nameof(chapter.Id), $"A chapter has between 1 and {MostStages} stages");
-            if (chapter.Id != Master<CampaignChapter>.Dictionary.Keys.Min() && !Master<CampaignChapter>.Exists(chapter.Id - 1))
-                entry.Report(nameof(chapter.Id), $"Chapter {chapter.Id - 1} is missing");
-            foreach (var stage in chapter.Campaigns)
+            foreach (var stage in chapter.Stages)
             {
                 var place = book.EntryOf(stage);
                 if (stage.Id is < 1 or >= StageIdLimit || !stages.Add(stage.Id))
                     place.Report(nameof(stage.Id), $"A stage has an id of its own between 1 and {StageIdLimit}");
-                if (stage.OpenCastleLevel > 0 && !castleLevels.Add(stage.OpenCastleLevel))
-                    place.Report(nameof(stage.OpenCastleLevel), "Another stage opens this level");
                 CheckRewards(stage, place);
             }
         }
-        if (stages.Count == 0)
-            book.ReportMissing(nameof(Campaign), "The story needs a stage");
     }
 
-    private static void CheckRewards(Campaign stage, MasterEntry entry)
+    private static void CheckMainStory(MasterBook book)
+    {
+        var castleLevels = new HashSet<int>();
+        foreach (var (chapter, entry) in book.All<CampaignChapter>())
+        {
+            if (chapter.Id != Master<CampaignChapter>.Dictionary.Keys.Min() && !Master<CampaignChapter>.Exists(chapter.Id - 1))
+                entry.Report(nameof(chapter.Id), $"Chapter {chapter.Id - 1} is missing");
+            foreach (var stage in chapter.Campaigns)
+            {
+                if (stage.OpenCastleLevel > 0 && !castleLevels.Add(stage.OpenCastleLevel))
+                    book.EntryOf(stage).Report(nameof(stage.OpenCastleLevel), "Another stage opens this level");
+                if (stage.RewardCardTypeId != 0)
+                    CheckCard(book.EntryOf(stage), nameof(stage.RewardCardTypeId), stage.RewardCardTypeId);
+            }
+        }
+    }
+
+    private static void CheckCards(MasterBook book)
+    {
+        foreach (var (chapter, entry) in book.All<SideStoryChapter>())
+        {
+            CheckCard(entry, nameof(chapter.CardId), chapter.CardId);
+            foreach (var stage in chapter.SideStries)
+                CheckCard(book.EntryOf(stage), nameof(stage.CardId), stage.CardId);
+        }
+        foreach (var stage in Master<LimitedStoryChapter>.GetList().SelectMany(static chapter => chapter.LimitedStories))
+            CheckCard(book.EntryOf(stage), nameof(stage.VisualCardId), stage.VisualCardId);
+    }
+
+    private static void CheckRewards(IStoryStage stage, MasterEntry entry)
     {
         if (stage.MedalRewards.Length != Stars)
             entry.Report(nameof(stage.MedalRewards), $"Give {Stars}: one for each star");
-        if (stage.ClearTimeRewards.Length > Stars)
-            entry.Report(nameof(stage.ClearTimeRewards), $"Players can get {Stars} at most");
-        foreach (var reward in stage.MedalRewards.Where(r => !Exists(r)))
-            entry.Report(nameof(stage.MedalRewards), $"Stages give no {reward.RewardType} {reward.Id}");
-        if (Array.Exists(stage.MedalRewards, r => r.Value < 1))
-            entry.Report(nameof(stage.MedalRewards), "Each reward gives at least 1");
-        if (stage.RewardCardTypeId != 0 && !Master<CardType>.Exists(stage.RewardCardTypeId))
-            entry.Report(nameof(stage.RewardCardTypeId), $"There is no card {stage.RewardCardTypeId}");
+        CheckRewards(stage.MedalRewards, entry, nameof(stage.MedalRewards));
+
+        if (stage.ClearTimeRewards.Length != Stars)
+            entry.Report(nameof(stage.ClearTimeRewards), $"Give {Stars}: the map shows as many");
+        for (var i = 1; i < stage.ClearTimeRewards.Length; i++)
+        {
+            if (stage.ClearTimeRewards[i].BorderTimeSeconds >= stage.ClearTimeRewards[i - 1].BorderTimeSeconds)
+                entry.Report(nameof(stage.ClearTimeRewards), "Each time is shorter than the one before");
+        }
+        CheckRewards(Array.ConvertAll(stage.ClearTimeRewards, static time => time.Reward), entry, nameof(stage.ClearTimeRewards));
+    }
+
+    private static void CheckRewards(StoryMedalReward[] rewards, MasterEntry entry, string field)
+    {
+        foreach (var reward in rewards.Where(r => !Exists(r)))
+            entry.Report(field, $"Stages give no {reward.RewardType} {reward.Id}");
+        if (Array.Exists(rewards, r => r.Value < 1))
+            entry.Report(field, "Each reward gives at least 1");
+    }
+
+    private static void CheckCard(MasterEntry entry, string field, int cardTypeId)
+    {
+        if (!Master<CardType>.Exists(cardTypeId))
+            entry.Report(field, $"There is no card {cardTypeId}");
     }
 
     private static bool Exists(StoryMedalReward reward) => reward.RewardType switch

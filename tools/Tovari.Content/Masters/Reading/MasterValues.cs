@@ -30,6 +30,7 @@ internal static partial class MasterValues
         [typeof(FixedPoint)] = ParseFixedPoint,
         [typeof(SkillTargetFinder)] = ParseFinder,
         [typeof(StoryMedalReward)] = ParseReward,
+        [typeof(ClearTimeReward)] = ParseTimeReward,
         [typeof(CampaignReleaseCondition)] = ParseCondition,
     };
 
@@ -125,6 +126,15 @@ internal static partial class MasterValues
             throw new FormatException($"'{text}' is no reward; write Gem 10, or a kind with its id and amount: EvolutionMaterial 80000101 x2");
         var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
+    }
+
+    /// <summary>"90 Gem 2": for a win within 90 seconds.</summary>
+    private static object ParseTimeReward(string text)
+    {
+        var parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
+        return parts.Length == 2
+            ? new ClearTimeReward { BorderTimeSeconds = ParseNumber<int>(parts[0]), Reward = (StoryMedalReward)ParseReward(parts[1]) }
+            : throw new FormatException($"'{text}' is no reward for a time; write 90 Gem 2");
     }
 
     /// <summary>"Cannon 3 x2": two cannons that players see at level 3.</summary>

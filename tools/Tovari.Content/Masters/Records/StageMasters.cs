@@ -1,7 +1,8 @@
 namespace Tovari.Content;
 
-/// <summary>The stages of the main story, in the order of play. They are stored inside their chapters.</summary>
-internal sealed class StageMasters() : MasterKind(nameof(Campaign))
+/// <summary>The stages of a kind of story, in the order of play. They are stored inside their chapters.</summary>
+internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> stagesOf) : MasterKind(typeof(TStage).Name)
+    where TStage : class, IStoryStage, new() where TChapter : class
 {
     public override void Clear()
     {
@@ -9,15 +10,18 @@ internal sealed class StageMasters() : MasterKind(nameof(Campaign))
 
     protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
     {
-        var stage = ObjectWriter.Fill(new Campaign(), entry);
-        stage.ReleaseCondition ??= new CampaignReleaseCondition(null, 0, 0);
-        if (Master<CampaignChapter>.GetOrDefault(stage.ChapterId) is not { } chapter)
+        var stage = ObjectWriter.Fill(new TStage(), entry);
+        if (stage is Campaign campaign)
+            campaign.ReleaseCondition ??= new CampaignReleaseCondition(null, 0, 0);
+        for (var i = 0; i < stage.ClearTimeRewards.Length; i++)
+            stage.ClearTimeRewards[i].Rank = (ClearTimeRank)i;
+        if (Master<TChapter>.GetOrDefault(stage.ChapterId) is not { } chapter)
         {
-            entry.Report(nameof(Campaign.ChapterId), $"There is no chapter {stage.ChapterId}");
+            entry.Report(nameof(stage.ChapterId), $"There is no chapter {stage.ChapterId}");
             return;
         }
-        chapter.Campaigns.Add(stage);
-        stage.StoryNumber = chapter.Campaigns.Count;
+        stagesOf(chapter).Add(stage);
+        stage.StoryNumber = stagesOf(chapter).Count;
         book.Remember(stage, entry);
     }
 }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Opens the quests: three kinds, each with the number of rewards that wait.</summary>
-[UIAction(UIActionType.QuestUIAction)]
+[UIAction(UIActionType.QuestUIAction, OpenToPages = true)]
 public class QuestUIAction : GUISharedViewAction<QuestUIView>
 {
     public QuestUIAction()

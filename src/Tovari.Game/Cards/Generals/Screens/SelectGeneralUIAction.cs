@@ -32,10 +32,20 @@ public class SelectGeneralUIView : GUIStackableView
             row.Index = general.TypeId;
             row.labels[0].Text = $"{general.Type.Name} レベル{general.Level}";
             row.labels[1].Text = general.Type.HqAbilityType?.Flavor ?? "";
+            row.labels[2].Text = DescribePassives(general);
+            row.SceneObject.GetComponentInNamedChild<TextureWidget>("GeneralPicture")!.Texture
+                = Resources2.Load<Texture>(UIUtils.ToSquareImagePath(general.Type), allowNull: true);
             row.IsChecked = general == present;
             row.ClickEvent += _ => Choose(general);
         }
         grid.Reposition();
+    }
+
+    private static string DescribePassives(General general)
+    {
+        var passives = general.UnlockedAbilities.Values.Select(static ability => ability.Type).Where(static type => type.Usage == GeneralAbilityUsage.Passive)
+            .Select(static type => type.Name).ToList();
+        return "常時効果　" + (passives.Count > 0 ? string.Join("、", passives) : "まだありません");
     }
 
     private void Choose(General general)

@@ -18,6 +18,10 @@ public class VKUIWebViewComponent : Component
 
     public ScrollView? list;
 
+    public PageLinkComponent? links;
+
+    private readonly Stack<string> formerPages = new();
+    private string page = "";
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
@@ -33,14 +37,27 @@ public class VKUIWebViewComponent : Component
     {
         this.closeViewAction = closeViewAction;
         RegisterClickEvent();
-        if (!text.Exists())
-            return;
-        var page = Resources2.Load<TextAsset>(PageFolder + type, allowNull: true);
-        text.Text = Ink + (page?.Text ?? UIUtils.GetUIString("PAGE_NEEDS_NETWORK"));
-        if (list.Exists())
-            list.ResetPosition();
-        if (page != null)
-            Resources2.Release(page);
+        Show(type.ToString());
+        if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
+            SceneObject.AddComponent<NewsWebViewComponent>();
+    }
+
+    /// <summary>Goes to another page of the game, to one of the world outside, or passes on what the page asks of the game.</summary>
+    public void Follow(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri))
+        {
+            formerPages.Push(page);
+            Show(address);
+        }
+        else if (uri.Scheme is "http" or "https")
+        {
+            ApplicationUtils.ConfirmOpenURL(SceneObject, address);
+        }
+        else
+        {
+            OnReceivedMessage(new WebViewMessage(uri));
+        }
     }
 
     public void Hide() => SceneObject.SetActive(false);
@@ -51,7 +68,7 @@ public class VKUIWebViewComponent : Component
         var window = SceneObject.GetComponentInParent<VKUIWindowComponent>(includeInactive: true)?.SceneObject ?? SceneObject;
         backButton = window.GetComponentInNamedChild<VKUIButtonComponent>("BackButton", includeInactive: true);
         if (backButton != null)
-            backButton.ClickEvent += _ => closeViewAction.Call();
+            backButton.ClickEvent += _ => GoBack();
     }
 
     public void ClearClickEvent()
@@ -60,5 +77,39 @@ public class VKUIWebViewComponent : Component
             backButton.ClearEvents();
     }
 
+    protected override void OnCreate()
+    {
+        if (links.Exists())
+            links.LinkClicked += Follow;
+    }
+
     protected override void OnDestroy() => ClearClickEvent();
+
+    private void OnReceivedMessage(WebViewMessage message)
+    {
+        LogService.LogInfo(message.RawMessage);
+        foreach (var handler in SceneObject.GetComponents<IVKUIWebViewEventHandler>())
+            handler.OnReceivedMessage(this, message);
+    }
+
+    private void GoBack()
+    {
+        if (formerPages.TryPop(out var former))
+            Show(former);
+        else
+            closeViewAction.Call();
+    }
+
+    private void Show(string name)
+    {
+        page = name;
+        if (!text.Exists())
+            return;
+        var asset = Resources2.Load<TextAsset>(PageFolder + name, allowNull: true);
+        text.Text = Ink + (asset?.Text ?? UIUtils.GetUIString("PAGE_NEEDS_NETWORK"));
+        if (list.Exists())
+            list.ResetPosition();
+        if (asset != null)
+            Resources2.Release(asset);
+    }
 }

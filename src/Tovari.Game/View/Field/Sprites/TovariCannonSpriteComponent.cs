@@ -3,9 +3,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A cannon with one or more barrels, which fire in turn. It has 8 directions.</summary>
+/// <summary>A tower with one or more archers or barrels, which shoot in turn. They look in 8 directions.</summary>
 public class TovariCannonSpriteComponent : RotatingSpriteComponent
 {
+    /// <summary>What they do while there is nobody to shoot at.</summary>
+    [TemplateField]
+    private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode = null;
+
+    private AnimationBuildingLoopAnimator? waitBarrelSpriteAnimation;
+    private Sprite?[] currentWaitAnimation = [];
     private Barrel[] barrels = [];
     private Cannon cannon = null!;
     private int currentBarrel;
@@ -30,26 +36,34 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     {
         cannon = (Cannon)MapElement!;
         barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrame })];
+        var rest = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
+        currentWaitAnimation = rest.Sequence[0].Parts;
+        if (animationBarrelSpriteDataForBuildMode != null)
+            waitBarrelSpriteAnimation = new AnimationBuildingLoopAnimator(rest);
         base.InitializeMapElementConstants();
         cannon.StartMotionObservers += StartAnimation;
     }
 
     protected override void UpdateInternal()
     {
-        if (IsPeaceful)
-            return;
         foreach (var barrel in barrels)
         {
             if (barrel.Animation is { } animation && animation.IsNotEndAnimation() && barrel.StartTime <= Time.Now)
                 barrel.Frame = animation.GetSprites();
         }
-        base.UpdateInternal();
+        if (waitBarrelSpriteAnimation is { } wait)
+            currentWaitAnimation = wait.GetSprites();
+        if (IsPeaceful)
+            SetBarrelSprite(rotateNum);
+        else
+            base.UpdateInternal();
     }
 
     protected override void SetBarrelSprite(int index)
     {
+        var isResting = IsPeaceful || !cannon.IsExistTargetInRange();
         for (var i = 0; i < barrels.Length; i++)
-            barrelSpriteRenderer[i].Sprite = barrels[i].Frame[index];
+            barrelSpriteRenderer[i].Sprite = (isResting ? currentWaitAnimation : barrels[i].Frame)[index];
     }
 
     protected override void OnDestroyInternal()
@@ -65,7 +79,11 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         var barrel = barrels[nextBarrel];
         nextBarrel = (nextBarrel + 1) % barrels.Length;
         var data = animationBarrelSpriteData.Animation;
-        barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () => (barrel.Frame, barrel.Animation) = (FirstFrame, null));
+        barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () =>
+        {
+            (barrel.Frame, barrel.Animation) = (FirstFrame, null);
+            waitBarrelSpriteAnimation?.Reset();
+        });
         barrel.StartTime = Time.Now + cannon.FireWaitFrame * Time.FixedDelta - data.ActionTimeMs / 1000f;
     }
 

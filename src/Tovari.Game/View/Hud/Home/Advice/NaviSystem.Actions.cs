@@ -47,7 +47,7 @@ public partial class NaviSystem
         ActionType.SELECT_CASTLE => static (player, _) => SelectBuilding(player, VKBuildingType.Castle, -1),
         ActionType.SHOP_BUILD_BUILDING or ActionType.TEST => (_, sender) => ShowBuildingShop(canBuildBuildingCache, sender),
         ActionType.SELECT_UPGRADE_BUILDING => (_, _) => SelectBuilding(canUpgradeBuildingCache),
-        ActionType.SUB_STORY_VIEW => static (_, sender) => new SelectSideStoryAreaUIAction().Perform(sender),
+        ActionType.SUB_STORY_VIEW => static (_, sender) => SelectSideStoryAreaUIAction.Open(sender),
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
         ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>
         {

@@ -1,0 +1,29 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>All that the law wants a player to be able to read.</summary>
+public class AgreementMenuUIAction : GUISharedViewAction<AgreementMenuUIView>
+{
+    public AgreementMenuUIAction()
+    {
+        AddButton("AgreementButton", URLType.TermsOfService);
+        AddButton("FundSettlementButton", URLType.Fundsettlement);
+        AddButton("PrivacyPolicyButton", URLType.Privacypolicy);
+        AddButton("SctButton", URLType.Sct);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void AddButton(string name, URLType page)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => new GUIWebViewAction(page).Perform(it.SceneObject) });
+}
+
+public class AgreementMenuUIView : GUIGridMenuView
+{
+    public AgreementMenuUIView()
+    {
+        WindowTitle = "利用規約等";
+        TemplatePathList.Add(GUITemplatePaths.AGREEMENT_MENU);
+    }
+}

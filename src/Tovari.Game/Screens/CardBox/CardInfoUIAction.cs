@@ -1,0 +1,34 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells what a card can do, at the price that it has in a team.</summary>
+public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    public CardInfoUIAction(Card card, Team team)
+    {
+        var (owner, type) = (Player.Instance!, card.Type);
+        View.TemplatePathList.Add(GUITemplatePaths.CARD_INFO);
+        View.WindowTitle = type.Name ?? "";
+        View.Properties.Add(new GUIViewInfo { Name = "CardPicture", Texture = UIUtils.GetThumbnailTexture(type) });
+        View.Properties.Add(new GUIViewInfo { Name = "CardGround", Texture = UIUtils.GetThumbnailBackgroundTexture(type) });
+        View.Properties.Add(new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), MakePixelPerfect = false });
+        AddText("KindLabel", $"{NameUtils.GetName(type.Branch)}　レベル{card.Level}/{card.CurrentMaxLevel}");
+        AddText("HpLabel", card.Hp(owner, team).ToString());
+        AddText("AbilityNameLabel", type.AbilityValueDescription ?? "");
+        AddText("AbilityLabel", UIUtils.ToAbilityValueString(card, owner, team));
+        AddText("UnitCountLabel", type.UnitTotalCount.ToString());
+        AddText("CostLabel", card.Size(owner, team).ToString());
+        AddText("RoleLabel", $"{type.RoleDescription}{type.FavoriteDescription}");
+        AddText("FlavorLabel", type.Flavor ?? "");
+        if (type.SkillType() is { } skill)
+        {
+            AddText("SkillNameLabel", "技　" + skill.Name);
+            AddText("SkillLabel", UIUtils.GetFlavor(skill, card.GetSkillLevel(), null, null));
+        }
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void AddText(string name, string text) => View.Properties.Add(new GUIViewInfo { Name = name, Text = text });
+}

@@ -1,0 +1,28 @@
+using System.Web;
+
+namespace Tovari;
+
+/// <summary>What a page asks of the game, by an address such as "game://transition?type=4".</summary>
+public class WebViewMessage
+{
+    public WebViewMessage(Uri address)
+    {
+        (RawMessage, Scheme, Path) = (address.OriginalString, address.Scheme, (address.Host + address.AbsolutePath).Trim('/'));
+        var values = HttpUtility.ParseQueryString(address.Query);
+        Args = values.AllKeys.OfType<string>().ToDictionary(static name => name, name => values[name]!);
+    }
+
+    public string RawMessage { get; }
+
+    public string Scheme { get; }
+
+    public string Path { get; }
+
+    public IReadOnlyDictionary<string, string> Args { get; }
+}
+
+/// <summary>A component beside the page that answers its messages.</summary>
+public interface IVKUIWebViewEventHandler
+{
+    void OnReceivedMessage(VKUIWebViewComponent webView, WebViewMessage message);
+}
