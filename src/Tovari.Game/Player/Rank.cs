@@ -5,7 +5,7 @@ public static class Rank
 {
     public static IReadOnlyList<RankInfo> RankInfoCollection { get; } = [.. Enum.GetValues<RankType>()
         .Where(static rank => rank != RankType.None)
-        .Select(static rank => new RankInfo(rank, rank == RankType.Baron3 ? 0 : int.MaxValue - (RankType.Emperor - rank)))];
+        .Select(static rank => new RankInfo(rank, rank == RankType.Baron3 ? 0 : int.MaxValue - (RankType.Emperor - rank), new WinBonus(0, 0, 0)))];
 
     public static RankInfo? GetRankInfo(RankType type) => RankInfoCollection.FirstOrDefault(info => info.Rank == type);
 
@@ -17,10 +17,27 @@ public static class Rank
         RankInfoCollection.FirstOrDefault(info => trophy < info.Threshold) ?? GetRankInfo(type);
 
     /// <param name="Threshold">The fewest trophies.</param>
-    public record RankInfo(RankType Rank, int Threshold)
+    public record RankInfo(RankType Rank, int Threshold, WinBonus Bonus)
     {
         public bool IsFirst => Rank == RankType.Baron3;
 
         public bool IsFinal => Rank == RankType.Emperor;
+
+        public bool HasReward => Bonus.HasReward;
+    }
+
+    /// <summary>What each victory over another player brings beside the loot.</summary>
+    public record WinBonus(int Gold, int Wheat, int Milk)
+    {
+        /// <summary>Of all three, or it is none.</summary>
+        public bool HasReward => Gold >= 1 && Wheat >= 1 && Milk >= 1;
+
+        public int GetWinBonusByResourceType(ResourceType type) => type switch
+        {
+            ResourceType.Gold => Gold,
+            ResourceType.Wheat => Wheat,
+            ResourceType.Milk => Milk,
+            _ => 0,
+        };
     }
 }

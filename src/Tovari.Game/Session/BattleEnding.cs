@@ -24,7 +24,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         session.TargetPlayer = null;
         session.BattleMedalRewards = null;
         session.SaveSoon();
-        log.Save(driver);
+        session.StartCoroutine(log.Save(driver));
     }
 
     /// <summary>Back to the town without a change of mode in between: the next screen builds the field when it needs one.</summary>

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tovari;
 
 /// <summary>Keeps the last battles on this machine, so that they can be watched again without a server.</summary>
@@ -20,29 +22,29 @@ internal sealed class BattleLog(GameLogicComponent session)
     public void Begin(Player attacking, Player attacked)
         => (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
 
-    public void Save(BattlePlayer battle)
+    public IEnumerator Save(BattlePlayer battle)
     {
+        // The frame in which a castle falls has enough to do.
+        yield return null;
         // A battle that was given up ends by no input, only by this clock.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var replay = new Replay(battle.EventRecorder, attacker!.SelectedTeamIndex, session.RngSeed, session.BattleStartTime);
         replay.SetPlayers(attacker, defender!);
+        var stream = new MemoryStream();
+        if (!SerializeUtils.SerializeObject(stream, new LoggedBattle { StageId = battle.SingleStageId, Replay = replay }))
+            yield break;
+        yield return null;
         var summary = Summarize(battle);
-        if (!Save(GetFilename(summary.ReplayId), new LoggedBattle { StageId = battle.SingleStageId, Replay = replay }))
-            return;
+        if (!FileUtils.SaveWithMD5(GetFilename(summary.ReplayId), stream))
+            yield break;
         Summaries.Insert(0, summary);
         if (Summaries.Count > MaxBattles)
             Summaries.RemoveAt(MaxBattles);
-        Save(SummariesFilename, new BattleHistories(Summaries));
+        FileUtils.SaveWithMD5(SummariesFilename, new MemoryStream(SerializeUtils.GetByteArray(new BattleHistories(Summaries))));
     }
 
     /// <summary>Null when there is none, or none that can be read.</summary>
     public LoggedBattle? Load(long replayId) => Load<LoggedBattle>(GetFilename(replayId));
-
-    private static bool Save(string filename, object content)
-    {
-        var stream = new MemoryStream();
-        return SerializeUtils.SerializeObject(stream, content) && FileUtils.SaveWithMD5(filename, stream);
-    }
 
     private static T? Load<T>(string filename) where T : class
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)

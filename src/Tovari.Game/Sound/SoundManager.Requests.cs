@@ -172,6 +172,8 @@ public static partial class SoundManager
         return seInfoList.Count > 0;
     }
 
+    public static bool HasGeneralSE(GeneralType generalType, GeneralSEType type) => Catalogue.Generals.ContainsKey((generalType.Id, type));
+
     /// <summary>What the table of buildings calls an element.</summary>
     public static string GetMapElementPrefabName(MapElement elem) => elem switch
     {

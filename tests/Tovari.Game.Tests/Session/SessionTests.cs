@@ -151,8 +151,8 @@ public sealed class SessionTests : SessionStage
     public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
     {
         var seen = Watch(Begin(101));
-        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         LeaveResult();
+        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
         session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));

@@ -56,6 +56,15 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void The_fall_of_the_headquarters_is_seen_and_leads_to_the_result()
+    {
+        StartBattle();
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyMessageUIView));
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+    }
+
+    [Fact]
     public void The_score_of_an_event_counts_up_within_a_second_and_takes_the_bonus_of_a_building_in()
     {
         StartBattle();

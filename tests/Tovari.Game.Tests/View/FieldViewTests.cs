@@ -38,6 +38,18 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void The_view_comes_in_from_afar_to_the_middle_of_the_field()
+    {
+        GameEnvironment.GetCameraSwipe()!.SetDefaultPosition();
+        GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
+        for (var i = 0; i < 300; i++)
+            World.Step(0.01f);
+        var middle = TouchSystem.GetCurrentCenterPoint();
+        Assert.Equal(Field.Map.Width / 2, middle.x.ToFloat(), 0.3f);
+        Assert.Equal(Field.Map.Height / 2, middle.y.ToFloat(), 0.3f);
+    }
+
+    [Fact]
     public void What_stands_in_front_is_drawn_later()
     {
         var buildings = Field.AliveMapElements.Where(element => element.CanMove()).ToArray();

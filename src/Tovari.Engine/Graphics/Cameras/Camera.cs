@@ -22,10 +22,12 @@ public sealed partial class Camera : Component
     {
         get
         {
-            foreach (var camera in All)
+            // Asked many times a frame: an enumerator of the interface would be allocated each time.
+            var cameras = All;
+            for (var i = 0; i < cameras.Count; i++)
             {
-                if (camera.SceneObject.Tag == "MainCamera")
-                    return camera;
+                if (cameras[i].SceneObject.Tag == "MainCamera")
+                    return cameras[i];
             }
             return null;
         }

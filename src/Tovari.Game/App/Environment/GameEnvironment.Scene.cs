@@ -35,6 +35,9 @@ public static partial class GameEnvironment
 
     public static bool IsPinchingOrSwiping() => GetCameraSwipe() is { IsReallySwiping: true } || GetCameraPinch() is { IsPinching: true };
 
+    /// <summary>A finger stays on the field and summons.</summary>
+    public static bool IsSummoning() => GetFieldComponent()?.SceneObject.GetComponents<TouchUnitBuilder>().Exists(static builder => builder.IsActive) == true;
+
     public static Camera? GetMainCamera() => Camera.Main;
 
     public static SceneObject? GetMainCameraObject() => Scene.FindWithTag("MainCamera");

@@ -9,6 +9,8 @@ public partial class Citizen
     // Raw: 8 square cells.
     private const int NEAR = 2048;
 
+    private readonly Neighbours neighbours = new(unit);
+
     private ITwoWayEnumerator<int>? path;
     private int wanderDirection;
     private int wanderAvoidDirection;
@@ -40,7 +42,7 @@ public partial class Citizen
     /// <summary>Straight on most of the time, and out of other people's way where there is room.</summary>
     private VectorFixedPoint2 GetEmptyNeighborPos()
     {
-        var neighbours = new Neighbours(unit);
+        neighbours.Clear();
         if (wanderDirection < 0)
         {
             for (var direction = 0; direction < Neighbours.Directions; direction++)
@@ -263,12 +265,12 @@ public partial class Citizen
     /// <summary>
     /// The cells around a citizen that he may step on. Occupied ones count only as long as no other has been found.
     /// </summary>
-    private readonly struct Neighbours(Unit unit)
+    private class Neighbours(Unit unit)
     {
         public const int Directions = 8;
 
         private readonly List<(int Cell, int Direction)> cells = [];
-        private readonly bool[] skipsOccupied = new bool[1];
+        private bool skipsOccupied;
 
         public int Count => cells.Count;
 
@@ -276,7 +278,21 @@ public partial class Citizen
 
         public static int Wrap(int direction) => (direction % Directions + Directions) % Directions;
 
-        public bool Has(int direction) => cells.Exists(cell => cell.Direction == direction);
+        public void Clear()
+        {
+            cells.Clear();
+            skipsOccupied = false;
+        }
+
+        public bool Has(int direction)
+        {
+            foreach (var cell in cells)
+            {
+                if (cell.Direction == direction)
+                    return true;
+            }
+            return false;
+        }
 
         public void Try(int direction)
         {
@@ -289,13 +305,13 @@ public partial class Citizen
             var isOccupied = isOpen && unit.Field.Units[unit.BattleSide].GetByPosition(cell).Count > 0;
             if (isOccupied)
             {
-                if (!skipsOccupied[0])
+                if (!skipsOccupied)
                     cells.Add((cell, direction));
                 return;
             }
-            if (!skipsOccupied[0])
+            if (!skipsOccupied)
             {
-                skipsOccupied[0] = true;
+                skipsOccupied = true;
                 if (cells.Count >= 2)
                     cells.RemoveRange(0, cells.Count - 1);
             }

@@ -155,7 +155,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
         logic.Execute();
     }
 
-    private SkillLogicOwnerGeneral GetSkillLogicOwner(Player player, SkillType skillType) => skillType.SkillLogicType == SkillLogicType.SummonUnit
+    public SkillLogicOwnerGeneral GetSkillLogicOwner(Player player, SkillType skillType) => skillType.SkillLogicType == SkillLogicType.SummonUnit
         ? new SkillLogicOwnerGeneralForReinforce(player, skillType, Level)
         : new SkillLogicOwnerGeneral(Level);
 }

@@ -10,8 +10,8 @@ public static class TimeService
 {
     private const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";
 
-    // One object, since any thread may read the time while the main thread sets it.
-    private static object? commandTime;
+    // Any thread may read the time while the main thread sets it. Eight bytes are read whole; none means no time is frozen.
+    private static DateTime commandTime;
 
     public interface IClock
     {
@@ -25,7 +25,7 @@ public static class TimeService
     /// <summary>The frozen time of the running player command or logic step.</summary>
     public static DateTime CommandTime
     {
-        get => (DateTime?)commandTime ?? UtcNow;
+        get => commandTime == default ? UtcNow : commandTime;
         set => commandTime = value;
     }
 

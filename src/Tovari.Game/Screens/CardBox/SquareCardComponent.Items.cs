@@ -21,11 +21,17 @@ public partial class SquareCardComponent
     public void SetItem(Item item, string? labelText) => SetForItemType(item.TexturePath, GetFrame(item), labelText);
 
     /// <summary>With the amount as its caption.</summary>
-    public void SetItem(ItemBox.CategoryType category, int typeId, int count) => SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
+    public void SetItem(ItemBox.CategoryType category, int typeId, int count)
+    {
+        if (IsItem(category))
+            SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
+    }
 
     /// <summary>With its name as the caption, and the amount if there is one.</summary>
     public void SetItemForPrizeContant(ItemBox.CategoryType category, int typeId, int count)
     {
+        if (!IsItem(category))
+            return;
         var item = ItemBox.CreateNewItem(category, typeId);
         SetItem(item, count < 1 ? item.ItemName : item.ItemName + ToCaption(count));
     }
@@ -61,6 +67,15 @@ public partial class SquareCardComponent
             SetPicture(resource.TexturePath, ItemFrame);
     }
 
+    public void SetRewardStamp(StampRewardDefinition? stamp)
+    {
+        label ??= SceneObject.GetComponentInChildren<Label>();
+        if (stamp == null)
+            return;
+        Show(label, "");
+        SetPicture(stamp.TexturePath, ItemFrame);
+    }
+
     /// <param name="isCheckProtected">Marks cards that are in use.</param>
     public void SetCardBoxElement(ICardBoxElement? elem, Team? team, string? labelText, bool isCheckProtected, bool isNew, string nullpath)
     {
@@ -79,6 +94,9 @@ public partial class SquareCardComponent
                 break;
             case RewardResource resource:
                 SetRewardResource(resource, labelText);
+                break;
+            case StampRewardDefinition stamp:
+                SetRewardStamp(stamp);
                 break;
             default:
                 if (elem != null)
@@ -104,6 +122,9 @@ public partial class SquareCardComponent
                 break;
             case RewardResource resource:
                 SetRewardResource(resource, "×" + resource.Number);
+                break;
+            case StampRewardDefinition stamp:
+                SetRewardStamp(stamp);
                 break;
         }
     }
@@ -182,6 +203,15 @@ public partial class SquareCardComponent
     {
         if (label.Exists())
             label.OutlineColor = color;
+    }
+
+    /// <summary>Stamps lie in the box too, but are no items.</summary>
+    private static bool IsItem(ItemBox.CategoryType category)
+    {
+        if (category != ItemBox.CategoryType.Stamp)
+            return true;
+        LogService.LogWarning("Unexpected categoryType !! " + category);
+        return false;
     }
 
     private static string ToCaption(int count) => "×" + Math.Min(count, MAX_COUNT);

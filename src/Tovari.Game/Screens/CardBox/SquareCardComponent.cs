@@ -70,7 +70,7 @@ public partial class SquareCardComponent : Component
         SetCardForCardBox(cardType, labelText, nullpath);
     }
 
-    /// <param name="labelText">"*", "cost" and "sellprice" ask for what the card has; others are shown.</param>
+    /// <param name="labelText">"*", "cost", "sellprice" and "sidestory" ask for what the card has; others are shown.</param>
     public void SetCardForCardBox(CardType? cardType, string? labelText, string nullpath)
     {
         if (cardType != null)
@@ -80,11 +80,12 @@ public partial class SquareCardComponent : Component
                 "*" => (cardType.RarityLabelName(), ""),
                 "cost" => ("", GetAmount(ResourceType.Wheat, cardType.InitialMana)),
                 "sellprice" => ("", GetAmount(ResourceType.Milk, cardType.SellPrice)),
+                "sidestory" => (GetSideStoryStars(cardType), ""),
                 _ => ("", ""),
             };
             Set(rarityLabel, rarity);
             Set(costLabel, cost);
-            if (rarity.Length + cost.Length > 0)
+            if (labelText is "*" or "cost" or "sellprice" or "sidestory")
                 Hide(label);
             else
                 Show(label, labelText);
@@ -162,6 +163,16 @@ public partial class SquareCardComponent : Component
     }
 
     private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true, WarningColor);
+
+    /// <summary>Those won and those to win; nothing for a card without a story.</summary>
+    private static string GetSideStoryStars(CardType cardType)
+    {
+        var stageId = SideStoryData.Instance.GetStageIdByCardType(cardType);
+        if (stageId == -1)
+            return "";
+        var area = SideStoryData.Instance.GetAreaByStageId(stageId);
+        return $"m{GameEnvironment.GetCurrentPlayer()!.StageResults.GetAreaStars(SideStoryData.Instance, area.AreaId)}/{area.GetMaxStars()}";
+    }
 
     private static void Hide(Widget? widget)
     {

@@ -82,6 +82,9 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         currentBGMs[type] = bgmInfo;
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false })
             yield return null;
+        // Another piece was asked for meanwhile, and may have been quicker to load.
+        if (reservationBGMs[type] != bgmInfo)
+            yield break;
 
         var start = World.Module<Sound>().Mixer.Now;
         var fullVolume = SoundManager.GetAudioSourceInfo(type)?.Volume ?? 1;

@@ -263,6 +263,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
             field.RevivalSummonObservers -= OnRevivalSummon;
             UnitComponent.ClearCache();
             UnitTextureManager.Instance.ClearTextureDictionarys();
+            GeneralTextureManager.Instance.ClearTextureDictionarys();
             FXPool.Destroy();
             field.Destroy();
             DestroyPlaceTiles();

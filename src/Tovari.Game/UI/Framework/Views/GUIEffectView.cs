@@ -13,6 +13,9 @@ public class GUIEffectView : GUIView
     private float timeoutSeconds = -1;
     private List<Component>? animations;
 
+    /// <summary>Many effects switch themselves off when they have played, and would stop a clock of their own.</summary>
+    private SceneObject? clock;
+
     /// <summary>Raised once.</summary>
     public event Action EndEvents = Nothing;
 
@@ -34,12 +37,19 @@ public class GUIEffectView : GUIView
         }
         if (Properties.size > 0)
             UpdateProperties(Properties.ToArray()!);
-        RootObject!.AddComponent<VKUIEventPlaceholderComponent>().UpdateEvent += OnUpdate;
+        clock = new SceneObject("EffectClock");
+        clock.AddComponent<VKUIEventPlaceholderComponent>().UpdateEvent += OnUpdate;
         return instances;
     }
 
     protected override void OnDestroying(ClosingEventArgs e)
     {
+    }
+
+    protected override void OnDestroyed()
+    {
+        Scene.Destroy(clock);
+        base.OnDestroyed();
     }
 
     private void OnUpdate(VKUIEventPlaceholderComponent placeholder)
@@ -52,7 +62,7 @@ public class GUIEffectView : GUIView
                 OnAnimationEnd(placeholder);
             return;
         }
-        animations ??= [.. RootObject!.GetComponentsInChildren<Component>().Where(static c => c is ClipPlayer or Animator or ParticleEmitter)];
+        animations ??= [.. RootObject!.GetComponentsInChildren<Component>(includeInactive: true).Where(static c => c is ClipPlayer or Animator or ParticleEmitter)];
         if (!animations.Exists(IsPlaying))
             OnAnimationEnd(placeholder);
     }

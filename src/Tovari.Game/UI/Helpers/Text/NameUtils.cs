@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class NameUtils
 {
-    private const int StepsOfTier = 3;
+    internal const int StepsOfTier = 3;
 
     // Ranks and classes share them.
     private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];

@@ -75,6 +75,20 @@ public static partial class UIUtils
             DrawFieldTileSmall(centre.x.ToInt() + offset.x, centre.y.ToInt() + offset.y, color, duration);
     }
 
+    /// <summary>Goes through the cells in range that lie on the session's field.</summary>
+    public static void DrawRangeConditionWithCondition(RangeCondition range, Action<int, int> posFunc)
+    {
+        if (GameEnvironment.GetFieldComponent() is not { Field.Map: var map })
+            return;
+        var centre = range.Position;
+        foreach (var offset in RangeMatrix.Get(range).GetInRangeXYsArray())
+        {
+            var (x, y) = (centre.x.ToInt() + offset.x, centre.y.ToInt() + offset.y);
+            if (map.IsOnMap(x, y))
+                posFunc(x, y);
+        }
+    }
+
     private static void DrawCell(int x, int y, FixedPoint inset, Color color, float duration, VectorFixedPoint2? centre)
     {
         if (GameEnvironment.GetFieldComponent() is not { } field)

@@ -45,9 +45,6 @@ public class CameraPinch : Component
     /// <summary>The view is on its way to a size.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>On that way as <see cref="SetDefault"/> began it.</summary>
-    public bool IsComingNear { get; private set; }
-
     /// <summary>The size that a new mode begins with.</summary>
     public float DefaultOrthographicSize { get; private set; }
 
@@ -74,7 +71,7 @@ public class CameraPinch : Component
     /// <param name="rate">What is left of the way after each fiftieth of a second.</param>
     public void ZoomTo(float level, Action? callback, float rate)
     {
-        (TargetMode, IsComingNear, targetLevel, targetRate) = (true, false, level, rate);
+        (TargetMode, targetLevel, targetRate) = (true, level, rate);
         targetCallback += callback;
     }
 
@@ -85,10 +82,9 @@ public class CameraPinch : Component
             return;
         camera.Size = SoftMaxZoom * 1.5f;
         ZoomTo(DefaultOrthographicSize, callback, rate);
-        IsComingNear = true;
     }
 
-    public void SetDefaultWithNoEffect() => (TargetMode, IsComingNear, targetLevel) = (false, false, DefaultOrthographicSize);
+    public void SetDefaultWithNoEffect() => (TargetMode, targetLevel) = (false, DefaultOrthographicSize);
 
     public void VariableUpdate()
     {
@@ -183,7 +179,7 @@ public class CameraPinch : Component
         var (distance, near) = (MathF.Abs(targetLevel - camera.Size), targetLevel * 0.2f / SoftMinZoom);
         if (distance < near)
         {
-            TargetMode = IsComingNear = false;
+            TargetMode = false;
             // Emptied first: the callback may zoom on.
             var callback = targetCallback;
             targetCallback = static () => { };

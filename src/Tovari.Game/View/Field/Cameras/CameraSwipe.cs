@@ -108,8 +108,8 @@ public partial class CameraSwipe : Component
     /// <summary>Keeps the view on the field, after everybody had his say.</summary>
     public void VariableLateUpdate()
     {
-        // A view that comes near from afar is larger than the field at first: pushed to its edges, it would end beside the middle.
-        if (GameEnvironment.GetMainCamera() == null || cameraPinch is { IsComingNear: true })
+        // On its way in from afar the view is larger than the field, and would be pushed off the middle.
+        if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
             return;
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraPlace.Position, false, out var adjusted))
             CameraPlace.Position = adjusted;

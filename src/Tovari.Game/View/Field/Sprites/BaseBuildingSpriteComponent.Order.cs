@@ -247,10 +247,19 @@ public partial class BaseBuildingSpriteComponent
         var former = data.Standing;
         data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
             : data.Overlaps.Count == 0 ? GroupStanding.EDGE
-            : data.Overlaps.Exists(other => other.buildingTextureHash != buildingTextureHash || other.On(side).Standing == GroupStanding.NOT_EDGE)
-                ? GroupStanding.NOT_EDGE
-                : GroupStanding.MAYBE_EDGE;
+            : IsBlocked(data.Overlaps, side) ? GroupStanding.NOT_EDGE
+            : GroupStanding.MAYBE_EDGE;
         return data.Standing != former;
+    }
+
+    private bool IsBlocked(List<BaseBuildingSpriteComponent> overlaps, Side side)
+    {
+        foreach (var other in overlaps)
+        {
+            if (other.buildingTextureHash != buildingTextureHash || other.On(side).Standing == GroupStanding.NOT_EDGE)
+                return true;
+        }
+        return false;
     }
 
     private void AddOverlapData()

@@ -92,7 +92,7 @@ public class GeneralAbilityButtonComponent : Component
         remainingTimeLabel!.Text = remainingTime is { } time
             ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)
             : (int)(ability.GetChargeRatio(now) * 100) + "%";
-        if (!isReinforcement || battlePlayer!.AttackerPlayer.GetAvailableReinforcementContents().Count > 0)
+        if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;
         isUsed = true;
         remainingTimeLabel.Text = "使用不可";
@@ -216,5 +216,6 @@ public class GeneralAbilityButtonComponent : Component
         }
         while (shadowSlider!.Value < 1);
         skillPowerIcon!.Color = Gray;
+        remainingTimeLabel!.Text = "";
     }
 }

@@ -147,7 +147,10 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         }
 
         void OfferGeneralVoice(PriorityActionController to, GeneralSEType sound)
-            => to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
+        {
+            if (SoundManager.HasGeneralSE(general!, sound))
+                to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
+        }
     }
 
     private static (SceneObject Cutin, bool IsOwn) Load(SkillType type, Transform parent)

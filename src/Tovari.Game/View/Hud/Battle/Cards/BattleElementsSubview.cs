@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -110,20 +109,12 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
             GenerateElement(card, Folder + "SquareCardItem");
         foreach (var spell in player.Spells.Where(static spell => spell.IsEnabledBattle))
             GenerateElement(spell, Folder + "SquareSpellItem");
-        FitIntoRoom();
     }
 
     protected override void OnDrag(VKUIElementComponent element)
     {
         if (isEnabled)
             base.OnDrag(element);
-    }
-
-    /// <summary>A large team with many spells would reach below the buttons beside the bar.</summary>
-    private void FitIntoRoom()
-    {
-        var (room, bar) = (ContentObject!.GetComponentInParent<Widget>(includeInactive: true)!, ContentObject.GetComponent<UISortedGrid>()!);
-        ContentObject.Transform.LocalScale = new Vector3(Math.Min(1, room.Size.X / (elemComps.Count * bar.CellWidth)));
     }
 
     private void GenerateElement(IBattleElement elem, string template)

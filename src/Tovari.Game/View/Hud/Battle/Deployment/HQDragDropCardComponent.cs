@@ -143,8 +143,14 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         TouchSystem.Invalidate(touch.fingerId);
         var pos = GetTouchPos(touch.fingerId, wasDragging);
         var cell = ToCell(pos);
-        if (!hqComp.Exists() && IsOnMyArea(touch) || !IsOnMap(pos) || !IsPlaceable(cell))
+        if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
         {
+            CancelElement();
+            return;
+        }
+        if (!IsOnMap(pos) || !IsPlaceable(cell))
+        {
+            new NotificationLabelUIAction("その位置には配置できません。", UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return;
         }

@@ -138,7 +138,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             var reason = UIUtils.GetUIString(IsOnMap(pos) ? "CANNOT_SPAWN_NEAR_BUILDING" : "CANNOT_SPAWN_OUTSIDE_FIELD");
-            new NotificationLabelUIAction(reason!, UIUtils.WARNING_COLOR).Perform(SceneObject);
+            // Of taps the bar tells.
+            if (!isTap)
+                new NotificationLabelUIAction(reason!, UIUtils.WARNING_COLOR).Perform(SceneObject);
             CancelElement();
             return false;
         }

@@ -2,22 +2,21 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The attacker's mana.</summary>
-public class ManaGaugeUIViewComponent : Component
+/// <summary>The provisions that the attacker has, and how many his storages hold.</summary>
+public class ManaLabelUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? label;
-    public Label? maxLabel;
+    public Label? ManaLabel;
+    public Label? MaxLabel;
 
-    private BattlePlayer? battlePlayer;
+    protected BattlePlayer? battlePlayer;
 
     protected override void OnStart()
     {
         battlePlayer = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer;
         if (battlePlayer == null)
             return;
-        if (maxLabel.Exists())
-            maxLabel.Text = battlePlayer.MaxMana.ToString();
+        if (MaxLabel.Exists())
+            MaxLabel.Text = battlePlayer.MaxMana.ToString();
         battlePlayer.ManaChangeObservers += OnValueChange;
         OnValueChange();
     }
@@ -28,11 +27,21 @@ public class ManaGaugeUIViewComponent : Component
             battlePlayer.ManaChangeObservers -= OnValueChange;
     }
 
-    private void OnValueChange()
+    protected virtual void OnValueChange()
     {
-        if (label.Exists())
-            label.Text = battlePlayer!.Mana.ToString();
-        if (slider.Exists())
-            slider.Value = battlePlayer!.MaxMana == 0 ? 1 : (float)battlePlayer.Mana / battlePlayer.MaxMana;
+        if (ManaLabel.Exists())
+            ManaLabel.Text = battlePlayer!.Mana.ToString();
+    }
+}
+
+/// <summary>The same with a bar.</summary>
+public class ManaGaugeUIViewComponent : ManaLabelUIViewComponent
+{
+    public ProgressBar? slider;
+
+    protected override void OnValueChange()
+    {
+        base.OnValueChange();
+        slider!.Value = battlePlayer!.MaxMana == 0 ? 1 : (float)battlePlayer.Mana / battlePlayer.MaxMana;
     }
 }

@@ -21,6 +21,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public ResourceGaugeUIViewComponent? milk;
     public SpriteWidget? trophyIcon;
     public TrophyLabelUIViewComponent? trophy;
+    public SpriteWidget? rankIcon;
+    public SpriteWidget? rankNumSprite;
     public SceneObject? normalInfoRoot;
     public Label? percentLabel;
     public Label? clearTimeLabel;
@@ -71,6 +73,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
+        ShowRank();
         ShowBoosts();
     }
 
@@ -111,7 +114,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
         {
             gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
-                resourceGaugeAnimationDuration);
+                view.GetWinBonus(type), resourceGaugeAnimationDuration);
         }
         var mode = BattlePlayer.BattleMode;
         trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
@@ -141,6 +144,18 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
             slot.Initialize(reward, icon.GetComponent<SquareCardComponent>(), isNew, isBonus);
         }
+    }
+
+    /// <summary>Where it brought a bonus.</summary>
+    private void ShowRank()
+    {
+        var isShown = view!.IsShowWinBonus();
+        SetActive(rankIcon?.SceneObject, isShown);
+        SetActive(rankNumSprite?.SceneObject, isShown);
+        if (!isShown)
+            return;
+        var rank = Rank.CalculateGetRank(view.Player!.Trophy);
+        (rankIcon!.SpriteName, rankNumSprite!.SpriteName) = (UIUtils.GetSmallRankSpriteName(rank), UIUtils.GetRankSpriteNum(rank));
     }
 
     private void ShowBoosts()

@@ -16,9 +16,14 @@ public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 
 public class BattleResultUIView : GUIFixedView
 {
+    private readonly Rank.RankInfo? rankInfo;
     private bool isLeft;
 
-    public BattleResultUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
+    public BattleResultUIView()
+    {
+        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleResult");
+        rankInfo = Rank.GetRankInfo(Player!.RankType);
+    }
 
     public BattlePlayer BattlePlayer { get; } = GameEnvironment.GetGameLogicComponent()!.Field!.BattlePlayer!;
 
@@ -27,6 +32,11 @@ public class BattleResultUIView : GUIFixedView
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
     public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
+
+    /// <summary>Ranks pay for victories over other players.</summary>
+    public bool IsShowWinBonus() => BattlePlayer.BattleMode == BattleMode.Multi && BattleResult.Won && rankInfo is { HasReward: true };
+
+    public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 
     /// <summary>The player has seen everything. A close for another reason, such as a change of mode, leads nowhere.</summary>
     public void Leave()

@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -11,17 +12,30 @@ public class NewCardStateUIViewComponent : Component
     public Label? cardNameLabel;
     public Label? cardRarityLabel;
 
+    /// <summary>With a child for each rarity that has a show of its own.</summary>
+    public SceneObject? lightEffectObject;
+
     private UnitTextureData? unitTextureData;
     private CardType? newCardType;
+    private AudioSourceWrapper? audioSourceWrapper;
     private bool isSoundPlayed;
 
     public void SetNewCard(CardType type)
     {
         DestroyUnitTexture();
+        if (audioSourceWrapper is { IsPlaying: true })
+        {
+            audioSourceWrapper.Stop(0, null);
+            SoundManager.CancelSEAll();
+        }
+        audioSourceWrapper = null;
         (newCardType, isSoundPlayed) = (type, false);
         unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
         unitTextureData.SetUITextures(cardTexture!);
         (cardNameLabel!.Text, nickNameLabel!.Text, cardRarityLabel!.Text) = (type.NameShort, type.NickName, type.RarityStar());
+        var light = type.Rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", _ => "NR" };
+        foreach (var child in lightEffectObject!.Transform.Children)
+            child.SceneObject.SetActive(child.SceneObject.Name == light);
     }
 
     /// <summary>A tap: the card first, then on.</summary>
@@ -49,7 +63,7 @@ public class NewCardStateUIViewComponent : Component
         };
         SoundManager.PlayCommonSE(flare);
         SoundManager.PlayCommonSE(appear);
-        SoundManager.StopAndPlay(newCardType, UnitSEType.Get);
+        audioSourceWrapper = SoundManager.StopAndPlay(newCardType, UnitSEType.Get);
     }
 
     public void DestroyUnitTexture()

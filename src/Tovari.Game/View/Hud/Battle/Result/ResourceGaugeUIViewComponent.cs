@@ -9,6 +9,7 @@ public class ResourceGaugeUIViewComponent : Component
     public Label? valueLabel;
     public Label? maxValueLabel;
     public Label? addValueLabel;
+    public Label? bonusLabel;
 
     private VKUITextAndGaugeAnimation? comp;
     private float duration;
@@ -19,13 +20,19 @@ public class ResourceGaugeUIViewComponent : Component
     /// <summary>A resource that can't be stored has nothing to count.</summary>
     public bool IsFinised => maxAmount < 1 || comp is { Enabled: false };
 
-    public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
+    /// <param name="bonusAmount">What the player's rank adds.</param>
+    public void Initialize(int maxAmount, int fromAmount, int getAmount, int bonusAmount, float duration)
     {
         (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
             maxValueLabel.Text = maxAmount.ToString();
         addValueLabel!.Text = getAmount.ToString();
+        if (bonusLabel.Exists())
+        {
+            bonusLabel.Text = "+" + bonusAmount;
+            bonusLabel.SceneObject.SetActive(bonusAmount > 0);
+        }
         valueLabel!.Text = from.ToString();
         slider!.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
     }

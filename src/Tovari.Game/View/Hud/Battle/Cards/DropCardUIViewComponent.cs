@@ -1,0 +1,65 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The moment at which a dropped card shows itself. Its animation calls the sounds and the writing.</summary>
+public class DropCardUIViewComponent : Component
+{
+    private Animator? textAnimator;
+    private Animator? dropCardAnimator;
+    private VKUIElementComponentNGUI? skipButton;
+    private CardType? type;
+
+    /// <summary>To be called before the animation runs.</summary>
+    public void SetTextAnimation(CardType type)
+    {
+        Detach();
+        this.type = type;
+        textAnimator = SceneObject.FindInChildren("Text_Animation", includeInactive: true)?.GetComponent<Animator>();
+        dropCardAnimator = SceneObject.GetComponent<Animator>();
+        skipButton = SceneObject.FindInChildren("SkipButton", includeInactive: true)?.GetComponentInChildren<VKUIElementComponentNGUI>(includeInactive: true);
+        if (skipButton != null)
+            skipButton.ClickEvent += OnClickSkipButton;
+    }
+
+    public void StartTextAnimation()
+    {
+        if (type == null || textAnimator == null)
+            return;
+        textAnimator.SetInt("Rarity", (int)type.Rarity);
+        textAnimator.SetTrigger("Start");
+    }
+
+    public void PlayStartSE() => SoundManager.PlayCommonSE(SEClips.DropCard_Start);
+
+    public void PlayFlushSE() => SoundManager.PlayCommonSE(SEClips.DropCard_Flush);
+
+    public void PlayGetSE()
+    {
+        SEClips? sound = type?.Rarity switch
+        {
+            CardRarity.C or CardRarity.UC => SEClips.DropCard_Get_N,
+            CardRarity.R => SEClips.DropCard_Get_R,
+            CardRarity.SR => SEClips.DropCard_Get_SR,
+            CardRarity.SSR => SEClips.DropCard_Get_SRP,
+            _ => null,
+        };
+        if (sound is { } clip)
+            SoundManager.PlayCommonSE(clip);
+    }
+
+    protected override void OnDestroy() => Detach();
+
+    private void OnClickSkipButton(VKUIElementComponent sender)
+    {
+        Detach();
+        dropCardAnimator?.SetTrigger("Skip");
+    }
+
+    private void Detach()
+    {
+        if (skipButton != null)
+            skipButton.ClickEvent -= OnClickSkipButton;
+        skipButton = null;
+    }
+}

@@ -1,0 +1,88 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows the player's rank, what it brings, and how far the next one is.</summary>
+public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>
+{
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RankInformationUIView : GUIPopupView
+{
+    private const string WarningColor = "d31631";
+
+    public RankInformationUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("RANK")!;
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Rank/RankInformation");
+    }
+
+    /// <summary>The titles, each by its lowest rank.</summary>
+    private static IEnumerable<Rank.RankInfo> RankInfoDisplayCollection =>
+        Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStep(info.Rank) == NameUtils.StepsOfTier);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperties(GetCurrentRankGUIViewInfos());
+        foreach (var info in RankInfoDisplayCollection)
+            UpdateRankList(info);
+    }
+
+    private static string GetRankListObjectName(RankType rank) => "Rank" + rank switch
+    {
+        RankType.Baron3 => "F",
+        RankType.Viscount3 => "E",
+        RankType.Earl3 => "D",
+        RankType.Marquess3 => "C",
+        RankType.Duke3 => "B",
+        RankType.Emperor => "A",
+        _ => "",
+    };
+
+    private List<GUIInfo> GetCurrentRankGUIViewInfos()
+    {
+        var (rank, trophy) = (Player!.RankType, Player.Trophy);
+        // Records of before the ranks have none.
+        var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
+        var next = Rank.GetNextRank(current.Rank, trophy)!;
+        var isLast = next == current;
+        return
+        [
+            .. Describe("", current),
+            new GUIViewInfo { Name = "ThrophyLabel", Text = trophy.ToString() },
+            new GUIViewInfo { Name = "RankThrophyLabel", Text = $"{current.Threshold}～{(isLast ? "" : next.Threshold - 1)}" },
+            new GUIViewInfo { Name = "NextRankInfo", Visible = !isLast },
+            .. Describe("Next", next),
+            new GUIViewInfo { Name = "NextThrophyLabel", Text = Math.Abs(next.Threshold - trophy).ToString() },
+            new GUIViewInfo { Name = "NextRankThrophyLabel", Text = next.Threshold + "～" },
+        ];
+    }
+
+    private static IEnumerable<GUIInfo> Describe(string prefix, Rank.RankInfo info)
+    {
+        yield return new GUIViewInfo { Name = prefix + "IconSprite", SpriteName = UIUtils.GetRankSpriteName(info.Rank), MakePixelPerfect = false };
+        yield return new GUIViewInfo { Name = prefix + "NumSprite", SpriteName = UIUtils.GetRankSpriteNum(info.Rank), MakePixelPerfect = false };
+        yield return new GUIViewInfo { Name = prefix + "NameLabel", Text = NameUtils.ToDisplayNamewithNumber(info.Rank) };
+        yield return new GUIViewInfo { Name = prefix + "RubyLabel", Text = UIUtils.ToDisplayRubyName(info.Rank) };
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            var bonus = UIUtils.GetResourceAmountString(info.Bonus.GetWinBonusByResourceType(type), true, WarningColor);
+            yield return new GUIViewInfo { Name = $"{prefix}{type}BonusLabel", Text = bonus };
+        }
+    }
+
+    private void UpdateRankList(Rank.RankInfo info)
+    {
+        if (RootObject!.FindInChildren(GetRankListObjectName(info.Rank), includeInactive: true) is not { } row)
+            return;
+        SafeUIUtils.SetTextLabel(row, "NameLabel", NameUtils.ToDisplayName(info.Rank));
+        SafeUIUtils.SetTextLabel(row, "RubyLabel", UIUtils.ToDisplayRubyName(info.Rank));
+        SafeUIUtils.SetTextLabel(row, "ThrophyLabel", info.Threshold + "~");
+        if (row.FindInChildren("IconSprite", includeInactive: true)?.GetComponent<SpriteWidget>() is { } icon)
+            icon.SpriteName = UIUtils.GetSmallRankSpriteName(info.Rank);
+        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player!.RankType));
+    }
+}
