@@ -20,16 +20,17 @@ public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
         View.UpdateCompleteTime(completeTime);
     }
 
-    protected override void OnPerform(SceneObject? sender)
-    {
-        View.Initialize();
-        View.Create();
-    }
-
+    /// <summary>Shows who is in the making; without a card the picture stays.</summary>
     public void UpdateTexture(Card? card)
     {
         if (card != null)
             View.SetTexturePath(card.Type);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Initialize();
+        View.Create();
     }
 }
 
@@ -42,6 +43,8 @@ public class FieldTimeGaugeUIView : GUIHoverView
 
     /// <summary>What the whole takes.</summary>
     public TimeSpan CompleteTime { get; private set; }
+
+    private SquareCardComponent? Square => RootObject?.GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
     private string PrefabPath => Folder + GaugeType switch
     {
@@ -67,12 +70,9 @@ public class FieldTimeGaugeUIView : GUIHoverView
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
 
-    /// <summary>Shows what is being made.</summary>
-    public void SetTexturePath(CardType type) => UpdateTexture(
-        UIUtils.ToFaceTexturePath(type), type.CardSquareFrameName(), UIUtils.ToBranchEmblemSpriteName(type));
+    public void SetTexturePath(CardType type) => Square?.SetCardAndLabel(type, "", "");
 
-    /// <inheritdoc cref="SetTexturePath(CardType)"/>
-    public void SetTexturePath(SpellType type) => UpdateTexture(UIUtils.ToFaceTexturePath(type), UIUtils.ToSquareFrameName(type), "");
+    public void SetTexturePath(SpellType type) => Square?.SetSpell(type, "", "");
 
     public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
     [

@@ -65,9 +65,8 @@ public partial class MapElementComponent : FieldElementComponent
         mapElement.OnPurchaseObservers += SendBuildCommand;
         mapElement.OnSelectObservers += BuildModeSelect;
         mapElement.CancelSEObservers += OnCancelSE;
-        // It can rise in the middle of a battle, long after that has begun for all others.
         if (mapElement is TeslaTower tower)
-            tower.OnInitializedBattleContext += InitializeBattleContext;
+            tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
     /// <summary>The model has destroyed the element. In battle its rubble stays.</summary>
@@ -222,11 +221,11 @@ public partial class MapElementComponent : FieldElementComponent
         element.OnPurchaseObservers -= PurchaseAction;
         element.OnSelectObservers -= BuildModeSelect;
         element.CancelSEObservers -= OnCancelSE;
+        if (element is TeslaTower tower)
+            tower.OnInitializedBattleContext.Remove(InitializeBattleContext);
         element.DamagedObservers -= OnDamaged;
         if (element is ArmyBuilding army)
             army.SortieUnitObservers -= OnSortieUnit;
-        if (element is TeslaTower tower)
-            tower.OnInitializedBattleContext -= InitializeBattleContext;
         element.FinishUpgradeObservers -= FinishUpgradeAction;
     }
 }

@@ -43,9 +43,10 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         float? scale = element switch
         {
             Railgun => 1,
+            // It tells of the tower that will rise.
+            TeslaTrap => info.maxAttackRange * 0.5f,
             DefenceBuilding defence => defence.MaxRange * 0.5f,
             ArmyBuilding => ArmyBuildingScale,
-            TeslaTrap trap => ((DefenceBuilding)MapElement.CreateFromMaster(trap.GetDefenceMaster())).MaxRange * 0.5f,
             TrapBall => info.TriggerRadius * 0.5f,
             Trap => info.damageRange * 0.5f,
             _ => null,

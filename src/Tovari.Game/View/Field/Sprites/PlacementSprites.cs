@@ -42,9 +42,6 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
 /// <summary>The four arrows around it.</summary>
 public class ArrowsSpriteComponent : PlacementSpriteComponent
 {
-    /// <summary>Between the ground plan and the middle of an arrow.</summary>
-    private const float Gap = 4;
-
     [TemplateField]
     private List<SpriteRenderer> upArrows = [];
 
@@ -63,16 +60,18 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
     [TemplateField]
     private Sprite downArrowRedSprite = null!;
 
-    /// <summary>Puts the arrows beside a selection that covers so many cells.</summary>
+    /// <summary>Cells between the building and the middle of an arrow.</summary>
+    [TemplateField]
+    private float margin = 1.6f;
+
+    /// <summary>Puts the arrows outside of what is chosen, at a scale at which a cell measures 1.</summary>
+    /// <param name="width">In cells, along x.</param>
+    /// <param name="height">In cells, along the field's y.</param>
     public void Surround(int width, int height)
     {
-        foreach (var arrow in upArrows.Concat(downArrows))
-        {
-            var (place, scale) = (arrow.Transform.LocalPosition, Transform.LocalScale.X);
-            arrow.Transform.LocalPosition = new Vector3(
-                MathF.Sign(place.X) * (width * FieldComponent.TILE_W / 2 + Gap) / scale, place.Y,
-                MathF.Sign(place.Z) * (height * FieldComponent.TILE_H / 2 + Gap) / scale);
-        }
+        var (x, z) = (width / 2f + margin, height / 2f + margin);
+        (upArrows[0].Transform.LocalPosition, upArrows[1].Transform.LocalPosition) = (new Vector3(x, 0, 0), new Vector3(0, 0, z));
+        (downArrows[0].Transform.LocalPosition, downArrows[1].Transform.LocalPosition) = (new Vector3(-x, 0, 0), new Vector3(0, 0, -z));
     }
 
     protected override void SetSprite(bool canPuttable)

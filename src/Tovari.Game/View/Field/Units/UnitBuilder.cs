@@ -28,7 +28,7 @@ public class UnitBuilder : Component
     /// <summary>Makes a view that the next unit won't wait for.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
 
-    /// <summary>Places the card that is selected in the battle's bar, if one is.</summary>
+    /// <summary>Places the card that is chosen in the bar.</summary>
     public void CreateNewUnitEvent(VectorFixedPoint2 fixedPos)
     {
         if (BattleElementComponent.SelectedElement is Card card)

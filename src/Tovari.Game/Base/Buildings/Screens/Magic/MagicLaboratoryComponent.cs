@@ -50,15 +50,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
         produceGaugeUIAction!.View.UpdateTime(Producer.CurrentTime);
     }
 
-    protected override bool IsGroupButtonUpToDate()
-    {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is BuildingGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
-    }
+    protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<BuildingGroupButtonUIView>();
 
     protected override void SetHoverView()
     {
