@@ -78,6 +78,7 @@ public partial class MapElementComponent
             MapType = element.MapType,
             AlertId = LocalNotificationUtilities.TryRegister(element),
         }, false);
+        BuildSubMenuManager.Instance.ReCheck();
     }
 
     public void PurchaseAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.UnderConstruction);

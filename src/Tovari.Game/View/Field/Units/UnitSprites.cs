@@ -84,6 +84,15 @@ public sealed class UnitSprites
         _ => throw new ArgumentException("不明なアニメーションタイプ... " + type),
     };
 
+    /// <summary>The number in the names of a card's pictures: its evolution, or what the card's own table gives for it.</summary>
+    public static int UnitSpritesPath(CardType cardType, bool isGeneration)
+    {
+        var evolution = cardType.EvolutionLevel();
+        return isGeneration
+            ? Resources2.Load<UnitGenerations>($"UI/Textures/UnitImages/{cardType.Symbol}/UnitGenerations.asset", allowNull: false)!.GenerationInfo[evolution - 1]
+            : evolution;
+    }
+
     public SpriteAnimation? GetRequestSpriteAnimation()
     {
         if (requestSpriteAnimation == null)
@@ -240,6 +249,13 @@ public sealed class UnitSprites
             return box;
         }
     }
+}
+
+/// <summary>Which of its pictures a card shows at each evolution.</summary>
+[TemplateRecord]
+public sealed class UnitGenerations
+{
+    public List<int> GenerationInfo { get; set; } = [];
 }
 
 /// <summary>One direction of a unit's animation.</summary>

@@ -47,6 +47,12 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
             SetUnitParameter(i, "", "", "", false);
     }
 
+    public void UpdateUIView()
+    {
+        UpdateInfo(Spell!);
+        UIUtils.UpdateEvolutionLevelSprites(RootObject!, Spell!.SpellType.Level);
+    }
+
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
         Show(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
