@@ -9,6 +9,7 @@ public partial class MapElementComponent
     private const float GaugeHeight = 10;
 
     protected HpGauge? hpGauge;
+    private bool battleInitialized;
     private SceneObject? scoreEventBonusHoverView;
 
     /// <summary>The frame of the battle up to which the fall counts more.</summary>
@@ -26,6 +27,10 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
+        // A tower that stands when the battle begins hears of it from the field as well.
+        if (battleInitialized)
+            return;
+        battleInitialized = true;
         MapElement!.DamagedObservers += OnDamaged;
         if (MapElement is ArmyBuilding army)
             army.SortieUnitObservers += OnSortieUnit;

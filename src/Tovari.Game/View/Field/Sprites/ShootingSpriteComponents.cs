@@ -65,7 +65,10 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
     private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
 
     /// <summary>From the middle of the bow to the tip of its bolt, in units of the world.</summary>
-    private const float BoltLength = 2.2f;
+    private const float BoltLength = 3.7f;
+
+    /// <summary>Above the tower's platform.</summary>
+    private const float BoltHeight = 1.75f;
 
     private Ballista ballista = null!;
     private SceneObject? fireFx;
@@ -118,7 +121,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
     private Vector3 GetMuzzle(int index)
     {
         var (z, x) = MathF.SinCos(index * MathF.Tau / Directions);
-        return barrelSpriteRenderer[0].Transform.Position - new Vector3(x, 0, z) * BoltLength;
+        return barrelSpriteRenderer[0].Transform.Position + new Vector3(-x * BoltLength, BoltHeight, -z * BoltLength);
     }
 
     private void ReleaseFire()

@@ -47,7 +47,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
 
     private void OnExplode()
     {
-        if (trap.MapType != MapType.TeslaTrap)
+        if (trap.MapType is not (MapType.TeslaTrap or MapType.TeslaTower))
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
