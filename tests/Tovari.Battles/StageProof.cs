@@ -29,7 +29,7 @@ public static class StageProof
         var cards = firstCards.Select(CreateCard).ToList();
         foreach (var stage in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id).SelectMany(static chapter => chapter.Campaigns))
         {
-            var team = cards.OrderByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(GetTeamSize(stage.Id)).ToList();
+            var team = cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(GetTeamSize(stage.Id)).ToList();
             var (stars, grown) = Prove(stage.Id, team, ref failed);
             foreach (var card in grown)
                 cards[cards.FindIndex(old => old.Id == card.Id)] = card;

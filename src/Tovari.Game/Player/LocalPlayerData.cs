@@ -9,6 +9,8 @@ public class LocalPlayerData
 {
     private readonly List<int> gotCardTypeIds = [];
     private readonly List<int> openedSideStageIds = [];
+    private readonly List<int> notPlaySideStageIds = [];
+    private readonly int notPlaySingleStageId = -1;
     private readonly List<Spell> spells = [];
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
@@ -17,6 +19,7 @@ public class LocalPlayerData
     {
         gotCardTypeIds = player.GotCardTypeIdList;
         openedSideStageIds = player.OpenedSideStageIdList;
+        (notPlaySingleStageId, notPlaySideStageIds) = (player.NotPlaySingleStageId, player.NotPlaySideStageIdList);
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -32,6 +35,8 @@ public class LocalPlayerData
     {
         player.GotCardTypeIdList.AddRange(gotCardTypeIds.Except(player.GotCardTypeIdList).ToArray());
         player.OpenedSideStageIdList.AddRange(openedSideStageIds.Except(player.OpenedSideStageIdList).ToArray());
+        player.NotPlaySingleStageId = notPlaySingleStageId;
+        player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
         if (FindLaboratory(player) is not { } laboratory)
             return;
         laboratory.SpellList.Clear();

@@ -88,9 +88,12 @@ public sealed class SessionTests : SessionStage
     {
         const int LostCard = 4000101;
         const int SeenStage = 7;
+        const int NewStage = 8;
         var player = Player.Instance!;
         player.GotCardTypeIdList.Add(LostCard);
         player.OpenedSideStageIdList.Add(SeenStage);
+        player.NotPlaySideStageIdList = [NewStage];
+        player.NotPlaySingleStageId = NewStage;
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
             player.Field, MapElement.GetId(MapType.MagicLaboratory, 0, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
@@ -101,6 +104,8 @@ public sealed class SessionTests : SessionStage
         var saved = session.LoadUser();
         Assert.Contains(LostCard, saved.GotCardTypeIdList);
         Assert.Equal([SeenStage], saved.OpenedSideStageIdList);
+        Assert.Equal([NewStage], saved.NotPlaySideStageIdList);
+        Assert.Equal(NewStage, saved.NotPlaySingleStageId);
         var kept = (MagicLaboratory)saved.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         Assert.Equal((1, 3), (kept.CompletedSpellNum, kept.SpellNum));
         // What is due is made as soon as somebody looks.

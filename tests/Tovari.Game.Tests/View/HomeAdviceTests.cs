@@ -4,6 +4,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionStage
 {
+    private const int NEWCOMER = 9100101;
+
     private readonly BuildMainUIView home;
 
     public HomeAdviceTests()
@@ -17,6 +19,9 @@ public sealed class HomeAdviceTests : SessionStage
     [Fact]
     public void Advice_follows_what_can_be_done_now()
     {
+        // All spare cards are doubles of one that fights already.
+        Assert.Contains("城を改良できます", Ask());
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Assert.Contains("部隊に空き", Ask());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", Ask());

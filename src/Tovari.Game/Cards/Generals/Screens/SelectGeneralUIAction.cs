@@ -45,7 +45,7 @@ public class SelectGeneralUIView : GUIStackableView
     {
         var passives = general.UnlockedAbilities.Values.Select(static ability => ability.Type).Where(static type => type.Usage == GeneralAbilityUsage.Passive)
             .Select(static type => type.Name).ToList();
-        return "常時効果　" + (passives.Count > 0 ? string.Join("、", passives) : "まだありません");
+        return passives.Count > 0 ? "常時効果　" + string.Join("、", passives) : "";
     }
 
     private void Choose(General general)

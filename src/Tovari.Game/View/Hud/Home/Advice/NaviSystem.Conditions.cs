@@ -86,7 +86,7 @@ public partial class NaviSystem
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
-            && player.Teams.Any(static team => !team.IsMax) && HasUnassignedCard(player),
+            && player.Teams.Exists(team => CanGrow(player, team)),
         ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasBuilder(player)
             && GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition && !condition.CheckBuildingCountByKind(player)
             && CanBuildBuilding(player, (int)type),
@@ -159,10 +159,11 @@ public partial class NaviSystem
             .FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>Some card would still find its provisions in a team.</summary>
-    private static bool HasUnassignedCard(Player player)
+    /// <summary>A card without a team would find its place and provisions in this one. No character joins twice.</summary>
+    private static bool CanGrow(Player player, Team team)
     {
-        var spare = player.Teams.Where(static team => team.IsActive).Select(team => player.GetMaxMana() - team.TotalCost(player)).Append(0).Max();
-        return player.Cards.Exists(card => !card.IsJoinTeam(player) && CardTypeExtension.GetUnitCost(card.Type) <= spare);
+        var spare = player.GetMaxMana() - team.TotalCost(player);
+        return team.IsActive && !team.IsMax && player.Cards.Exists(card => !card.IsJoinTeam(player)
+            && !team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId()) && CardTypeExtension.GetUnitCost(card.Type) <= spare);
     }
 }
