@@ -34,12 +34,13 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     public void CollectionSuspend()
     {
-        if (deffFrame == 0)
+        // The player may leave in the middle of it.
+        if (deffFrame == 0 || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
             SkipPreparation();
         else
-            PlayMissedFrames(session.Field!.BattlePlayer!.Scheduler);
+            PlayMissedFrames(battle.Scheduler);
     }
 
     /// <summary>The time to prepare passes first. What is left of the missed time belongs to the battle.</summary>

@@ -138,7 +138,11 @@ public partial class GameLogicComponent
             StartCoroutine(battleEnding.ShowHome(callback));
     }
 
-    public void DestroyBattleScreenUIActionCache() => battleSetup.DestroyScreen();
+    public void DestroyBattleScreenUIActionCache()
+    {
+        ClearBattleSuspendSaveData();
+        battleSetup.DestroyScreen();
+    }
 
     /// <summary>From now on the battle goes on without the player.</summary>
     internal void SetupBattleSuspendSaveData() => suspendedBattle.Clear(true);

@@ -58,7 +58,6 @@ public partial class GameLogicComponent
         BattlePause.EndAll();
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         fields.Destroy(isClearCaches: true);
-        ClearBattleSuspendSaveData();
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
         ReStartGameObservers();

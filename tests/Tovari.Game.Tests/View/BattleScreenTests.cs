@@ -59,8 +59,11 @@ public sealed class BattleScreenTests : SessionStage
     public void The_fall_of_the_headquarters_is_seen_and_leads_to_the_result()
     {
         StartBattle();
-        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN);
+        var camp = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
+        Field.HQ!.TryAcceptDamage(1000000, null);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyMessageUIView));
+        var remains = camp.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        Assert.StartsWith("Rubble", Assert.Single(remains).Sprite!.Name);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
     }
 

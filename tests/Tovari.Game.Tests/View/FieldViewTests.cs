@@ -141,6 +141,40 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
     }
 
+    [Theory]
+    [InlineData(VKBuildingType.Wall)]
+    [InlineData(VKBuildingType.GoldStorage)]
+    [InlineData(VKBuildingType.WheatField)]
+    public void Arrows_stand_around_what_is_chosen_whatever_its_size(VKBuildingType type)
+    {
+        var element = Field.GetBuildingByBuildingType(type)!;
+        Tap(element);
+        element.GetLeftTopPosition(out var left, out var top);
+        var arrows = ((MapElementComponent)element.Component!).SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!;
+        foreach (var arrow in arrows.SceneObject.GetComponentsInChildren<SpriteRenderer>())
+        {
+            var pixel = camera.WorldToScreen(arrow.Transform.Position);
+            var cell = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
+            var (x, y) = (cell.x.ToFloat() - left, cell.y.ToFloat() - top);
+            var away = MathF.Max(MathF.Max(-x, x - element.Width), MathF.Max(-y, y - element.Height));
+            Assert.InRange(away, 0.5f, 3);
+        }
+    }
+
+    [Fact]
+    public void The_gauge_of_a_hurt_building_empties_within_its_frame()
+    {
+        var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
+        gauge.Ratio = 0.1f;
+        Step(1);
+        var (frame, bar) = (Find("Back"), Find("Bar"));
+        var way = bar.Position - frame.Position;
+        Assert.Equal(0, Vector3.Dot(way, camera.Transform.Up), 0.01f);
+        Assert.InRange(Vector3.Dot(way, camera.Transform.Right), -1.875f, -1);
+
+        Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
+    }
+
     private static bool IsBefore(MapElement near, MapElement far)
         => near.GetCenterPosition().x + near.GetCenterPosition().y < far.GetCenterPosition().x + far.GetCenterPosition().y;
 

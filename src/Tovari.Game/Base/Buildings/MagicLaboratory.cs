@@ -91,8 +91,12 @@ public class MagicLaboratory : Building
     public void SubtractSpell(SpellLogicType logicType)
     {
         Synchronize();
-        if (GetSpellBy(logicType) is not { Num: > 0 } spell)
+        var spell = GetSpellBy(logicType);
+        if (spell is not { Num: > 0 })
+        {
+            LogService.LogError((spell == null ? "Don't have spell type: " : "Spell num is zero. ") + logicType);
             throw new VokCommonException("魔法がありません！");
+        }
         spell.SubtractNum();
     }
 

@@ -21,15 +21,7 @@ public class AirDefenceTower : DefenceBuilding
 
     public override bool? IsFlyingTarget => null;
 
-    public override BuildingInfo BuildingInfo
-    {
-        get
-        {
-            var info = base.BuildingInfo;
-            info.damageType = DamageType.Multi;
-            return info;
-        }
-    }
+    protected override DamageType DamageType => DamageType.Multi;
 
     public override bool[,] GetRoomsInternal() => Level < LARGE_LEVEL ? roomsUnderLv6 : Rooms.COMMON_6_6;
 

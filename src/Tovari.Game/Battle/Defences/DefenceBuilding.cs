@@ -37,6 +37,9 @@ public abstract class DefenceBuilding : Building
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.DefenceBuildingMaster;
 
+    /// <summary>Whether a shot can hurt more than one.</summary>
+    protected virtual DamageType DamageType => DamageType.Single;
+
     public override BuildingInfo BuildingInfo
     {
         get
@@ -47,7 +50,7 @@ public abstract class DefenceBuilding : Building
             if (ExtractDefenceBuildingMaster(GetReleasedMaxLevelMaster()) is { } best)
                 info.maxLevelAttackDatame = GetDisplayAttackDamage(best.AttackDamage, best.FireTime);
             (info.minAttackRange, info.maxAttackRange) = (MinRange, MaxRange);
-            (info.damageType, info.priorityTarget) = (DamageType.Single, PriorityTarget.All);
+            (info.damageType, info.priorityTarget) = (DamageType, PriorityTarget.All);
             info.targetMode = IsFlyingTarget switch
             {
                 false => AttackTargetMode.Ground,

@@ -14,15 +14,7 @@ public class Mortar : DefenceBuilding
 
     public override MapType MapType => MapType.Mortar;
 
-    public override BuildingInfo BuildingInfo
-    {
-        get
-        {
-            var info = base.BuildingInfo;
-            info.damageType = DamageType.Multi;
-            return info;
-        }
-    }
+    protected override DamageType DamageType => DamageType.Multi;
 
     protected override void ClearCommonDelegates()
     {

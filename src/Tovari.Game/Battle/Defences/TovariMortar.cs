@@ -28,15 +28,7 @@ public class TovariMortar : RotatingDefenceBuilding
 
     public override MapType MapType => MapType.TovariMortar;
 
-    public override BuildingInfo BuildingInfo
-    {
-        get
-        {
-            var info = base.BuildingInfo;
-            info.damageType = DamageType.Multi;
-            return info;
-        }
-    }
+    protected override DamageType DamageType => DamageType.Multi;
 
     protected override void ClearCommonDelegates()
     {

@@ -24,7 +24,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             AddButton("Group2Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, null));
         else
             AddButton("Group1Button", static _ => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null));
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EnableLimitedStageCount, 
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EnableLimitedStageCount,
             LimitedStoryData.GetEnableChapteres(null).Count + ScoreEventStoryData.GetEnableChapteres(null).Count);
     }
 

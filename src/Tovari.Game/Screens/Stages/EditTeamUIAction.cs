@@ -18,7 +18,12 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        UpdateProperties([new GUIControllerInfo { Name = TeamSelectorSubview.TeamIndividualCardName, ClickEvent = slot => View.ChangeCard(slot.Index), HoldEvent = slot => View.ShowCard(slot.Index) }]);
+        UpdateProperties([new GUIControllerInfo
+        {
+            Name = TeamSelectorSubview.TeamIndividualCardName,
+            ClickEvent = slot => View.ChangeCard(slot.Index),
+            HoldEvent = slot => View.ShowCard(slot.Index),
+        }]);
     }
 
     private void MoveTeam(int way) => new EditTeamUIAction(View.IsTutorialMode, View.TeamIndex + way).Perform(View.RootObject);

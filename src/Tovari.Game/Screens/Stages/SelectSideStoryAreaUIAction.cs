@@ -37,7 +37,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView
     public SelectSideStoryAreaUIView()
     {
         TemplatePathList.Clear();
-        TemplatePathList.Add(GUITemplatePaths.SIDE_STORY_SELECT_MENU);
+        TemplatePathList.Add(GUITemplatePaths.SIDESTORY_SELECT_MENU);
         WindowTitle = "外伝";
         SortById();
     }

@@ -79,13 +79,27 @@ public partial class BuildingEffectCreater
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
 
-    private static void SendBall(string path, FieldElementComponent from, Transform gauge, Transform goal)
+    /// <summary>What a marked building gives flies to the gauge of points.</summary>
+    public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
+    {
+        var building = comp.MapElement!;
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<DamageScoreGaugeComponent>() is not { } gauge)
+            return;
+        gauge.OnStartBonusBall(building, gameTime);
+        SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
+    }
+
+    private static void SendBall(string path, FieldElementComponent from, Transform gauge, Transform goal, Action? arrived = null)
     {
         var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
         var seen = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
         var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(seen) with { Z = 0 };
         ValueTween.Start(ball, 0, 1, BALL_SECONDS, t => ball.Transform.Position = Vector3.Lerp(start, goal.Position, t),
-            () => FXPool.ReleaseInstance(ball), Ease.QuartIn);
+            () =>
+            {
+                FXPool.ReleaseInstance(ball);
+                arrived?.Invoke();
+            }, Ease.QuartIn);
     }
 
     /// <summary>Copies of one effect, as its settings place them. They stand until the building falls.</summary>

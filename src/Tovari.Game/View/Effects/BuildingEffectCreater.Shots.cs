@@ -201,8 +201,23 @@ public partial class BuildingEffectCreater
         state.Register(railgun.ChargeObservers, beam =>
         {
             CreateRailgunRotatingEffect(railgun, comp, beam, muzzleOffset, FXPrefabPaths.RAILGUN_CHARGE);
-            SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
+            HumWhileCharging(railgun, (IDestroyable)beam);
         });
+    }
+
+    /// <summary>Until the beam leaves, or the weapon falls before.</summary>
+    private static void HumWhileCharging(Railgun railgun, IDestroyable charge)
+    {
+        SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
+        charge.DestroyObservers += Stop;
+        railgun.DestroyObservers += Stop;
+
+        void Stop()
+        {
+            charge.DestroyObservers -= Stop;
+            railgun.DestroyObservers -= Stop;
+            SoundManager.StopLoop(railgun);
+        }
     }
 
     private void CreateRailgunRotatingEffect(Railgun railgun, MapElementComponent comp, IRotatingEffect targetPos, PositionInfo offset, string path)

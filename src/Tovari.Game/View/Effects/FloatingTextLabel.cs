@@ -19,7 +19,15 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const float FONT_SCALE = 7.2f;
     private const float RISE = 0.33f;
 
+    /// <summary>From one line to the next above it, along x and z together.</summary>
+    private const float LINE_HEIGHT = 6;
+
+    /// <summary>Where more numbers come at once, they may cover each other.</summary>
+    private const int MAX_LINES = 4;
+
     private static readonly Quaternion FIELD_ROTATION = Rotations.FromEuler(new Vector3(45, 45, 0));
+
+    private static readonly Plane FLOOR_PLANE = new(Vector3.UnitY, 0);
 
     /// <summary>From one digit to the next on its right.</summary>
     private static readonly Vector3 CHAR_STEP = new(1.76f, 0, -1.76f);
@@ -49,9 +57,22 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     {
         if (Count >= (lowPrio ? MAX_SIMUL_LOW_PRIO : MAX_SIMUL) - 1)
             return;
-        renderQueue[queueEnd] = new ToRender(
-            val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), worldPos - new Vector3(scrollY, 0, scrollY), color);
+        var charCount = 1;
+        for (var rest = val; rest >= 10; rest /= 10)
+            charCount++;
+        var place = FindFreePlace(worldPos - new Vector3(scrollY, 0, scrollY), charCount);
+        renderQueue[queueEnd] = new ToRender(val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), place, charCount, color);
         queueEnd = (queueEnd + 1) % MAX_SIMUL;
+    }
+
+    /// <summary>The number rises from the ground below a place on the screen.</summary>
+    public void EnqueueAtScreenPos(int val, Vector2 screenPos, Color color)
+    {
+        var ray = GameEnvironment.GetMainCamera()!.ScreenRay(screenPos);
+        if (ray.TryHit(FLOOR_PLANE, out var point))
+            Enqueue(val, point, color, false, false);
+        else
+            DebugLog.LogWarning("Failed to hit floor plane with ray? " + ray);
     }
 
     public void LogicUpdate()
@@ -78,13 +99,28 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
     }
 
+    /// <summary>Two numbers over each other would read as one: the later stands above.</summary>
+    private Vector3 FindFreePlace(Vector3 place, int charCount)
+    {
+        var lines = 1;
+        for (var i = queueStart; i != queueEnd && lines < MAX_LINES; i = (i + 1) % MAX_SIMUL)
+        {
+            var offset = place - renderQueue[i].WorldPos;
+            var (right, up) = (offset.X - offset.Z, offset.X + offset.Z);
+            if (MathF.Abs(up) >= LINE_HEIGHT || MathF.Abs(right) >= (charCount + renderQueue[i].CharCount) * CHAR_STEP.X)
+                continue;
+            var rise = (LINE_HEIGHT - up) / 2;
+            place += new Vector3(rise, 0, rise);
+            lines++;
+        }
+        return place;
+    }
+
     private void Draw(in ToRender number, int left)
     {
         var color = number.Color;
         Immediate.Color(left < FADE_DURATION ? color with { A = (float)left / FADE_DURATION } : color);
-        var count = 1;
-        for (var rest = number.Val; rest >= 10; rest /= 10)
-            count++;
+        var count = number.CharCount;
         var place = number.WorldPos + new Vector3(scrollY, 0, scrollY) + CHAR_STEP * ((count - 1) * 0.5f);
         for (var rest = number.Val; count > 0; rest /= 10, count--)
         {
@@ -93,5 +129,5 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
     }
 
-    private readonly record struct ToRender(int Val, int DeathTime, Vector3 WorldPos, Color Color);
+    private readonly record struct ToRender(int Val, int DeathTime, Vector3 WorldPos, int CharCount, Color Color);
 }

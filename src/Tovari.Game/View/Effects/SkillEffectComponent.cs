@@ -155,13 +155,9 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        if (aliveParamaters.Count == 0)
-            return;
-        var now = GameTime;
-        foreach (var alive in aliveParamaters)
-            alive.IsSeen = true;
-        if (aliveParamaters.RemoveAll(alive => now >= alive.EndFrame) > 0)
-            UpdateLastingEffects();
+        // A method of its own: the closure in it would be allocated here in every frame, for every building.
+        if (aliveParamaters.Count > 0)
+            RemoveEnded(GameTime);
     }
 
     protected override void OnDestroy()
@@ -184,6 +180,14 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         AppendType = source.AppendType,
         IsReused = source.IsReused,
     };
+
+    private void RemoveEnded(int now)
+    {
+        foreach (var alive in aliveParamaters)
+            alive.IsSeen = true;
+        if (aliveParamaters.RemoveAll(alive => now >= alive.EndFrame) > 0)
+            UpdateLastingEffects();
+    }
 
     private void OnEndCutin()
     {

@@ -4,10 +4,11 @@ namespace Tovari;
 
 /// <summary>
 /// While one of these is held, the field is hidden and rests. An inverse one takes another's effect back for as long as it
-/// lives. Release it: nobody does it for you.
+/// lives. One that is forgotten is released when it is collected.
 /// </summary>
 public sealed class BackgroundMode : IDisposable
 {
+    private readonly World world = World.Current;
     private readonly bool inverse;
     private bool disposed;
 
@@ -16,6 +17,9 @@ public sealed class BackgroundMode : IDisposable
         this.inverse = inverse;
         Count(!inverse);
     }
+
+    /// <summary>Collected on a thread of its own, but only the world's may show the field.</summary>
+    ~BackgroundMode() => world.Post(Dispose);
 
     /// <summary>Also while a window is open; the field can be seen then.</summary>
     public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
@@ -39,6 +43,7 @@ public sealed class BackgroundMode : IDisposable
         if (disposed)
             return;
         disposed = true;
+        GC.SuppressFinalize(this);
         Count(inverse);
     }
 

@@ -21,18 +21,32 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 
     public void UpdateMapElementPosition(MapElement mapElement)
     {
-        var (picture, camera) = (DepthTransform, GameEnvironment.GetMainCameraTransform());
-        if (camera == null || (picture.Parent ?? Transform.Parent) is not { } below)
-            return;
-        picture.Position = below.Position + camera.Up * GetLift(mapElement);
+        Lift(DepthTransform, Transform, GetLift(mapElement));
+    }
+
+    /// <summary>Puts a picture above its parent, or that of the component without one.</summary>
+    internal static void Lift(Transform picture, Transform own, float lift)
+    {
+        if (GameEnvironment.GetMainCameraTransform() is { } camera && (picture.Parent ?? own.Parent) is { } below)
+            picture.Position = below.Position + camera.Up * lift;
     }
 
     /// <summary>In units of the world.</summary>
-    internal static float GetLift(MapElement mapElement)
+    internal static float GetLift(MapElement mapElement, bool isSmall = true)
     {
         var lift = (mapElement.Height + 7) * 3.19f / 6;
-        return ((mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
+        return (isSmall && (mapElement.Width, mapElement.Height) == (2, 2) ? lift * 1.76f : lift) - 1.5f;
     }
+}
+
+/// <summary>Lifts any picture in the same way. Small camps stand as low as large buildings.</summary>
+public class DepthComponent : Component
+{
+    public void InitializeMapElementConstant(MapElement mapElement, SceneObject? depthObject) => UpdateMapElementPosition(mapElement, depthObject);
+
+    public void UpdateMapElementPosition(MapElement mapElement, SceneObject? depthObject)
+        => DepthMapElementComponent.Lift(
+            (depthObject ?? SceneObject).Transform, Transform, DepthMapElementComponent.GetLift(mapElement, mapElement.MapType != MapType.HQ));
 }
 
 /// <summary>A component that belongs to the view of one element and goes with it.</summary>

@@ -20,6 +20,13 @@ public class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
         View.UpdateCompleteTime(completeTime);
     }
 
+    /// <summary>Shows who is in the making; without a card the picture stays.</summary>
+    public void UpdateTexture(Card? card)
+    {
+        if (card != null)
+            View.SetTexturePath(card.Type);
+    }
+
     protected override void OnPerform(SceneObject? sender)
     {
         View.Initialize();
@@ -36,6 +43,8 @@ public class FieldTimeGaugeUIView : GUIHoverView
 
     /// <summary>What the whole takes.</summary>
     public TimeSpan CompleteTime { get; private set; }
+
+    private SquareCardComponent? Square => RootObject?.GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
     private string PrefabPath => Folder + GaugeType switch
     {
@@ -60,6 +69,10 @@ public class FieldTimeGaugeUIView : GUIHoverView
         new GUIViewInfo { Name = "Label", Text = UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) },
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
+
+    public void SetTexturePath(CardType type) => Square?.SetCardAndLabel(type, "", "");
+
+    public void SetTexturePath(SpellType type) => Square?.SetSpell(type, "", "");
 
     public void UpdateTexture(string texturePath, string frameSpriteName, string elementSpriteName) => UpdateProperties(
     [

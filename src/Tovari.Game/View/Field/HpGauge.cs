@@ -55,6 +55,10 @@ public class HpGauge : UpdatableMonoBehaviour
         }
     }
 
+    /// <summary>The clock of the picture runs on then.</summary>
+    private static bool IsBattlePaused
+        => GameLogicComponent.Instance is { IsBattleMode: true } session && session.LogicSpeed == FixedPoint.ZERO;
+
     /// <summary>Whether it stays when nothing changes.</summary>
     public bool IsAlwaysDisplay
     {
@@ -104,7 +108,7 @@ public class HpGauge : UpdatableMonoBehaviour
     {
         if (showedRatio != ratio)
             Glide();
-        else if (hpGaudeSprite.Enabled)
+        else if (hpGaudeSprite.Enabled && !IsBattlePaused)
             Fade();
     }
 

@@ -12,36 +12,50 @@ public static class VKLayers
     public static int FX_LAYER { get; } = RenderLayers.IdOf(FX);
 }
 
+/// <summary>A sorting layer by its name; renderers take it as its id.</summary>
+public sealed class VKSortingLayerCache(string name)
+{
+    private int? id;
+
+    public string String => name;
+
+    public int Id => id ??= SortingLayers.IdOf(name);
+
+    public static explicit operator VKSortingLayerCache(string name) => new(name);
+
+    public static implicit operator int(VKSortingLayerCache layer) => layer.Id;
+}
+
 /// <summary>Sorting layers that code addresses.</summary>
 public static class VKSortingLayers
 {
     /// <summary>The ground.</summary>
-    public static int FIELD { get; } = SortingLayers.IdOf("Field");
+    public static VKSortingLayerCache FIELD { get; } = new("Field");
 
-    public static int FLOOR { get; } = SortingLayers.IdOf("Floor");
+    public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
     /// <summary>Buildings with nothing in their way behind them.</summary>
-    public static int EARLY_BUILDINGS { get; } = SortingLayers.IdOf("EarlyBuildings");
+    public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
     /// <summary>What is drawn by its distance: people, and the buildings that they walk around.</summary>
-    public static int DEFAULT { get; } = SortingLayers.IdOf("Default");
+    public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
     /// <summary>Buildings that only have something behind them.</summary>
-    public static int LATE_BUILDINGS { get; } = SortingLayers.IdOf("LateBuildings");
+    public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
-    public static int RUBBLE { get; } = SortingLayers.IdOf("Rubble");
+    public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");
 
-    public static int BEHIND_EFFECT { get; } = SortingLayers.IdOf("BehindEffect");
+    public static VKSortingLayerCache BEHIND_EFFECT { get; } = new("BehindEffect");
 
-    public static int FLIGHT_UNIT { get; } = SortingLayers.IdOf("FlightUnit");
+    public static VKSortingLayerCache FLIGHT_UNIT { get; } = new("FlightUnit");
 
     /// <summary>Also what the player holds.</summary>
-    public static int RIVER_EFFECT { get; } = SortingLayers.IdOf("RiverEffect");
+    public static VKSortingLayerCache RIVER_EFFECT { get; } = new("RiverEffect");
 
-    public static int EFFECT { get; } = SortingLayers.IdOf("Effect");
+    public static VKSortingLayerCache EFFECT { get; } = new("Effect");
 
-    public static int UI_ELEMNT { get; } = SortingLayers.IdOf("UIElement");
+    public static VKSortingLayerCache UI_ELEMNT { get; } = new("UIElement");
 
     /// <summary>Barrels on their towers.</summary>
-    public static int GROUND_UNIT { get; } = SortingLayers.IdOf("GroundUnit");
+    public static VKSortingLayerCache GROUND_UNIT { get; } = new("GroundUnit");
 }

@@ -112,6 +112,8 @@ public partial class BattleScreenUIView
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
         UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "部隊をならべて、総突撃！" });
         SetVisible("PutHQButtonSprite", false);
+        // Where the panel stood, platoons may have to stand.
+        battleRewardsSubView!.Hide();
         if (field.IsAssaulted)
             ShowGeneralAbilityButton();
         else

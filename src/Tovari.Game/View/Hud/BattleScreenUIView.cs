@@ -60,7 +60,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         this.isTutorial = isTutorial;
         field = fieldComponent.Field;
         battleStatus = field.BattlePlayer!.BattleStatus;
-        Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
+        Properties.Add(new GUIViewInfo { Name = "EnemyNameLabel", Text = isTutorial ? "" : GetEnemyName(), SupportEncoding = false, Visible = !isTutorial });
         foreach (var name in (ReadOnlySpan<string>)["Header", "GoldGauge", "WheatGauge", "MilkGauge", "HQPlaceMessageSprite"])
             Properties.Add(new GUIViewInfo { Name = name, Visible = !isTutorial });
         Properties.Add(new GUIViewInfo { Name = "DamageScoreGauge", Visible = !isTutorial && IsUseDamageScoreGauge });

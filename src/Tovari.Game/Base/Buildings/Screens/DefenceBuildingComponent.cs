@@ -21,13 +21,8 @@ public class DefenceBuildingComponent : MapElementComponent
 
     protected override bool IsGroupButtonUpToDate()
     {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (IsMultiSelectable())
-            return HasRowOfWalls ? GroupButtonView is MultiWallGroupButtonUIView : GroupButtonView is WallGroupButtonUIView;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is BuildingGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
+        if (!IsMainSelected() || !IsMultiSelectable())
+            return IsGroupButtonUpToDate<BuildingGroupButtonUIView>();
+        return HasRowOfWalls ? GroupButtonView is MultiWallGroupButtonUIView : GroupButtonView is WallGroupButtonUIView;
     }
 }

@@ -75,6 +75,14 @@ public class QuestListView : GUIStackableView
 /// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
+    /// <summary>There are other players only on a server, and cards can't be combined yet.</summary>
+    private static readonly QuestConditionDestination[] ClosedOffline =
+    [
+        QuestConditionDestination.FreeBattle, QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
+        QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend, QuestConditionDestination.Tweet,
+        QuestConditionDestination.UpgradeCard,
+    ];
+
     /// <summary>The place of each listed quest.</summary>
     private readonly Dictionary<int, int> currentQuests = [];
 
@@ -108,8 +116,10 @@ public class QuestListSubview : GUICameraScrollListSubview
     public static QuestCategory GetCategory(Quest quest)
         => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
 
-    /// <summary>The reward of a limited quest is lost at its end.</summary>
-    public static bool IsVisibleQuest(Quest quest) => !quest.IsLimitedQuest || quest.Schedule.IsActive();
+    /// <summary>The reward of a limited quest is lost at its end. What nobody can do isn't asked for.</summary>
+    public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
+        && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
+            || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));
 
     public void UnregisterQuestObserver() => Player!.QuestData.OnClaimQuestReward -= Create;
 
@@ -156,5 +166,6 @@ public class QuestListSubview : GUICameraScrollListSubview
             AddChild(item, false);
             currentQuests[quest.Id] = index;
         }
+        View.UpdateProperties([new GUIViewInfo { Name = "EmptyLabel", Visible = currentQuests.Count == 0 }]);
     }
 }

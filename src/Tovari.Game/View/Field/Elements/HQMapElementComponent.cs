@@ -37,9 +37,13 @@ public class HQMapElementComponent : MapElementComponent
         InitializeBattleContext();
     }
 
-    /// <summary>A fallen camp stays to be seen.</summary>
+    /// <summary>It is never taken from the field: of a fallen camp the rubble stays.</summary>
     public override void Destroy()
     {
+        if (!Session.IsBattleMode)
+            return;
+        hpGauge?.SetActive(false);
+        SpriteComponent?.SetRubbleSprite();
     }
 
     protected override void CreateHoverButton()

@@ -9,6 +9,11 @@ public partial class MapElementComponent
     private const float GaugeHeight = 10;
 
     protected HpGauge? hpGauge;
+    private bool battleInitialized;
+    private SceneObject? scoreEventBonusHoverView;
+
+    /// <summary>The frame of the battle up to which the fall counts more.</summary>
+    private int scoreEventBonusLimitTime;
 
     public HpGauge GetHpGauge()
     {
@@ -22,6 +27,10 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
+        // A tower that stands when the battle begins hears of it from the field as well.
+        if (battleInitialized)
+            return;
+        battleInitialized = true;
         MapElement!.DamagedObservers += OnDamaged;
         if (MapElement is ArmyBuilding army)
             army.SortieUnitObservers += OnSortieUnit;
@@ -31,16 +40,47 @@ public partial class MapElementComponent
     /// <summary>Marks what gives the attacker more than its loot, before the battle begins.</summary>
     public void CreateUIAndEffenctsOnStartPreBattle()
     {
-        if (!Session.IsPrebattleMode || MapElement is not { } element || element.MapType == MapType.Wall || !element.HasSkillPower
-            || Resources2.LoadPrefab(GUITemplatePaths.SKILL_POWER_ICON_HOVERVIEW2, allowNull: true) is not { } template)
+        if (!Session.IsPrebattleMode || MapElement is not { } element)
             return;
-        var icon = Scene.Instantiate(template, SpriteComponent?.DepthTransform ?? Transform);
-        if (icon.GetComponentInChildren<Label>() is { } label)
-            label.Text = $"+{Math.Clamp(element.SkillPowerPercent, 0, 999)}%";
-        FieldComponent!.OnStartBattleObservers.Add(() => Scene.Destroy(icon));
+        if (element.HasSkillPower && element.MapType != MapType.Wall)
+        {
+            var icon = CreateMark(GUITemplatePaths.SKILL_POWER_ICON_HOVERVIEW2);
+            icon.GetComponentInChildren<SkillPowerIconComponent>()!.SetLabel(element.SkillPowerPercent);
+            FieldComponent!.OnStartBattleObservers.Add(() => Scene.Destroy(icon));
+        }
+        if (element.Field.IsBonusMapElement(element))
+            MarkScoreBonus(element);
     }
 
-    protected virtual void UpdateForBattleMode() => SelectedBuildingAnimation(Time.Delta);
+    protected virtual void UpdateForBattleMode()
+    {
+        SelectedBuildingAnimation(Time.Delta);
+        if (scoreEventBonusHoverView != null && MapElement is { IsAlive: true } element && scoreEventBonusLimitTime < element.Field.Scheduler!.GameTime)
+            RemoveScoreBonusMark();
+    }
+
+    private SceneObject CreateMark(string path)
+        => Scene.Instantiate(Resources2.LoadPrefab(path, allowNull: false)!, SpriteComponent?.DepthTransform ?? Transform);
+
+    private void MarkScoreBonus(MapElement element)
+    {
+        var field = element.Field;
+        if (field.EventId is not { } eventId || field.ScoreEventCourseRank is not { } rank
+            || Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter
+            || !chapter.ScoreBonusSetting.GetBonusBuildingInfos(rank).TryGetValue(element.BuildingType, out var bonus))
+            return;
+        scoreEventBonusHoverView = CreateMark(GUITemplatePaths.SCORE_EVENT_BONUS_HOVERVIEW);
+        scoreEventBonusLimitTime = bonus.limitSeconds * Scheduler.FIXED_FPS;
+        element.DestroyObservers += RemoveScoreBonusMark;
+    }
+
+    private void RemoveScoreBonusMark()
+    {
+        if (MapElement is { } element)
+            element.DestroyObservers -= RemoveScoreBonusMark;
+        Scene.Destroy(scoreEventBonusHoverView);
+        scoreEventBonusHoverView = null;
+    }
 
     private static void OnSortieUnit() => SoundManager.PlayCommonSE(SEClips.SortieUnit);
 
@@ -52,5 +92,7 @@ public partial class MapElementComponent
         CollectResourceLabelUIAction.CreateLabel(place, damage, CollectResourceLabelUIAction.LABEL_COLOR_BUILDING_DMG, element.Height * 0.5f, false);
         SoundManager.PlayBuildingSE(element, BuildingSEType.Rob);
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateGetPowerBallEffect(this);
+        if (scoreEventBonusHoverView != null && !element.IsAlive && element.Field.Scheduler!.GameTime is var now && now <= scoreEventBonusLimitTime)
+            EffectCreaterManager.Instance?.BuildingEffectCreater.CreateGetBonusBallEffect(this, now);
     }
 }

@@ -145,6 +145,8 @@ public partial class MapElementComponent
         var middle = selected.Aggregate(Vector3.Zero, static (sum, view) => sum + view.Transform.Position) / selected.Count;
         arrowsDisplay.Transform.Position = middle + new Vector3(0, 3.5f, 0);
         arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
+        arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.Surround(
+            Math.Max(multiMaxX - multiMinX, MapElement!.Width), Math.Max(multiMaxY - multiMinY, MapElement.Height));
         lastArrowsDisplayCount = selected.Count;
     }
 

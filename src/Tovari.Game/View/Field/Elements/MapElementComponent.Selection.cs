@@ -133,6 +133,17 @@ public partial class MapElementComponent
 
     protected virtual bool IsGroupButtonUpToDate() => true;
 
+    /// <summary>For elements that always have the same kind of row: it is there exactly while the element is chosen, unless it must be made anew.</summary>
+    protected bool IsGroupButtonUpToDate<T>() where T : GUIGroupButtonView
+    {
+        if (!IsMainSelected())
+            return GroupButtonView == null;
+        if (!forceUpdateGroupButton)
+            return GroupButtonView is T;
+        forceUpdateGroupButton = false;
+        return false;
+    }
+
     protected void OpenGroupButtons<T>(GUISharedViewAction<T> action) where T : GUIGroupButtonView, new()
     {
         GroupButtonView = action.View;

@@ -65,6 +65,8 @@ public partial class MapElementComponent : FieldElementComponent
         mapElement.OnPurchaseObservers += SendBuildCommand;
         mapElement.OnSelectObservers += BuildModeSelect;
         mapElement.CancelSEObservers += OnCancelSE;
+        if (mapElement is TeslaTower tower)
+            tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
     /// <summary>The model has destroyed the element. In battle its rubble stays.</summary>
@@ -219,6 +221,8 @@ public partial class MapElementComponent : FieldElementComponent
         element.OnPurchaseObservers -= PurchaseAction;
         element.OnSelectObservers -= BuildModeSelect;
         element.CancelSEObservers -= OnCancelSE;
+        if (element is TeslaTower tower)
+            tower.OnInitializedBattleContext.Remove(InitializeBattleContext);
         element.DamagedObservers -= OnDamaged;
         if (element is ArmyBuilding army)
             army.SortieUnitObservers -= OnSortieUnit;

@@ -80,15 +80,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         UpdateAvailableTime();
     }
 
-    protected override bool IsGroupButtonUpToDate()
-    {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is BuildingGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
-    }
+    protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<BuildingGroupButtonUIView>();
 
     protected override void UpdateBuildingUI()
     {

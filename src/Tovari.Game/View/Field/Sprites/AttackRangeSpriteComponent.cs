@@ -43,6 +43,8 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         float? scale = element switch
         {
             Railgun => 1,
+            // It tells of the tower that will rise.
+            TeslaTrap => info.maxAttackRange * 0.5f,
             DefenceBuilding defence => defence.MaxRange * 0.5f,
             ArmyBuilding => ArmyBuildingScale,
             TrapBall => info.TriggerRadius * 0.5f,

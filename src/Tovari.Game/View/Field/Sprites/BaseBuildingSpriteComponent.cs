@@ -23,6 +23,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private const float FadeoutDelay = 3;
 
     private readonly HashSet<SpriteRenderer> beforeEnableRenderers = [];
+    private readonly HashSet<ParticleEnablePlayComponent> beforeEnableEffects = [];
 
     [TemplateField]
     protected SpriteRenderer? buildingSpriteRenderer;
@@ -286,6 +287,11 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
             renderer.SceneObject.SetActive(false);
             beforeEnableRenderers.Add(renderer);
         }
+        foreach (var effect in SceneObject.GetComponentsInChildren<ParticleEnablePlayComponent>())
+        {
+            effect.SceneObject.SetActive(false);
+            beforeEnableEffects.Add(effect);
+        }
     }
 
     private void ShowAgain()
@@ -295,6 +301,12 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
             if (renderer.Exists())
                 renderer.SceneObject.SetActive(true);
         }
+        foreach (var effect in beforeEnableEffects)
+        {
+            if (effect.Exists())
+                effect.SceneObject.SetActive(true);
+        }
         beforeEnableRenderers.Clear();
+        beforeEnableEffects.Clear();
     }
 }

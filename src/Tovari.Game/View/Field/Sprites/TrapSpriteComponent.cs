@@ -47,9 +47,12 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
 
     private void OnExplode()
     {
-        if (trap.MapType != MapType.TeslaTrap)
+        if (trap.MapType is not (MapType.TeslaTrap or MapType.TeslaTower))
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
+
+    /// <summary>For the animation of the trap to call.</summary>
+    public void OnImpact() => SoundManager.PlayBuildingSE(trap, BuildingSEType.Impact);
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
 }
@@ -57,18 +60,28 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
 /// <summary>Lies flat: once armed it is in nobody's way.</summary>
 public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 {
+    /// <summary>Closed, and open.</summary>
+    [TemplateField]
+    private AnimationBuildingSpriteData buildingSprite = null!;
+
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         base.Initialize(mapElementComponent);
         forceFloor = !IsPeaceful;
-        if (forceFloor)
-            HitboxData = null;
+        if (!forceFloor)
+            return;
+        HitboxData = null;
+        buildingSpriteRenderer!.Sprite = buildingSprite.Animation.Sequence[1].Parts[0];
     }
 }
 
 /// <summary>A ball that rolls over the field, past and behind buildings.</summary>
 public class TovariTrapBallSpriteComponent : TrapSpriteComponent
 {
+    [TemplateField]
+    private AnimationBuildingSpriteData trapSprite = null!;
+
+    private int oldDir;
     private int prevPos = -1;
 
     protected override void InitializeMaterials(MapElement mapElement)
@@ -79,9 +92,15 @@ public class TovariTrapBallSpriteComponent : TrapSpriteComponent
 
     protected override void UpdateInternal()
     {
-        if (IsPeaceful || trap is not TrapBall { IsMoving: true } ball || ball.GetBallMapPosition() is var position && position == prevPos)
+        if (IsPeaceful || trap is not TrapBall { IsMoving: true } ball || !ball.IsCompleted() || !buildingSpriteRenderer!.SceneObject.ActiveSelf)
             return;
-        Move(MapElementComponent!.FieldComponent!.PotentialOverlapMap, prevPos, position);
-        prevPos = position;
+        if (ball.GetDirection() is var direction and >= 0)
+            oldDir = direction;
+        if (ball.GetBallMapPosition() is var position && position != prevPos)
+        {
+            Move(MapElementComponent!.FieldComponent!.PotentialOverlapMap, prevPos, position);
+            prevPos = position;
+        }
+        buildingSpriteRenderer.Sprite = trapSprite.Animation.GetPartsByTimeMs((int)(Time.Now * 1000))[oldDir];
     }
 }

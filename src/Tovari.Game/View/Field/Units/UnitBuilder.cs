@@ -28,6 +28,13 @@ public class UnitBuilder : Component
     /// <summary>Makes a view that the next unit won't wait for.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
 
+    /// <summary>Places the card that is chosen in the bar.</summary>
+    public void CreateNewUnitEvent(VectorFixedPoint2 fixedPos)
+    {
+        if (BattleElementComponent.SelectedElement is Card card)
+            CreateNewUnitEvent(card, fixedPos, VectorFixedPoint2.ZERO, false, null);
+    }
+
     /// <param name="forceDummy">A placeholder also after the assault has begun.</param>
     /// <param name="parentDummy">Whom the new ones follow.</param>
     public void CreateNewUnitEvent(Card card, VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, bool forceDummy, DummyUnit? parentDummy)

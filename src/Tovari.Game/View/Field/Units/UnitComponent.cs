@@ -245,7 +245,7 @@ public partial class UnitComponent : FieldElementComponent
         if (unit != null)
         {
             OnMove(lastCell, -1);
-            if (unit.Field.BattlePlayer != null)
+            if (unit.Field.BattlePlayer is { BattleResult.Won: false })
                 SoundManager.PlayDestroyUnit(unit);
         }
         FXPool.ReleaseAndDestroy(SceneObject);

@@ -44,30 +44,17 @@ public class BarrackCardUIView : GUIStackableView
     {
         protected override void GenerateElements()
         {
-            var (barrack, template) = (view.Barrack!, Resources2.LoadPrefab(Folder + "BarrackCardItem", allowNull: false)!);
+            var (barrack, template) = (view.Barrack!, Resources2.LoadPrefab(CardRow.TemplatePath, allowNull: false)!);
             var manager = new BarrackManager(barrack);
             foreach (var card in Player!.Cards.OrderByDescending(barrack.CanChangeCard).ThenByDescending(static card => card.Strength))
             {
                 var it = CreateScrollElement(ObjectList.Count, "Card", template);
                 var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
-                ShowFace(element.sprite!, card);
-                element.labels[0].Text = card.Type.Name;
-                element.labels[1].Text = $"レベル{card.Level}";
-                element.labels[2].Text = $"{manager.GetUnitCount(card)}体";
+                CardRow.Show(element, card, $"{manager.GetUnitCount(card)}体", barrack.CanChangeCard(card));
                 element.IsChecked = card == barrack.Card;
-                element.IsEnabled = barrack.CanChangeCard(card);
-                element.objects[0].SetActive(!element.IsEnabled);
                 element.ClickEvent += _ => view.Chosen(card.Id);
                 AddChild(it, false);
             }
-        }
-
-        /// <summary>Those without a face are known by their weapon.</summary>
-        private static void ShowFace(SpriteWidget sprite, Card card)
-        {
-            var face = UnitHoverUIView.GetUnitFaceSpriteInfo(card);
-            sprite.Atlas = face.Atlas ?? sprite.Atlas;
-            sprite.SpriteName = face.SpriteName ?? UIUtils.ToBranchIconSpriteName(card.Type);
         }
     }
 }

@@ -41,15 +41,7 @@ public class BarrackComponent : MapElementHoverButtonComponent
         barrack!.ChangeUnitObservers += UpdateHoverButton;
     }
 
-    protected override bool IsGroupButtonUpToDate()
-    {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is BarrackGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
-    }
+    protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<BarrackGroupButtonUIView>();
 
     protected override void SetHoverView()
     {

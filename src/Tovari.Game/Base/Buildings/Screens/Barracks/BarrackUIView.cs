@@ -145,6 +145,7 @@ public class BarrackUIView : GUIStackableView
             new GUIViewInfo { Name = "EmptySprites", Visible = card == null },
             new GUIViewInfo { Name = "UnitTile", Visible = card != null },
             new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = false },
+            new GUIControllerInfo { Name = "DisplayBranchDescriptionButton", Visible = card != null },
             new GUIControllerInfo { Name = "TimeUpButton", Enabled = card != null },
             new GUIControllerInfo { Name = "TimeDownButton", Enabled = card != null },
         ];

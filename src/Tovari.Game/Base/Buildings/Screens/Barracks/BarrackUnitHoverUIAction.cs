@@ -5,7 +5,11 @@ namespace Tovari;
 /// <summary>The bubble with the face of whoever guards a building.</summary>
 public class BarrackUnitHoverUIAction : GUISharedViewAction<UnitHoverUIView>
 {
-    public BarrackUnitHoverUIAction(MapElementComponent component) => (View.Target, View.MapElementComponent) = (component.TransCache, component);
+    public BarrackUnitHoverUIAction(MapElementComponent component)
+    {
+        (View.Target, View.MapElementComponent) = (component.TransCache, component);
+        Properties.Add(new GUIControllerInfo { Name = "Background", ClickEvent = _ => component.BuildModeSelect() });
+    }
 
     protected override void OnPerform(SceneObject? sender)
     {

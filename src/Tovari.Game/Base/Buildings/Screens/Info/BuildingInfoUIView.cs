@@ -58,6 +58,7 @@ public class BuildingInfoUIView : GUIPopupView
         ResetContants();
         UpdateCommonInfos(MapElement, true);
         UpdateInfos();
+        SetExButton();
     }
 
     protected virtual void SetMapElement(MapElement element) => MapElement = element;
@@ -107,6 +108,14 @@ public class BuildingInfoUIView : GUIPopupView
         centeredPicture = RootObject.FindInChildren("BuildingTextureCentered", includeInactive: true);
         SetMode();
     }
+
+    /// <summary>Shows who has come to help.</summary>
+    private void SetExButton() => Add(new GUIControllerInfo
+    {
+        Name = "ExButton",
+        Visible = MapElement is ReinforcementCastle,
+        ClickEvent = _ => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo((ReinforcementCastle)MapElement),
+    });
 
     /// <summary>An element without figures shows its picture alone.</summary>
     private void SetMode()

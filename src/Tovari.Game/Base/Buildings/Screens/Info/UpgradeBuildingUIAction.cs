@@ -39,6 +39,8 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
                 closeViewAction();
                 DebugLog.Log("アップグレード開始しました。" + selected[0]);
                 Array.ForEach(selected, static view => view.EndMovement(false));
+                if (selected[0].MapElement is Wall)
+                    NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
                 break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
                 var (type, price) = MapElementComponent.GetUpgradePrice(selected);

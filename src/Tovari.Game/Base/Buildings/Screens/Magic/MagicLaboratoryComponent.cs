@@ -50,15 +50,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
         produceGaugeUIAction!.View.UpdateTime(Producer.CurrentTime);
     }
 
-    protected override bool IsGroupButtonUpToDate()
-    {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is BuildingGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
-    }
+    protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<BuildingGroupButtonUIView>();
 
     protected override void SetHoverView()
     {
@@ -93,7 +85,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
         if (Producer.Current?.SpellType is not { } type)
             return;
         produceGaugeUIAction!.View.UpdateCompleteTime(type.CreateTime);
-        produceGaugeUIAction.View.UpdateTexture(UIUtils.ToFaceTexturePath(type), UIUtils.ToSquareFrameName(type), "");
+        produceGaugeUIAction.View.SetTexturePath(type);
     }
 
     private void CloseProduceGauge(bool isDestroy)

@@ -53,6 +53,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         }
         var command = new CollectCommand { Building = resourceProduceBuilding };
         session.ExecutePlayerCommand(command, false);
+        if (baseResource.Type == ResourceType.Wheat)
+            NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
         if (command.OutAmount == 0)
         {
             DebugLog.LogWarning("回収可能な資源がありません。");
@@ -156,15 +158,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
             UpdateBoostTimeGauge(producer.GetBoostDurationTime(), producer.GetBoostRemainingTime());
     }
 
-    protected override bool IsGroupButtonUpToDate()
-    {
-        if (!IsMainSelected())
-            return GroupButtonView == null;
-        if (!forceUpdateGroupButton)
-            return GroupButtonView is ResourceProductionGroupButtonUIView;
-        forceUpdateGroupButton = false;
-        return false;
-    }
+    protected override bool IsGroupButtonUpToDate() => IsGroupButtonUpToDate<ResourceProductionGroupButtonUIView>();
 
     protected override void SetHoverView()
     {

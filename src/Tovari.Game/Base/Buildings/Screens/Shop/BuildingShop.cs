@@ -64,8 +64,8 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
 }
 
 /// <summary>The statues that wait in the storage are the last category.</summary>
-public static class StorageUIAction
+[UIAction(UIActionType.StorageUIAction)]
+public class StorageUIAction : GUIController
 {
-    [UIAction(UIActionType.StorageUIAction)]
-    public static GUIController Create() => new BuildingsShopUIAction<StorageUIView>();
+    protected override void OnPerform(SceneObject? sender) => new BuildingsShopUIAction<StorageUIView>().Perform(sender);
 }

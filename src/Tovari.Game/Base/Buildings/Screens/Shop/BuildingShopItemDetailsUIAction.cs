@@ -40,10 +40,12 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
             Name = "TimeLabel",
             Text = UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false),
         });
-        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : price.ToString() });
+        // What waits in the storage is paid for.
+        var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
+        Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : isFree ? "配置する" : price.ToString() });
         Properties.Add(new GUIViewInfo
         {
-            Name = "CostTypeSprite", Visible = !isMax, SpriteName = UIUtils.ResourceTypeToSpriteName(type), MakePixelPerfect = false,
+            Name = "CostTypeSprite", Visible = !isMax && !isFree, SpriteName = UIUtils.ResourceTypeToSpriteName(type), MakePixelPerfect = false,
         });
     }
 }

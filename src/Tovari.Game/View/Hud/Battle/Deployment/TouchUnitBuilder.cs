@@ -74,7 +74,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour
             return;
         CheckMana();
         IsActive = true;
-        Summon(TouchSystem.GetFieldTouchPos(touchId));
+        unitBuilder!.CreateNewUnitEvent(TouchSystem.GetFieldTouchPos(touchId));
         // The rhythm counts from the moment at which the tap became a hold, not from the frame that noticed it.
         if (now - Time.Delta < holdStart)
         {
@@ -125,18 +125,12 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour
         CheckAndShowError(pos);
         if (holdingDown && buttonDownTime == lastCreateTime)
         {
-            Summon(pos);
+            unitBuilder!.CreateNewUnitEvent(pos);
             TouchSystem.Invalidate(touchId);
         }
         if (holdingDown && GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver)
             field!.Scheduler!.AddTask(0, stoppedSummoning ??= TutorialScenes.OnStoppedSummoning, 1);
         isCreatedEnoughManaError = holdingDown = IsActive = false;
-    }
-
-    private void Summon(VectorFixedPoint2 pos)
-    {
-        if (BattleElementComponent.SelectedElement is Card card)
-            unitBuilder!.CreateNewUnitEvent(card, pos, VectorFixedPoint2.ZERO, false, null);
     }
 
     private void CheckAndShowError(VectorFixedPoint2 pos)

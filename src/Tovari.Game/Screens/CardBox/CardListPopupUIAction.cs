@@ -1,0 +1,61 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Lists the units that have come to a reinforcement castle, and how many of each.</summary>
+public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
+{
+    private CardListPopupUIAction(string title, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
+    {
+        View.WindowTitle = title;
+        View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
+        View.NotAvailableIndex = notAvailableIndex;
+        Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
+        Properties.Add(new GUIViewInfo { Name = "ValueLabel", Text = $"{curCost}/{maxCost}" });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    public static void CreatePerformForReinforcementCastleInfo(ReinforcementCastle castle)
+    {
+        var (cards, counts) = castle.GetContentsForCardList(out var notAvailableIndex);
+        CreatePerformForReinforcementCastleInfo(castle.Field.User!.Name, cards, counts, notAvailableIndex, castle.TotalCost, castle.MaxCapacity);
+    }
+
+    /// <param name="notAvailableIndex">From this row on they have to wait for a later battle; −1 for none.</param>
+    public static void CreatePerformForReinforcementCastleInfo(
+        string targetName, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
+        => new CardListPopupUIAction(targetName + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class CardListPopupUIView : GUIPopupView
+{
+    /// <summary>Two of them stand side by side in the popup.</summary>
+    private const float RowScale = 0.92f;
+
+    public CardListPopupUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.POPUPWINDOW_CARD_BOX);
+        TemplatePathList.Add(GUITemplatePaths.REINF_CONTENTS_DIALOG);
+    }
+
+    public List<(Card Card, int Count)> Rows { get; set; } = [];
+
+    public int NotAvailableIndex { get; set; } = -1;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var grid = FirstordefaultComponent<UISortedGrid>()!;
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
+        for (var i = 0; i < Rows.Count; i++)
+        {
+            var row = AddChild(grid.SceneObject, template);
+            row.Transform.LocalScale *= RowScale;
+            CardRow.Show(row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i].Card, "×" + Rows[i].Count, NotAvailableIndex < 0 || i < NotAvailableIndex);
+        }
+        grid.Reposition();
+    }
+}

@@ -1,0 +1,28 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells on the home screen that a new stage has opened. Only a server's players get such news.</summary>
+public class NewOpenedStageNews
+{
+    public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();
+
+    private static bool UseNetwork => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
+
+    /// <summary>True when there is news, which then waits for the home screen.</summary>
+    public bool CheckSingleStagePopup()
+        => UseNetwork ? throw new NotImplementedException() : false;
+
+    public void CheckSingleStagePopupAndImmediateExecution()
+    {
+        if (CheckSingleStagePopup())
+            BuildMainUIView.StartAutoPerform();
+    }
+
+    /// <summary>Explains side stories, once to each player.</summary>
+    public void ShowSideStageSummaryPopup()
+    {
+        if (UseNetwork)
+            throw new NotImplementedException();
+    }
+}
