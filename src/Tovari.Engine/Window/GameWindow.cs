@@ -20,6 +20,7 @@ public sealed class GameWindow : IDisposable
     private readonly WindowInput input;
     private long lastStart = Stopwatch.GetTimestamp();
     private int frameRate;
+    private bool wasFullScreenKeyHeld;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
     {
@@ -80,6 +81,7 @@ public sealed class GameWindow : IDisposable
         Raylib.BeginDrawing();
         input.Poll();
         world.Step(seconds);
+        FollowFullScreenKey();
         LimitFrameRate();
         // Shows the picture, waits for the next frame's time and reads the system's events.
         Raylib.EndDrawing();
@@ -135,6 +137,15 @@ public sealed class GameWindow : IDisposable
             return;
         world.SetPaused(true);
         world.SetPaused(false);
+    }
+
+    /// <summary>F11 fills the screen and gives it back. A key that is kept down counts once.</summary>
+    private void FollowFullScreenKey()
+    {
+        var isHeld = Input.IsKeyHeld(Key.F11);
+        if (isHeld && !wasFullScreenKeyHeld)
+            Raylib.ToggleBorderlessWindowed();
+        wasFullScreenKeyHeld = isHeld;
     }
 
     private void LimitFrameRate()

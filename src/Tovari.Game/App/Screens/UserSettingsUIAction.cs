@@ -98,8 +98,9 @@ public class UserSettingsUIView : GUISinglePopupView
 
     private void ShowSwitches()
     {
-        var records = new List<GUIInfo>();
-        Show("Push_", !GameLogicComponent!.IsIgnoreUserPushNotification);
+        // Without a server there is nobody to keep this one.
+        var records = new List<GUIInfo> { new GUIViewInfo { Name = "Push", Visible = GameLogicComponent!.UseNetwork() } };
+        Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         Show("Tap_", settings.AllowTapSummon);
         Show("BuildModeUnit_", settings.BuildModeUnit);
         foreach (var (type, setting) in SoundManager.GetSoundSetting().TypeSettings)

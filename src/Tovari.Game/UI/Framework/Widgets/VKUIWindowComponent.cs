@@ -25,7 +25,8 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     {
         var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
         var way = Usable(BackUIButton) ?? Usable(CloseUIButton)
-            ?? buttons.Find(static b => b.RootOrOwn.Name == "CancelButton") ?? (buttons.Count == 1 ? buttons[0] : null);
+            ?? buttons.Find(static b => b.RootOrOwn.Name == "CancelButton")
+            ?? buttons.Find(static b => b.RootOrOwn.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
         way?.Click();
         return true;
     }
