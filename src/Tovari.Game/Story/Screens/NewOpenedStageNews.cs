@@ -7,13 +7,22 @@ public class NewOpenedStageNews
 {
     public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();
 
+    private static bool UseNetwork => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
+
     /// <summary>True when there is news, which then waits for the home screen.</summary>
     public bool CheckSingleStagePopup()
-        => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? throw new NotImplementedException() : false;
+        => UseNetwork ? throw new NotImplementedException() : false;
 
     public void CheckSingleStagePopupAndImmediateExecution()
     {
         if (CheckSingleStagePopup())
             BuildMainUIView.StartAutoPerform();
+    }
+
+    /// <summary>Explains side stories, once to each player.</summary>
+    public void ShowSideStageSummaryPopup()
+    {
+        if (UseNetwork)
+            throw new NotImplementedException();
     }
 }

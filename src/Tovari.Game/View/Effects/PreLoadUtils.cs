@@ -23,7 +23,7 @@ public static partial class PreLoadUtils
         yield return PreLoadFX(CreateCommonTable(), sw);
         yield return PreLoadFX(CreateBuildingTable(field), sw);
         yield return PreLoadFX(CreateUnitTable(team.CardList, reinforcements, barracks), sw);
-        fieldComp.GetRubbleSpriteContainer();
+        fieldComp.LoadRubblePrefab();
         yield return Pace(team.CardList, PreLoadPictures, sw);
         yield return Pace(reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type), sw);
         if (fieldComp.SceneObject.GetComponent<UnitBuilder>() is { } builder)

@@ -20,6 +20,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = [];
     private Template? underConstructionPrefab;
     private Template? upgradePrefab;
+    private Template? rubblePrefab;
     private MultiSpriteContainer? rubbleSpriteContainer;
 
     /// <summary>Told once, when everything on the field has its view.</summary>
@@ -67,7 +68,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         Field.MapElementDestroyObservers += OnMapElementDestroyed;
         Field.MapElementRequiringComponentPlacedObservers += OnMapElementRequiringComponent;
         Field.RevivalSummonObservers += OnRevivalSummon;
-        Field.ShakeObservers += SceneObject.GetOrAddComponent<ScreenShakerComponent>().Shake;
+        Field.ShakeObservers += OnShake;
     }
 
     /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it.</summary>
@@ -78,10 +79,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         yield return WaitEndOfFrame.Instance;
         var (watch, batchStart) = (Stopwatch.StartNew(), 0L);
         var sprites = new List<BaseBuildingSpriteComponent>(Field.AliveMapElementCount);
-        // Indexes, because an element may fall or grow while the others wait.
-        for (var i = 0; i < Field.AliveMapElementCount; i++)
+        // Elements come and go while others wait, so no index holds from frame to frame.
+        var lastId = int.MinValue;
+        while (Field.AliveMapElements.FirstOrDefault(element => element.ObjectId > lastId) is { } next)
         {
-            CreateObject(Field.AliveMapElements[i], sprites);
+            CreateObject(next, sprites);
+            lastId = next.ObjectId;
             if (watch.ElapsedMilliseconds - batchStart <= CreationMilliseconds)
                 continue;
             yield return null;
@@ -222,7 +225,11 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     public void DoRefreshDepth(BaseBuildingSpriteComponent sprite) => OnRefreshDepthObservers(sprite);
 
     /// <summary>Loads what fallen buildings need, so that the first one doesn't wait for it.</summary>
-    public void LoadRubblePrefab() => GetRubbleSpriteContainer();
+    public void LoadRubblePrefab()
+    {
+        rubblePrefab ??= Resources2.LoadPrefab(GameEnvironment.RubblePrefabPath, allowNull: false);
+        GetRubbleSpriteContainer();
+    }
 
     public MultiSpriteContainer GetRubbleSpriteContainer()
         => rubbleSpriteContainer ??= Resources2.Load<MultiSpriteContainer>(GameEnvironment.OtherBuildingContainerPath, allowNull: false)!;
@@ -261,6 +268,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
             field.MapElementDestroyObservers -= OnMapElementDestroyed;
             field.MapElementRequiringComponentPlacedObservers -= OnMapElementRequiringComponent;
             field.RevivalSummonObservers -= OnRevivalSummon;
+            field.ShakeObservers -= OnShake;
             UnitComponent.ClearCache();
             UnitTextureManager.Instance.ClearTextureDictionarys();
             GeneralTextureManager.Instance.ClearTextureDictionarys();
@@ -298,6 +306,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private void OnMapElementDestroyed(MapElement element) => mapElementGameObjectDictionary.Remove(element);
 
     private void OnMapElementRequiringComponent(MapElement element) => CreateMapElement(element, false);
+
+    private void OnShake(IScreenShakeOwner? owner) => SceneObject.GetOrAddComponent<ScreenShakerComponent>().Shake(owner);
 
     private void OnRevivalSummon(CardBranch branch, int line)
         => SoundManager.PlayBranchSE(branch, line == 0 ? BranchSEType.Revival_first : BranchSEType.Revival_second, null, null);

@@ -13,6 +13,11 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     // Entry i counts the steps that go at most i cells to the right.
     private int[] overflowAvoidanceData = [];
 
+    private VKBuildingType buildingType;
+
+    /// <summary>The display class of the building that it was loaded for.</summary>
+    private int level;
+
     /// <summary>Steps from the building's own cell, x + 84 * y, sorted by x and then by y; null for none.</summary>
     public int[]? Data { get; set; }
 
@@ -25,6 +30,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         if (Known.TryGetValue(id, out var known))
             return known;
         var list = Read(element.BuildingType, element.GetDisplayClass()) ?? Read(element.BuildingType, 0) ?? Of(element.Width, element.Height, picture);
+        (list.buildingType, list.level) = (element.BuildingType, element.GetDisplayClass());
         list.CountColumns();
         return Known[id] = list;
     }
@@ -75,12 +81,20 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    private static HitboxList? Read(VKBuildingType type, int displayClass)
+    /// <summary>For tools that may write assets; the game itself can't.</summary>
+    public void Save()
     {
-        var path = string.Format(GameEnvironment.HitboxDataPath, type + (displayClass == 0 ? "" : displayClass.ToString()));
-        return FileUtils.LoadTextMasterBytes(path, out var data, silent: true)
-            && SerializeUtils.DeserializeObject<HitboxList>(new MemoryStream(data!), out var list) ? list : null;
+        var filename = GetFilename(buildingType, level);
+        if (!FileUtils.SaveForTextAssetsBytes(filename, SerializeRoot().AsSpan().ToArray()))
+            LogService.LogWarning($"Error when saving hitbox data at [{filename}]!");
     }
+
+    private static string GetFilename(VKBuildingType type, int displayClass)
+        => string.Format(GameEnvironment.HitboxDataPath, type + (displayClass == 0 ? "" : displayClass.ToString()));
+
+    private static HitboxList? Read(VKBuildingType type, int displayClass)
+        => FileUtils.LoadTextMasterBytes(GetFilename(type, displayClass), out var data, silent: true)
+            && SerializeUtils.DeserializeObject<HitboxList>(new MemoryStream(data!), out var list) ? list : null;
 
     private void CountColumns()
     {

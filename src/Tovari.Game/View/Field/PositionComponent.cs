@@ -48,35 +48,18 @@ public class PositionComponent : Component
     /// <summary>Binds without moving the object.</summary>
     public void Initialize(FieldComponent fieldComponent, IPositioned positioned)
     {
-        Delete();
+        Unbind();
         (this.fieldComponent, this.positioned, rotatingEffect) = (fieldComponent, positioned, positioned as IRotatingEffect);
         if (positioned is IAreaOfEffect area)
         {
             var limit = fieldComponent.GetWorldPositionFromFixedPointPosition(area.LimitPosition);
             Transform.LocalScale = new Vector3(Vector3.Distance(limit, Position) * 0.1f);
         }
-        ((IDestroyable)positioned).DestroyObservers += Release;
+        ((IDestroyable)positioned).DestroyObservers += Delete;
     }
 
-    /// <summary>Lets go now, as when the target is destroyed.</summary>
-    public void Delete() => Unbind();
-
-    protected override void OnUpdate()
-    {
-        if (!fieldComponent.Exists() || positioned == null || !fieldComponent.GameLogicComponent.IsBattleMode)
-            return;
-        // What flies looks from where it was to where it is.
-        var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
-        if (rotatingEffect != null)
-            Transform.Position = place;
-        if (IsRotateToDirection)
-            (RotateObject?.Transform ?? Transform).LookAt(rotatingEffect != null ? TargetPosition + Offset : place);
-        Transform.Position = place;
-    }
-
-    protected override void OnDestroy() => Unbind();
-
-    private void Release()
+    /// <summary>Lets go, and gives what came from the pool of effects back to it. The end of the target does the same.</summary>
+    public void Delete()
     {
         if (!Unbind())
             return;
@@ -89,11 +72,33 @@ public class PositionComponent : Component
             FXPool.ReleaseInstance(SceneObject);
     }
 
+    protected override void OnUpdate()
+    {
+        if (!fieldComponent.Exists())
+            return;
+        if (!fieldComponent.GameLogicComponent.Exists())
+        {
+            DebugLog.LogError("this.fieldComponent.GameLogicComponent is Null");
+            return;
+        }
+        if (!fieldComponent.GameLogicComponent.IsBattleMode || positioned == null)
+            return;
+        // What flies looks from where it was to where it is.
+        var place = (rotatingEffect != null ? AreaOfEffectPosition : Position) + Offset;
+        if (rotatingEffect != null)
+            Transform.Position = place;
+        if (IsRotateToDirection)
+            (RotateObject?.Transform ?? Transform).LookAt(rotatingEffect != null ? TargetPosition + Offset : place);
+        Transform.Position = place;
+    }
+
+    protected override void OnDestroy() => Unbind();
+
     private bool Unbind()
     {
         if (positioned is not IDestroyable target)
             return false;
-        target.DestroyObservers -= Release;
+        target.DestroyObservers -= Delete;
         (positioned, rotatingEffect, fieldComponent) = (null, null, null);
         return true;
     }

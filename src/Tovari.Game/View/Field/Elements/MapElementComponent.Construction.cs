@@ -96,8 +96,11 @@ public partial class MapElementComponent
 
     protected virtual void StartUpgradeAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.Upgrading);
 
+    /// <summary>With his first castle a player is told about side stories.</summary>
     protected virtual void StartedUpgradeAction()
     {
+        if (MapElement is Castle { Level: 0 })
+            NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
     }
 
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
@@ -138,6 +141,9 @@ public partial class MapElementComponent
         LocalNotificationUtilities.Unregister(former);
         CloseTimeGauge();
         OnCompletedBuildOrUpgrade();
+        NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
+        if (finished.MapType == MapType.Castle)
+            TournamentRibbonComponent.Instance?.UpdateRibbon();
     }
 
     protected virtual void CheckBuildingCompletion()

@@ -79,6 +79,14 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             UpdateHoverButton();
     }
 
+    /// <summary>The floating view went with the building when that was switched off.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (hoverView is { Visible: true, IsCreated: true })
+            hoverView.Show();
+    }
+
     protected override void OnDestroy()
     {
         base.OnDestroy();

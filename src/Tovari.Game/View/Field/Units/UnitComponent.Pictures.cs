@@ -126,7 +126,9 @@ public partial class UnitComponent
         var stretch = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
         var late = unit.AbilityProgress * Time.FixedDelta - (wait - stretch * unitSprites!.AttackTime * 0.001f);
-        totalTime = late >= 0 ? late : MathF.Max(wait + late, 0);
+        // Before his first blow there is none to come back from.
+        var isFirst = unit.AbilityProgress > unit.Time;
+        totalTime = late >= 0 ? late : isFirst ? 0 : MathF.Max(wait + late, 0);
         if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / stretch * 1000)) is { } picture)
             Show(picture);
     }

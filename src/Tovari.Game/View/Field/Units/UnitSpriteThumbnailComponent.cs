@@ -30,8 +30,7 @@ public class UnitSpriteThumbnailComponent : Component
         start ??= (Transform.LocalPosition, Transform.LocalScale);
         var scale = start.Value.Scale * (float)unitSprites.GetAnimationInfo(type).unitThumbnailScale;
         Transform.LocalScale = scale;
-        var middle = animation.Sequence.Aggregate(Vector3.Zero, (sum, frame) => sum + (frame.Sprite?.Bounds.Center ?? default) * scale);
-        Transform.LocalPosition = start.Value.Position - middle / Math.Max(animation.Sequence.Count, 1);
+        Transform.LocalPosition = start.Value.Position - GetMiddle(animation) * scale;
         if (animation.IsInvalid)
             DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] SpritesAnimation の設定がおかしいのでユニット画像は表示されません...");
         else
@@ -44,6 +43,20 @@ public class UnitSpriteThumbnailComponent : Component
         spriteRenderer.Sprite = null;
         unitSprites?.Destroy();
         unitSprites = null;
+    }
+
+    /// <summary>Of all its pictures, so that the unit stands where the screen wants it.</summary>
+    private static Vector3 GetMiddle(SpriteAnimation animation)
+    {
+        var sum = Vector3.Zero;
+        for (var i = 0; i < animation.Sequence.Count; i++)
+        {
+            if (animation.Sequence[i].Sprite is { } picture)
+                sum += picture.Bounds.Center with { Z = 0 };
+            else
+                DebugLog.LogWarning($"sequence[{i}].t2 == null");
+        }
+        return sum / Math.Max(animation.Sequence.Count, 1);
     }
 
     protected override void OnUpdate()

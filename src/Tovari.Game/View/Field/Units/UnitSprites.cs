@@ -117,18 +117,23 @@ public sealed class UnitSprites
     private Sheet Load()
     {
         var path = UIUtils.ToBrachSpritesBasePath(cardType);
-        atlas = Resources2.Load<SpriteAtlas>(path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES, allowNull: true);
-        if (atlas == null)
-        {
-            Remark(path + " のロードに失敗したためサンプル画像をロード");
+        atlas = LoadOrSample<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
+        // Pictures and their mask belong together.
+        if (IsLoadFailed)
             path = SamplePath;
-            atlas = Resources2.Load<SpriteAtlas>(path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES, allowNull: false)!;
-        }
         var mask = new MaterialValues();
-        mask.SetTexture("_AlphaTex", Resources2.Load<Texture>(path + UIUtils.IMAGE_SUFFIX_MASK, allowNull: false));
+        mask.SetTexture("_AlphaTex", LoadOrSample<Texture>(path, UIUtils.IMAGE_SUFFIX_MASK));
         if (!Known.TryGetValue(path, out var overlaps))
             Known[path] = overlaps = new OverlapData(atlas);
         return new Sheet(mask, overlaps, path);
+    }
+
+    private T LoadOrSample<T>(string path, string suffix) where T : class
+    {
+        if (Resources2.Load<T>(path + suffix, allowNull: true) is { } found)
+            return found;
+        Remark(path + suffix + " のロードに失敗したためサンプル画像をロード");
+        return Resources2.Load<T>(SamplePath + suffix, allowNull: false)!;
     }
 
     private SpriteAnimation?[] GetDirections(AnimationType type, int requestDirection)
@@ -151,8 +156,8 @@ public sealed class UnitSprites
         var sprite = atlas!.Find($"{name}_{(int)type}_{direction}_{number}") ?? atlas.Find($"{name}_{(int)type}_{direction - 1}_{number}");
         if (sprite == null)
         {
-            Remark($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{sheet.Path}");
-            IsLoadFailed = true;
+            var path = sheet.Path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES;
+            Remark($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{path}");
         }
         return sprite;
     }

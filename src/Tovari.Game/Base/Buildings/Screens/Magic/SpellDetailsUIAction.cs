@@ -5,7 +5,12 @@ namespace Tovari;
 /// <summary>Shows one spell with all its values.</summary>
 public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
 {
-    public SpellDetailsUIAction(Spell spell) => View.UpdateInfo(spell);
+    public SpellDetailsUIAction(Spell spell)
+    {
+        // For layouts on trial that carry it.
+        Properties.Add(new GUIControllerInfo { Name = "TestRemoveButton", ClickEvent = static _ => { } });
+        View.UpdateInfo(spell);
+    }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
@@ -61,6 +66,9 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         if (iconName.Length > 0)
             Show(new GUIViewInfo { Name = $"Icon{num}", SpriteName = iconName, MakePixelPerfect = false });
     }
+
+    public void SetUnitParameter(int num, string title, int param, string iconName, bool isVisible)
+        => SetUnitParameter(num, title, param.ToString(), iconName, isVisible);
 
     protected override void OnCreated()
     {
