@@ -68,6 +68,24 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Fact]
+    public void Taps_lead_through_the_result_and_past_a_card_that_is_new()
+    {
+        StartBattle(stageId: 102);
+        Field.Castle!.TryAcceptDamage(1000000, null);
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        var newCard = Find<NewCardStateUIViewComponent>(static _ => true);
+        var wasShown = false;
+        WaitUntil(() =>
+        {
+            Tap(new Vector2(Screen.Width, Screen.Height) / 2);
+            wasShown |= newCard.Exists() && newCard.IsActive();
+            return !GUIView.CreatedViews.Any(view => view is BattleResultUIView);
+        });
+        Assert.True(wasShown, "The stage gives no card any more");
+    }
+
+    [Fact]
     public void The_score_of_an_event_counts_up_within_a_second_and_takes_the_bonus_of_a_building_in()
     {
         StartBattle();
@@ -107,9 +125,9 @@ public sealed class BattleScreenTests : SessionStage
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     /// <summary>Past the general's call: the clock runs.</summary>
-    private void StartBattle()
+    private void StartBattle(int stageId = 101)
     {
-        session.TargetUser = 101;
+        session.TargetUser = stageId;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
         Step(3);
