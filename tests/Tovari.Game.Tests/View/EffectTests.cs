@@ -40,6 +40,15 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_effect_managers_the_newer_works_on_after_the_older_has_gone()
+    {
+        var older = new SceneObject("older").AddComponent<EffectCreaterManager>();
+        var newer = new SceneObject("newer").AddComponent<EffectCreaterManager>();
+        Scene.DestroyNow(older);
+        Assert.Same(newer, EffectCreaterManager.Instance);
+    }
+
+    [Fact]
     public void Of_the_states_of_an_element_the_most_important_one_is_seen()
     {
         var unit = new SampleBattle(SampleBattle.CreateCard(101)).Place(SampleBattle.CreateCard(201), 20, 20);

@@ -35,6 +35,8 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     {
         isActive = false;
         SetActiveElements(false);
+        // The others stand in the middle without it.
+        SceneObject.SetActive(isUnlock);
         if (!isUnlock)
             return;
         frameSprite!.SceneObject.SetActive(true);
