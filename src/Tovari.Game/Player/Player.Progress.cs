@@ -139,7 +139,7 @@ public partial class Player
     private bool IsBeyondLastOpenedStage(Campaign stage) =>
         SinglePlayerData.GetCampaignByStageId(LastOpenedSingleStageId) is not { } last || stage > last;
 
-    private void UpdateNotPlaySideStageIdList() => NotPlaySideStageIdList.AddRange(GetNewSideStoryStageIds().Except(NotPlaySideStageIdList));
+    public void UpdateNotPlaySideStageIdList() => NotPlaySideStageIdList.AddRange(GetNewSideStoryStageIds().Except(NotPlaySideStageIdList));
 }
 
 [WireType]
@@ -150,4 +150,16 @@ public class UpdateRankCommand : PlayerCommand
     public bool IsModifiedPlayer => true;
 
     public void Execute(Player player) => player.UpdateRank();
+}
+
+[WireType]
+public class UpdateLastOpenedSingleStageIdCommand(int stageId) : PlayerCommand
+{
+    private readonly int stageId = stageId;
+
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.UpdateLastOpenedSingleStageId(stageId);
 }

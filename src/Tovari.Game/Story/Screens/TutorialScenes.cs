@@ -5,6 +5,12 @@ namespace Tovari;
 /// <summary>What the tutorial puts over the screens.</summary>
 public static partial class TutorialScenes
 {
+    // What its templates add to the area of a camp's ability.
+    public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = "fan_outline_effect";
+
+    public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT =
+        ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
+
     // The button that skips the tutorial works even while all others are locked.
     public static VKUIElementComponentNGUI? skipElement;
     public static BoxCollider? skipCollider;

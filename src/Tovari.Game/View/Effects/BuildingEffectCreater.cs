@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -7,8 +8,16 @@ public partial class BuildingEffectCreater : EffectCreater
 {
     private const int MAX_DAMAGE_FX_COUNT = 3;
     private const float CRASH_SECONDS = 3;
+
+    /// <summary>Cells along the side of a house for which the dust of a fall is drawn.</summary>
+    private const float CRASH_SIZE = 6;
+
+    private const int FRAMES_TO_NEXT_CRASH = 9;
     private const float DAMAGE_SECONDS = 2;
     private const float STOLEN_SECONDS = 2;
+
+    /// <summary>The castle doesn't fall at one blow. These follow the first, in units of the world from its middle.</summary>
+    private static readonly Vector3[] CASTLE_CRASHES = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
     /// <summary>Seconds in which everything that is stolen shows as one effect.</summary>
     private const double STOLEN_PAUSE = 0.5;
@@ -54,12 +63,27 @@ public partial class BuildingEffectCreater : EffectCreater
 
     private void RegisterCrash(EffectActionState state, MapElement owner, MapElementComponent comp) => state.RegisterDestroy(owner, () =>
     {
-        if (BuildingDamageEffectTypeExtension.GetCrashEffectPath(BuildingDamageEffectTypeExtension.GetCrashEffectType(owner)) is { Length: > 0 } path)
-            Place(CreateDestroyEvent(path, owner, comp.TransCache, CRASH_SECONDS), owner.Position3d);
+        if (BuildingDamageEffectTypeExtension.GetCrashEffectPath(BuildingDamageEffectTypeExtension.GetCrashEffectType(owner)) is not { Length: > 0 } path)
+            return;
+        CreateCrash(path, owner, comp, Vector3.Zero);
+        if (owner is not Castle { IsAlive: false })
+            return;
         // The fall that decides a battle is felt.
-        if (owner is Castle { IsAlive: false })
-            owner.Field.ShakeObservers.Execute(owner);
+        owner.Field.ShakeObservers.Execute(owner);
+        for (var i = 0; i < CASTLE_CRASHES.Length; i++)
+        {
+            var offset = CASTLE_CRASHES[i];
+            Scheduler.AddTask(0, () => CreateCrash(path, owner, comp, offset), (i + 1) * FRAMES_TO_NEXT_CRASH);
+        }
     });
+
+    private void CreateCrash(string path, MapElement owner, MapElementComponent comp, Vector3 offset)
+    {
+        var effect = CreateDestroyEvent(path, owner, comp.TransCache, CRASH_SECONDS);
+        Place(effect, owner.Position3d);
+        effect.Position += offset;
+        effect.LocalScale = new Vector3(owner.Width / CRASH_SIZE);
+    }
 
     private void RegisterDamage(EffectActionState state, MapElement owner, MapElementComponent comp)
     {

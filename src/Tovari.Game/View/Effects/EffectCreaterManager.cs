@@ -40,7 +40,14 @@ public class EffectCreaterManager : Component
         scheduler = null;
     }
 
-    protected override void OnCreate() => World.State<Holder>().Manager = this;
+    /// <summary>There is meant to be one; of several the newest works.</summary>
+    protected override void OnCreate()
+    {
+        var holder = World.State<Holder>();
+        if (holder.Manager != null)
+            DebugLog.LogError(nameof(EffectCreaterManager) + "が複数生成された。");
+        holder.Manager = this;
+    }
 
     protected override void OnFixedUpdate()
     {
@@ -48,7 +55,11 @@ public class EffectCreaterManager : Component
             scheduler?.LogicUpdate();
     }
 
-    protected override void OnDestroy() => World.State<Holder>().Manager = null;
+    protected override void OnDestroy()
+    {
+        if (World.State<Holder>() is var holder && holder.Manager == this)
+            holder.Manager = null;
+    }
 
     private class Holder
     {

@@ -27,6 +27,8 @@ public sealed class FloatingTextLabel : OpenGLRenderer
 
     private static readonly Quaternion FIELD_ROTATION = Rotations.FromEuler(new Vector3(45, 45, 0));
 
+    private static readonly Plane FLOOR_PLANE = new(Vector3.UnitY, 0);
+
     /// <summary>From one digit to the next on its right.</summary>
     private static readonly Vector3 CHAR_STEP = new(1.76f, 0, -1.76f);
 
@@ -61,6 +63,16 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         var place = FindFreePlace(worldPos - new Vector3(scrollY, 0, scrollY), charCount);
         renderQueue[queueEnd] = new ToRender(val, gameTime + (extraLong ? DISPLAY_DURATION_EXTRALONG : DISPLAY_DURATION), place, charCount, color);
         queueEnd = (queueEnd + 1) % MAX_SIMUL;
+    }
+
+    /// <summary>The number rises from the ground below a place on the screen.</summary>
+    public void EnqueueAtScreenPos(int val, Vector2 screenPos, Color color)
+    {
+        var ray = GameEnvironment.GetMainCamera()!.ScreenRay(screenPos);
+        if (ray.TryHit(FLOOR_PLANE, out var point))
+            Enqueue(val, point, color, false, false);
+        else
+            DebugLog.LogWarning("Failed to hit floor plane with ray? " + ray);
     }
 
     public void LogicUpdate()

@@ -37,11 +37,15 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
         areaParticle.Rate = size * areaParticleEmissionRateDefaultScale;
     }
 
+    /// <summary>What the tutorial's templates add to an area, to point at it; null without one, and when the tutorial is over.</summary>
+    protected SceneObject? FindHighlight(string name) =>
+        Player.Instance is { TutorialData.IsNotOver: true } ? SceneObject.FindInChildren(name, includeInactive: true) : null;
+
     /// <summary>Circles and fans grow to all sides.</summary>
-    protected void SetRangeScale(float scale, SceneObject? outline)
+    protected void SetRangeScale(float scale, params ReadOnlySpan<SceneObject?> outlines)
     {
         Transform.LocalPosition += centerOffset;
-        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject, outline])
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject, .. outlines])
         {
             if (part.Exists())
                 part!.Transform.LocalScale = new Vector3(scale, scale, part.Transform.LocalScale.Z);
@@ -74,7 +78,7 @@ public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 
     public override void Initialize(int rangeA, int rangeB)
     {
-        SetRangeScale(rangeA * rangeCoefficient, outline);
+        SetRangeScale(rangeA * rangeCoefficient, outline, FindHighlight(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT));
         beforePosition = null;
     }
 

@@ -23,6 +23,9 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     public SceneObject? outlineLeft;
     public SceneObject? outlineRight;
 
+    /// <summary>Its own, and the tutorial's.</summary>
+    private readonly List<Outline> outlines = [];
+
     private readonly List<SpriteRenderer> spriteRenderers = [];
     private Vector3? forcedTargetPosition;
     private (Vector3 Anchor, Vector3 Target)? before;
@@ -39,10 +42,17 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         (forcedTargetPosition, before, areaScaleX) = (null, null, rangeA * X_SCALE_COEFFICIENT_AREA);
         foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject])
             Change(part, scale => scale with { X = areaScaleX });
-        Change(outlineTop, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
-        Change(outlineBottom, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
-        Move(outlineLeft, place => place with { X = rangeA * X_POS_COEFFICIENT_OUTLINE });
-        Move(outlineRight, place => place with { X = -rangeA * X_POS_COEFFICIENT_OUTLINE });
+        outlines.Clear();
+        outlines.Add(new Outline(outlineTop, outlineBottom, outlineLeft, outlineRight));
+        if (Array.ConvertAll(TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT, FindHighlight) is [{ } above, { } below, { } beside, { } beyond])
+            outlines.Add(new Outline(above, below, beside, beyond));
+        foreach (var (top, bottom, left, right) in outlines)
+        {
+            Change(top, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+            Change(bottom, scale => scale with { X = rangeA * X_SCALE_COEFFICIENT_OUTLINE });
+            Move(left, place => place with { X = rangeA * X_POS_COEFFICIENT_OUTLINE });
+            Move(right, place => place with { X = -rangeA * X_POS_COEFFICIENT_OUTLINE });
+        }
         spriteRenderers.Clear();
         SceneObject.GetComponentsInChildren(spriteRenderers, includeInactive: true);
     }
@@ -64,10 +74,15 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         before = (start, target);
         var length = Vector3.Distance(start, target);
         var scaleZ = length * Z_SCALE_COEFFICIENT_AREA;
-        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject, outlineLeft, outlineRight])
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[area, areaParticle?.SceneObject])
             Change(part, scale => scale with { Z = scaleZ });
-        Move(outlineTop, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
-        Move(outlineBottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
+        foreach (var (top, bottom, left, right) in outlines)
+        {
+            Change(left, scale => scale with { Z = scaleZ });
+            Change(right, scale => scale with { Z = scaleZ });
+            Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
+            Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
+        }
         Transform.Position = (start + target) / 2;
         Transform.LookAt(target);
         Transform.LocalPosition += centerOffset;
@@ -85,4 +100,6 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         if (part.Exists())
             part!.Transform.LocalPosition = change(part.Transform.LocalPosition);
     }
+
+    private readonly record struct Outline(SceneObject? Top, SceneObject? Bottom, SceneObject? Left, SceneObject? Right);
 }

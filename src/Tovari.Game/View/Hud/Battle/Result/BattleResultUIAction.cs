@@ -55,8 +55,15 @@ public class BattleResultUIView : GUIFixedView
     {
         if (BattleResult.Won)
             GameLogicComponent!.FieldComponent?.DestroyDynamicContents();
-        if (AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage)
-            RememberStage(stageId);
+        switch (AllStoryData.GetCategory(stageId))
+        {
+            case CampaignData.StageCategory.SingleStage:
+                RememberStage(stageId);
+                break;
+            case CampaignData.StageCategory.SideStory:
+                RememberSideStage(stageId);
+                break;
+        }
         GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
     }
 
@@ -65,10 +72,18 @@ public class BattleResultUIView : GUIFixedView
     {
         if (stageId == Player!.NotPlaySingleStageId)
         {
-            Player.UpdateLastOpenedSingleStageId(stageId);
+            GameLogicComponent!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
             Player.NotPlaySingleStageId = BattleResult.Won ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
         }
         else if (Player.NotPlaySingleStageId == -1)
             Player.NotPlaySingleStageId = Player.GetNewSinglePlayerStageId();
+    }
+
+    /// <summary>A victory may open the next stage of the same card; the one that was played is no longer new.</summary>
+    private void RememberSideStage(int stageId)
+    {
+        if (BattleResult.Won)
+            Player!.UpdateNotPlaySideStageIdList();
+        Player!.NotPlaySideStageIdList.Remove(stageId);
     }
 }
