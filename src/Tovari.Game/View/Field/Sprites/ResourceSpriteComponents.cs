@@ -2,11 +2,43 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A building that shows how full it is. The pictures of its stock are named "stock_0" below half, "stock_1" from half on
-/// and "stock_2" when it is full; one that wasn't drawn shows nothing.
-/// </summary>
+/// <summary>A building that shows how full it is: below half, from half on, and full.</summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
+{
+    private int resourceLevel = -1;
+    private BaseResource? resource;
+
+    protected override void InitializeMaterials(MapElement mapElement)
+    {
+        base.InitializeMaterials(mapElement);
+        resource = (mapElement as ResourceBuilding)?.StoredResources.FirstOrDefault();
+        resource?.AddValueChangeObserver(OnResourceChanged);
+        UpdateLevel();
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        resource?.RemoveValueChangeObserver(OnResourceChanged);
+        resource = null;
+        base.OnDestroyMapElementComponent();
+    }
+
+    protected abstract void ShowLevel(int level);
+
+    private void OnResourceChanged(BaseResource changed) => UpdateLevel();
+
+    private void UpdateLevel()
+    {
+        var level = GetResourceLevel();
+        if (level == resourceLevel)
+            return;
+        resourceLevel = level;
+        ShowLevel(level);
+    }
+}
+
+/// <summary>The stock lies on the building. Its pictures are named "stock_level"; one that wasn't drawn shows nothing.</summary>
+public abstract class StockSpriteComponent : ResourceSpriteComponent
 {
     [TemplateField]
     private SpriteRenderer resourceSpriteRenderer = null!;
@@ -17,40 +49,26 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     [TemplateField]
     private string stock = "";
 
-    private int resourceLevel = -1;
-    private BaseResource? resource;
-
-    protected override void InitializeMaterials(MapElement mapElement)
-    {
-        base.InitializeMaterials(mapElement);
-        resource = (mapElement as ResourceBuilding)?.StoredResources.FirstOrDefault();
-        resource?.AddValueChangeObserver(OnResourceChanged);
-        ShowLevel();
-    }
-
-    protected override void OnDestroyMapElementComponent()
-    {
-        resource?.RemoveValueChangeObserver(OnResourceChanged);
-        resource = null;
-        base.OnDestroyMapElementComponent();
-    }
-
-    private void OnResourceChanged(BaseResource changed) => ShowLevel();
-
-    private void ShowLevel()
-    {
-        var level = GetResourceLevel();
-        if (level == resourceLevel)
-            return;
-        resourceLevel = level;
-        resourceSpriteRenderer.Sprite = atlas.Find($"{stock}_{level}");
-    }
+    protected override void ShowLevel(int level) => resourceSpriteRenderer.Sprite = atlas.Find($"{stock}_{level}");
 }
 
-public class ResourceStoreSpriteComponent : ResourceSpriteComponent;
+public class ResourceStoreSpriteComponent : StockSpriteComponent;
 
-public class GoldMineSpriteComponent : ResourceSpriteComponent;
+public class GoldMineSpriteComponent : StockSpriteComponent;
 
-public class WheatFieldSpriteComponent : ResourceSpriteComponent;
+public class TovariFarmSpriteComponent : StockSpriteComponent;
 
-public class TovariFarmSpriteComponent : ResourceSpriteComponent;
+/// <summary>The wheat grows with the stock. The picture of the building is ripe; "name_0" is sown and "name_1" half grown.</summary>
+public class WheatFieldSpriteComponent : ResourceSpriteComponent
+{
+    [TemplateField]
+    private SpriteAtlas atlas = null!;
+
+    private Sprite? ripe;
+
+    protected override void ShowLevel(int level)
+    {
+        ripe ??= buildingSpriteRenderer!.Sprite!;
+        buildingSpriteRenderer!.Sprite = atlas.Find($"{ripe.Name}_{level}") ?? ripe;
+    }
+}

@@ -10,6 +10,10 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
 {
     private const int Size = 2;
 
+    /// <summary>The earth that a wall is set in.</summary>
+    [TemplateField]
+    private Sprite? floorSprite = null;
+
     private int prevPos = -1;
 
     private static HashSet<WallSpriteComponent> All => World.Current.State<Walls>();
@@ -23,6 +27,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
 
     protected override void InitializeMaterials(MapElement mapElement)
     {
+        floorSpriteRenderer!.Sprite = floorSprite;
         base.InitializeMaterials(mapElement);
         mapElement.GetLeftTopPosition(out var x, out var y);
         Draw((IsWall(mapElement.Field, x, y + Size) ? 1 : 0) | (IsWall(mapElement.Field, x + Size, y) ? 2 : 0));
