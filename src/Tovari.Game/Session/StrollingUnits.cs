@@ -34,6 +34,8 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         Field.BuildModeEnqueueUnitObservers += Enqueue;
         Field.BuildingCardChangeObservers -= OnCardChanged;
         Field.BuildingCardChangeObservers += OnCardChanged;
+        Field.BuildingModeUnitChangedHomeObservers -= OnHomeChanged;
+        Field.BuildingModeUnitChangedHomeObservers += OnHomeChanged;
     }
 
     /// <summary>Starts from scratch on the present field.</summary>
@@ -163,6 +165,8 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             ComeOut(queue.DequeueValue());
         scheduler.LogicUpdate();
     }
+
+    private void OnHomeChanged(Unit unit, Citizen citizen) => session.FieldObject?.GetComponent<FieldComponent>()?.AdjustUnitHighlight(unit, citizen);
 
     private void Summon(Card card, UnitBuilder builder, Dictionary<MapElement, int> labels)
     {

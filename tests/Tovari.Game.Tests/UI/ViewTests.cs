@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Tovari;
 
 /// <summary>What screens can rely on.</summary>
@@ -27,6 +29,17 @@ public sealed class ViewTests : InterfaceStage
         view.UpdateProperty(new GUIControllerInfo { Name = "Other", Enabled = true, ClickEvent = _ => clicks++ });
         view.Find<VKUIButtonComponent>("Other").Click();
         Assert.Equal(("二", 1), (view.Find<Label>("Title").Text, clicks));
+    }
+
+    /// <summary>Elsewhere the register doesn't look, and the button would do nothing.</summary>
+    [Fact]
+    public void Actions_are_registered_only_where_the_register_finds_them()
+    {
+        const BindingFlags Any = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        var misplaced = typeof(GUIController).Assembly.GetTypes().SelectMany(static type => type.GetMethods(Any))
+            .Where(static method => method.IsDefined(typeof(UIActionAttribute))
+                && !(method is { IsStatic: true, IsPublic: true } && method.DeclaringType!.IsAssignableTo(typeof(GUIController))));
+        Assert.Empty(misplaced);
     }
 
     [Fact]

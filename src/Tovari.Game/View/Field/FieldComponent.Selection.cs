@@ -66,9 +66,12 @@ public partial class FieldComponent
         foreach (var unit in Field.Units[BattleSide.Defence].All)
         {
             if (unit.Algorithm is BuildingModeAlgorithm stroll)
-                unit.SelectEffectObservers.Execute(IsHomeSelected(stroll.Citizen));
+                AdjustUnitHighlight(unit, stroll.Citizen);
         }
     }
+
+    /// <summary>Marks somebody who lives in the chosen house, and nobody else.</summary>
+    public void AdjustUnitHighlight(Unit unit, Citizen citizen) => unit.SelectEffectObservers.Execute(IsHomeSelected(citizen));
 
     /// <summary>People are marked while the house is chosen in which they live.</summary>
     private bool IsHomeSelected(Citizen citizen)
