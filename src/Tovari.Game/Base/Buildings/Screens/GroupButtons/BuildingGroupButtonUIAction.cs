@@ -47,21 +47,6 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         return GameEnvironment.GetGameLogicComponent()!.EnableSupportTools() ? $"{text} (ID {element.FieldSequenceId})" : text;
     }
 
-    /// <summary>Takes the elements off the field, as a battle would.</summary>
-    public static GUIControllerInfo GetDestroyGUIControllerInfo(IReadOnlyList<MapElementComponent> elements) => new()
-    {
-        Name = "DestroyButton",
-        ClickEvent = _ =>
-        {
-            foreach (var component in elements)
-            {
-                var element = component.MapElement!;
-                element.Destroy();
-                element.Field.RemovePlacement(element);
-            }
-        },
-    };
-
     public bool ContainsPrefabPathList(string path)
     {
         for (var i = 0; i < TemplatePathList.size; i++)
