@@ -19,7 +19,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
-        session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () => OpenScreen(isRevenge), null);
+        if (session.IsSinglePlayer)
+            TellStory(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge));
+        else
+            EnterField(() => OpenScreen(isRevenge));
     }
 
     /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
@@ -114,9 +117,26 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         }
     }
 
-    private void OpenScreen(bool isRevenge)
+    /// <summary>The scene comes before the field, the hints point at it.</summary>
+    private void TellStory(CampaignData.Stage stage, Action startBattle)
+        => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
+        {
+            session.SendCampaignStoryReadCommand(false, scene);
+            EnterField(() => BattleHintSequencer.StartHint(stage, hints =>
+            {
+                session.SendCampaignHintReadCommand(hints);
+                startBattle();
+            }));
+        });
+
+    private void EnterField(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {
         GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
+        onEntered();
+    }, null);
+
+    private void OpenScreen(bool isRevenge)
+    {
         // Never the last battle's: team and field are others.
         DestroyScreen();
         screen = new BattleScreenUIAction(isRevenge);

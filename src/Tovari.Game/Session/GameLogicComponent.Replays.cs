@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>Battles that are watched once more.</summary>
 public partial class GameLogicComponent
 {
+    private const string TutorialReplayPath = "Stories/Tutorial/replay";
+
     private readonly BattleLog battleLog;
     private Action? replayEndObservers;
 
@@ -60,6 +62,17 @@ public partial class GameLogicComponent
     }
 
     public void SetBattleData(Replay replay) => SetBattleData(replay.AttackedPlayer!, replay.VerInfo.rngSeed, replay.StartTime);
+
+    /// <summary>Makes a replay the one that the tutorial shows. Both sides are played by the base on the field.</summary>
+    public void SaveTutorialReplayData(Replay replay)
+    {
+        if (UseNetwork())
+            return;
+        replay.SetPlayers(Field!.User!, Field.User!);
+        var stream = new MemoryStream();
+        if (SerializeUtils.SerializeObject(stream, replay) && !FileUtils.SaveForTextAssetsBytes(TutorialReplayPath, stream.ToArray()))
+            LogService.LogWarning($"Error when saving tutorial's replay data at [{TutorialReplayPath}]!");
+    }
 
     internal void InitializeReplay()
     {

@@ -9,6 +9,8 @@ public class ManaStorage : ResourceBuilding
 
     public override ResourceType GetDisplayResourceType() => ResourceType.Mana;
 
+    public override int GetProcessLimitOrder() => 1;
+
     public override void InitializeMinimalBattleContext()
     {
         StoredResources.ForEach(static resource => resource.ForceMax());

@@ -37,6 +37,9 @@ public abstract class ResourceBuilding : Building
 
     public abstract ResourceType GetDisplayResourceType();
 
+    /// <summary>Stores come before the producers that fill them.</summary>
+    public abstract int GetProcessLimitOrder();
+
     public BaseResource GetDisplayResource() => StoredResources.Find(resource => resource.Type == GetDisplayResourceType())
         ?? throw new InvalidOperationException($"{this} holds no {GetDisplayResourceType()}");
 

@@ -66,6 +66,8 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public override ResourceType GetDisplayResourceType() => ResType;
 
+    public override int GetProcessLimitOrder() => 2;
+
     /// <summary>Whether the wallet has any room.</summary>
     public bool CanCollect() => !GetWalletResource().IsMax();
 

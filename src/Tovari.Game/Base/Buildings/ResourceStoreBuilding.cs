@@ -40,6 +40,8 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public override ResourceType GetDisplayResourceType() => ResourceType;
 
+    public override int GetProcessLimitOrder() => 1;
+
     public BaseResource? GetResourceByType(ResourceType type) => StoredResources.Find(resource => resource.Type == type);
 
     public override void InitializeCommonContext()

@@ -34,6 +34,8 @@ public interface PlayerService
 
     bool UpdateUserPushNotificationSetting(bool isIgnore);
 
+    bool UpdateOpenedStageId(List<int> addStageIds);
+
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 }
 
@@ -44,6 +46,10 @@ public interface BattleService : Service;
 public interface CampaignService : Service
 {
     Dictionary<int, CampaignReward> GetAllRemainingResources();
+
+    bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip);
+
+    bool ReadCampaignHint(int stageNum, bool isSkip);
 }
 
 public interface DirectMessageService : Service;

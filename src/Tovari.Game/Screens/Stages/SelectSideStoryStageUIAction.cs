@@ -72,7 +72,10 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     protected override void SetUpBattleInternal(CampaignData.Stage stage)
     {
         if (!Player.Instance!.OpenedSideStageIdList.Contains(stage.id))
+        {
             Player.Instance.OpenedSideStageIdList.Add(stage.id);
+            GameLogicComponent!.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
+        }
         base.SetUpBattleInternal(stage);
     }
 

@@ -45,16 +45,27 @@ public class BattleResultUIView : GUIFixedView
             return;
         isLeft = true;
         Close();
-        if (BattlePlayer.BattleMode == BattleMode.Single)
-            ReturnToSelectStage(GameLogicComponent!.TargetUser);
-        else
+        if (BattlePlayer.BattleMode != BattleMode.Single)
             GameLogicComponent!.ReturnToBuildMode(false, null);
+        else if (BattleResult.Won)
+            TellStory(GameLogicComponent!.TargetUser);
+        else
+            ReturnToSelectStage(GameLogicComponent!.TargetUser);
+    }
+
+    /// <summary>Only victories carry the story on.</summary>
+    private void TellStory(int stageId)
+    {
+        GameLogicComponent!.FieldComponent?.DestroyDynamicContents();
+        StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(AllStoryData.GetStageById(stageId), true), state =>
+        {
+            GameLogicComponent!.SendCampaignStoryReadCommand(true, state);
+            ReturnToSelectStage(stageId);
+        });
     }
 
     private void ReturnToSelectStage(int stageId)
     {
-        if (BattleResult.Won)
-            GameLogicComponent!.FieldComponent?.DestroyDynamicContents();
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:

@@ -1,0 +1,19 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Keeps particles moving while the game stands still.</summary>
+public class UnscaledTimeParticleComponent : Component
+{
+    private const float StandingScale = 0.01f;
+
+    private ParticleEmitter? system;
+
+    protected override void OnCreate() => system = SceneObject.GetComponent<ParticleEmitter>();
+
+    protected override void OnUpdate()
+    {
+        if (World.Clock.Scale < StandingScale)
+            system?.Simulate(World.Clock.UnscaledDelta, withChildren: true, restart: false);
+    }
+}
