@@ -113,6 +113,8 @@ public partial class GameLogicComponent
         if (IsInitialized)
         {
             GiveUpBattle();
+            // What was switched there is kept only when the popup closes.
+            GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
             ForceSaveAll();
         }
         ClientLogManager.GetRecorder().Save();

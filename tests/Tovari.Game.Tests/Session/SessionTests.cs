@@ -180,6 +180,17 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Settings_are_kept_by_whoever_closes_the_game_over_them()
+    {
+        var before = Player.Instance!.Settings.BuildModeUnit;
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnBuildModeUnitClicked();
+        World.Quit();
+        Assert.Equal(!before, session.LoadUser().Settings.BuildModeUnit);
+    }
+
+    [Fact]
     public void A_battle_against_others_goes_on_while_the_machine_sleeps()
     {
         session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);

@@ -9,15 +9,31 @@ public static partial class GUIViewUtils
     private const string TutorialPath = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
     private const float SecondsBetweenLooks = 0.5f;
 
-    public static event Action<SceneObject> OnGroupButtonsOpened = static _ => { };
-    public static event Action OnGroupButtonsClosed = static () => { };
-    public static event Action OnPlayedGacha = static () => { };
+    public static event Action<SceneObject>? OnGroupButtonsOpened
+    {
+        add => Own.GroupButtonsOpened += value;
+        remove => Own.GroupButtonsOpened -= value;
+    }
 
-    public static void GroupButtonsOpened(SceneObject leftButton) => OnGroupButtonsOpened(leftButton);
+    public static event Action? OnGroupButtonsClosed
+    {
+        add => Own.GroupButtonsClosed += value;
+        remove => Own.GroupButtonsClosed -= value;
+    }
 
-    public static void GroupButtonsClosed() => OnGroupButtonsClosed();
+    public static event Action? OnPlayedGacha
+    {
+        add => Own.PlayedGacha += value;
+        remove => Own.PlayedGacha -= value;
+    }
 
-    public static void FireEventPlayedGacha() => OnPlayedGacha();
+    private static Listeners Own => World.Current.State<Listeners>();
+
+    public static void GroupButtonsOpened(SceneObject leftButton) => Own.GroupButtonsOpened?.Invoke(leftButton);
+
+    public static void GroupButtonsClosed() => Own.GroupButtonsClosed?.Invoke();
+
+    public static void FireEventPlayedGacha() => Own.PlayedGacha?.Invoke();
 
     /// <summary>
     /// Locks everything but the target, and points at it. A click on it ends the step: it takes the arrow away and calls back.
@@ -178,5 +194,15 @@ public static partial class GUIViewUtils
         yield return WaitEndOfFrame.Instance;
         foreach (var caller in callers)
             caller.Enabled = true;
+    }
+
+    /// <summary>They go with their world: views that it ends with don't take themselves off.</summary>
+    private class Listeners
+    {
+        public Action<SceneObject>? GroupButtonsOpened { get; set; }
+
+        public Action? GroupButtonsClosed { get; set; }
+
+        public Action? PlayedGacha { get; set; }
     }
 }
