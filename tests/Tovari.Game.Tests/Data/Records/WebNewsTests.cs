@@ -5,7 +5,11 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Against a small server of its own, since the state of a real one can't be chosen.</summary>
+/// <summary>
+/// Against a small server of its own, since the state of a real one can't be chosen. Alone: who opens a page meanwhile marks the
+/// news as read.
+/// </summary>
+[Collection("Clock")]
 public sealed class WebNewsTests : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
