@@ -35,6 +35,28 @@ public sealed class BattleScreenTests : SessionStage
     }
 
     [Theory]
+    [InlineData(BattleLootComponent.Mode.StolenResource, 500, 200, 0.4f)]
+    [InlineData(BattleLootComponent.Mode.BattleResource, 1000, 1300, 0.65f)]
+    public void Loot_is_counted_from_the_enemys_store_to_the_players(BattleLootComponent.Mode mode, int before, int after, float rate)
+    {
+        StartBattle();
+        var gauge = new SceneObject("Gauge");
+        var (label, slider) = (gauge.AddComponent<Label>(), gauge.AddComponent<ProgressBar>());
+        var loot = gauge.AddComponent<BattleLootComponent>();
+        (loot.type, loot.gaugeMode, loot.label, loot.slider) = (ResourceType.Gold, mode, label, slider);
+        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Initialize(500, 0);
+        Player.Instance!.Resources.Gold!.Initialize(2000, 1000);
+        Step(0.1f);
+        Assert.Equal(before.ToString(), label.Text);
+
+        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        Step(5);
+        Assert.Equal(after.ToString(), label.Text);
+        Assert.Equal(rate, slider.Value, 0.01f);
+    }
+
+    [Theory]
     [InlineData(0.2f, 1)]
     [InlineData(0.35f, 1)]
     [InlineData(0.7f, 3)]

@@ -1,22 +1,96 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>What the attacker has taken of one resource, and what there is to take.</summary>
+/// <summary>
+/// Shows one resource during a battle: what is still to be taken of it, or what the attacker has with what he took. Both are
+/// counted to. Each time that it is shown it follows the battle of that moment.
+/// </summary>
 public class BattleLootComponent : Component
 {
     public ResourceType type;
+    public Mode gaugeMode;
     public Label? label;
+    public Label? maxLabel;
+    public ProgressBar? slider;
 
+    private BaseResource? resource;
     private BaseResource? stolen;
+    private int preResourceAmount;
+    private bool isStarted;
+
+    public enum Mode
+    {
+        /// <summary>What the enemy's base still holds for the attacker.</summary>
+        StolenResource,
+
+        /// <summary>What the attacker has, up to what his own storages take.</summary>
+        BattleResource,
+    }
 
     protected override void OnStart()
     {
-        stolen = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer?.BattleStatus.GetStolenResourceByType(type);
-        stolen?.AddEffectObserver(Show);
+        isStarted = true;
+        Activate();
     }
 
-    protected override void OnDestroy() => stolen?.RemoveEffectObserver(Show);
+    protected override void OnEnable()
+    {
+        if (isStarted)
+            Activate();
+    }
 
-    private void Show(BaseResource resource) => label!.Text = resource.EffectAmount > 0 ? $"{resource.EffectAmount}/{resource.MaxAmount}" : resource.MaxAmount.ToString();
+    protected override void OnDisable() => Clear();
+
+    private void Activate()
+    {
+        if (gaugeMode == Mode.BattleResource && GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type) is { } owned)
+        {
+            // The wallet itself gets its loot only after the battle.
+            resource = new BaseResource(type);
+            resource.Initialize(owned.MaxAmount, owned.Amount);
+            resource.AddEffectObserver(OnValueChange);
+            StartCoroutine(Count(resource));
+        }
+        stolen = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer?.BattleStatus.GetStolenResourceByType(type);
+        stolen?.AddEffectObserver(gaugeMode == Mode.StolenResource ? OnStolenValueChange : OnRobValueChange);
+    }
+
+    private void Clear()
+    {
+        resource?.RemoveEffectObserver(OnValueChange);
+        stolen?.RemoveEffectObserver(OnStolenValueChange);
+        stolen?.RemoveEffectObserver(OnRobValueChange);
+        (resource, stolen) = (null, null);
+    }
+
+    private static IEnumerator Count(BaseResource shown)
+    {
+        while (true)
+        {
+            shown.LogicUpdate();
+            yield return null;
+        }
+    }
+
+    private void OnValueChange(BaseResource counter) => Show(counter.EffectAmount, counter.MaxAmount, counter.GetEffectCurrentRate());
+
+    private void OnStolenValueChange(BaseResource counter) => Show(counter.MaxAmount - counter.EffectAmount, counter.MaxAmount, counter.GetEffectStolenRate());
+
+    private void OnRobValueChange(BaseResource counter)
+    {
+        resource?.Add(counter.Amount - preResourceAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        preResourceAmount = counter.Amount;
+    }
+
+    private void Show(int amount, int capacity, float rate)
+    {
+        if (slider.Exists())
+            slider.Value = rate;
+        if (label.Exists())
+            label.Text = amount.ToString();
+        if (maxLabel.Exists())
+            maxLabel.Text = capacity.ToString();
+    }
 }
