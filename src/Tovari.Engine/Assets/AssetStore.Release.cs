@@ -24,6 +24,7 @@ public sealed partial class AssetStore
     /// </summary>
     public void ReleaseUnused()
     {
+        prepared.Clear();
         var weak = LetGo();
         GC.Collect();
         foreach (var (item, reference) in weak)

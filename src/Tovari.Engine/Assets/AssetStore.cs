@@ -10,6 +10,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
+    private readonly PreparedPictures prepared = new();
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
     private Loaded? making;
 
@@ -42,6 +43,7 @@ public sealed partial class AssetStore : WorldModule
     {
         while (packs.Count > 0)
             Close(packs[^1]);
+        prepared.Clear();
     }
 
     /// <summary>Takes over a pack. Where several hold the same name, the one opened last goes first.</summary>
@@ -96,6 +98,22 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Whether a load of the path would find something.</summary>
     public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
+    /// <summary>
+    /// Decodes all pictures whose path begins so, beside the frames: the loads that need them find them ready. What nobody
+    /// has loaded by the next <see cref="ReleaseUnused"/> is forgotten.
+    /// </summary>
+    public void Prepare(string path)
+    {
+        foreach (var pack in packs)
+        {
+            foreach (var name in pack.Names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)))
+            {
+                if (!loaded.ContainsKey((typeof(Texture), pack, name)))
+                    prepared.Add(pack, name);
+            }
+        }
+    }
+
     private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
     {
         if (loader.Type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
@@ -131,7 +149,7 @@ public sealed partial class AssetStore : WorldModule
         making = item;
         try
         {
-            item.Asset = loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
+            item.Asset = prepared.Take(key) ?? loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
         }
         catch
         {
