@@ -24,7 +24,6 @@ public sealed partial class AssetStore
     /// </summary>
     public void ReleaseUnused()
     {
-        prepared.Clear();
         var weak = LetGo();
         GC.Collect();
         foreach (var (item, reference) in weak)

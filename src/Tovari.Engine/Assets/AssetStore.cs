@@ -35,9 +35,7 @@ public sealed partial class AssetStore : WorldModule
 
     internal static bool IsGone(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach()
-    {
-    }
+    protected internal override void Attach() => World.At(FrameStage.Draw, () => prepared.SendOne(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
@@ -99,18 +97,16 @@ public sealed partial class AssetStore : WorldModule
     public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
     /// <summary>
-    /// Decodes all pictures whose path begins so, beside the frames: the loads that need them find them ready. What nobody
-    /// has loaded by the next <see cref="ReleaseUnused"/> is forgotten.
+    /// Reads all pictures whose path begins so, beside the frames: the loads that need them find them ready and don't stop
+    /// the game.
     /// </summary>
     public void Prepare(string path)
     {
-        foreach (var pack in packs)
+        foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
         {
-            foreach (var name in pack.Names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)))
-            {
-                if (!loaded.ContainsKey((typeof(Texture), pack, name)))
-                    prepared.Add(pack, name);
-            }
+            if (key.name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
+                && !loaded.ContainsKey(key))
+                prepared.Add(key);
         }
     }
 

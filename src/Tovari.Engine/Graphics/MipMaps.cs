@@ -15,7 +15,8 @@ internal static class MipMaps
         var free = MemoryMarshal.Cast<byte, uint>(texture.Pixels.AsSpan());
         while (width > 1 || height > 1)
         {
-            var (source, halfWidth, halfHeight) = (free[..(width * height)], Half(width), Half(height));
+            ReadOnlySpan<uint> source = free[..(width * height)];
+            var (halfWidth, halfHeight) = (Half(width), Half(height));
             free = free[source.Length..];
             Shrink(source, width, height, free[..(halfWidth * halfHeight)], halfWidth, halfHeight);
             (width, height) = (halfWidth, halfHeight);

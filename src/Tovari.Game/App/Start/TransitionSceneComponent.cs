@@ -12,9 +12,12 @@ public class TransitionSceneComponent : Component
     private static readonly string[] PicturesBehindTitle =
     [
         "LocalData/UI/Textures/Summary/build",
+        "LocalData/UI/Textures/Summary/crest_build",
         "UI/UIResource/UIImages/window_background",
         "FieldElements/Textures/",
         "Effects/Textures/Particles",
+        "UI/UIResource/Images/Atlases/Base",
+        "UI/UIResource/Images/Atlases/Craft",
     ];
 
     protected override void OnCreate()
