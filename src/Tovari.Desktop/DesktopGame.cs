@@ -21,6 +21,9 @@ public sealed class DesktopGame : IDisposable
         {
             var assets = World.Module<AssetStore>();
             OpenContent(assets, Path.Combine(AppContext.BaseDirectory, "content"));
+            // The title shows them, and the window takes its time.
+            assets.Prepare("LocalData/UI/Textures/Title/");
+            assets.Prepare("UI/UIResource/Images/Atlases/Common");
             // Better no window than one without a word in it.
             _ = Font.Sans;
             Window = new GameWindow(World, Title);
