@@ -1,6 +1,7 @@
 namespace Tovari;
 
 /// <summary>A name that the atlas doesn't have shows nothing, so nobody would miss it.</summary>
+[Collection("Masters")]
 public sealed class SpriteNameTests : InterfaceStage
 {
     [Fact]
@@ -27,7 +28,6 @@ public sealed class SpriteNameTests : InterfaceStage
         ];
         Assert.Equal([], Missing("Common", names));
     }
-
 
     [Fact]
     public void Every_value_of_an_event_has_its_picture()
