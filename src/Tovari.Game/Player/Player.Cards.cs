@@ -27,7 +27,7 @@ public partial class Player
     public HashSet<long> CardIds => [.. Cards.Select(static card => card.Id)];
 
     /// <summary>Every card that the player ever had, in the order of the first time.</summary>
-    public List<int> GotCardTypeIdList { get; private set; } = [];
+    public List<int> GotCardTypeIdList { get; set; } = [];
 
     public int InitialMaxCardCount { get; set; } = INITIAL_MAX_CARD_COUNT;
 

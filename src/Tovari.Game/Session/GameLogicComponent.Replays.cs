@@ -18,8 +18,18 @@ public partial class GameLogicComponent
 
     /// <summary>Shows a battle of the histories. Without a server they are kept on this machine.</summary>
     /// <param name="mode">That of a battle against another player; a stage is known as one.</param>
-    public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback)
+    public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
+
+    /// <param name="replayUserId">In whose history the battle stands. Only a server knows those of others.</param>
+    /// <inheritdoc cref="PlayReplay(long, BattleMode, Action?)"/>
+    public void PlayReplay(long id, BattleMode mode, long replayUserId, Action? replayEndCallback)
     {
+        if (UseNetwork())
+        {
+            BattleMode = mode;
+            WhenAnswered(ExecuteBattleService(new GetReplayCommand(id, replayUserId)), data => PlayReplay(data.Replay!, replayEndCallback));
+            return;
+        }
         if (battleLog.Load(id) is not { Replay: { } replay } battle)
         {
             TryShowMessageBox("再生失敗", "リプレイデータを読み込めませんでした。");

@@ -24,8 +24,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
-        battleSetup = new BattleSetup(this, battleLog);
-        battleEnding = new BattleEnding(this, battleLog);
+        battleReports = new BattleReports(this);
+        battleSetup = new BattleSetup(this, battleLog, battleReports);
+        battleEnding = new BattleEnding(this, battleLog, battleReports);
     }
 
     /// <summary>Raised by every clean-up, before the session starts over.</summary>
@@ -147,7 +148,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             GameEnvironment.SetFieldVisibility = null;
         }
         GameEnvironment.MeasureFrame(Time.Delta);
-        calls.Update();
+        if (UseNetwork())
+        {
+            calls.Update();
+            battleReports.Update();
+        }
         if (waitingLoad)
             TryFinishLoading();
         else

@@ -47,7 +47,13 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                     CheckAutoPerformView();
                 }
             }
+            var waiting = GameLogicComponent.WaitingFutureCount;
             ChangeInternal(mode, freezeTime);
+            while (GameLogicComponent.WaitingFutureCount > waiting)
+                yield return null;
+            // The server refused, and the message about it leads home.
+            if (mode == GameMode.PREBATTLE && session.Field!.BattlePlayer == null)
+                yield break;
             internalCallback?.Invoke();
             while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
                 yield return null;
@@ -151,7 +157,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;
         }
         else if (mode == GameMode.PREBATTLE)
-            session.InitializeBattle(Player.Instance!);
+            session.AskAndInitializeBattle(Player.Instance!);
         else if (mode == GameMode.TUTORIAL_PREBATTLE)
         {
             session.currentMode = GameMode.PREBATTLE;

@@ -346,16 +346,6 @@ public sealed class SessionTests : SessionStage
         return battle;
     }
 
-    private int PlaceHeadquarters(BattlePlayer battle)
-    {
-        var field = battle.Field;
-        var rooms = HQ.GetBaseRooms();
-        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
-        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
-        return camp;
-    }
-
     /// <summary>A logger that counts what went wrong.</summary>
     public class Complaints : System.Reflection.DispatchProxy
     {

@@ -26,6 +26,16 @@ public interface DispatchService
 
 public interface PlayerService
 {
+    Player PlayerInternal { get; }
+
+    LatestUserResources GetLatestUserResources();
+
+    List<int> GetGotHasCardList();
+
+    List<int> GetOpenedStageId();
+
+    BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target);
+
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
@@ -41,11 +51,30 @@ public interface PlayerService
 
 public interface AccountService : Service;
 
-public interface BattleService : Service;
+public interface BattleService : Service
+{
+    ShieldStatus IsShielded();
+
+    void AddReplayStep(ControlEvent ev);
+
+    BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime);
+
+    bool BattleCancel();
+
+    ReplayData GetReplay(long replayId, long replayUserId);
+}
 
 public interface CampaignService : Service
 {
     Dictionary<int, CampaignReward> GetAllRemainingResources();
+
+    CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum);
+
+    List<int> GetNotPlayStagesIdCommand();
+
+    ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments);
+
+    void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments);
 
     bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip);
 
@@ -71,13 +100,19 @@ public interface QuestService : Service
     bool ClaimReward(int questId);
 }
 
-public interface ReinforcementService : Service;
+public interface ReinforcementService : Service
+{
+    void SendEnableReinforcementNotify();
+}
 
 public interface IRaidBossEventService : Service;
 
 public interface ScoreEventService : Service;
 
-public interface StoryService : Service;
+public interface StoryService : Service
+{
+    StoryDatabase GetStoryDatabase();
+}
 
 public interface TournamentService : Service;
 
