@@ -120,9 +120,13 @@ public partial class GameLogicComponent
         if (!IsInitialized)
             return;
         if (paused)
+        {
             ForceSaveAll();
-        else
-            ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
+            return;
+        }
+        if (IsFinishedLogin)
+            SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
+        ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
     internal void ResumeAfter(TimeSpan missed)

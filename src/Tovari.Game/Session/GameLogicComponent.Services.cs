@@ -11,6 +11,7 @@ public partial class GameLogicComponent
 {
     private readonly ServiceCalls calls;
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
+    private Reachability? reachability;
     // Until a server answers, the device's clock tells what is released.
     private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
 
@@ -146,6 +147,19 @@ public partial class GameLogicComponent
 
     /// <summary>The login's answer leads to the player's own service.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
+
+    private void LogReachability()
+    {
+        if (reachability == Device.Reachability)
+            return;
+        reachability = Device.Reachability;
+        LogService.LogOnClient("ネットワーク接続 " + reachability switch
+        {
+            Reachability.LocalNetwork => "Wifi通信",
+            Reachability.Carrier => "キャリア通信",
+            _ => "なし",
+        });
+    }
 
     private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? calls.Execute(command) : null;
 }

@@ -7,7 +7,17 @@ public partial class GameLogicComponent
     private Action? campaignResourcesObservers;
 
     /// <summary>By stage; null until the server has told it.</summary>
-    public Dictionary<int, CampaignReward>? RemainingCampaignResources { get; set; }
+    public Dictionary<int, CampaignReward>? RemainingCampaignResources
+    {
+        get;
+        set
+        {
+            if (value == null)
+                LogService.LogWarning("!! RemainingCampaignResources try set null !! " + (field == null ? "current null !!" : "current not null !!"));
+            LogService.LogWarning("###### " + value);
+            field = value;
+        }
+    }
 
     /// <summary>Which scenes the player has read.</summary>
     public StoryDatabase? StoryDatabase { get; internal set; }

@@ -141,6 +141,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     protected override void OnUpdate()
     {
+        LogReachability();
         if (GameEnvironment.SetFieldVisibility is { } isVisible)
         {
             if (FieldComponent.Exists())

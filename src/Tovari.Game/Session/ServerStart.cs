@@ -7,7 +7,7 @@ internal sealed class ServerStart(GameLogicComponent session)
     public void Begin(Action<Player> start)
     {
         MoveSceneKPIManager.Instance.Initialize();
-        Listen();
+        new ServerNotices(session).ListenToConnection();
         FetchPlayer(start);
         // The first screens ask these at once.
         session.CacheServiceExecutor<FriendService>(null);
@@ -29,18 +29,6 @@ internal sealed class ServerStart(GameLogicComponent session)
             session.WhenAnswered(session.ExecuteCampaignService(new GetNotPlayStageListCommand()), stages => NoteNewStages(player, stages));
             start(player);
         });
-
-    /// <summary>What a server may say at any time from now on.</summary>
-    private void Listen()
-    {
-        session.ReplaceNotificationReceiver<DisconnectionNotify>(_ => session.CreateDisconnectionDialog());
-        session.ReplaceNotificationReceiver<PleaseSendClientLogNotify>(static _ => ClientLogManager.SendLog());
-        session.ReplaceNotificationReceiver<DesyncNotify>(notice =>
-        {
-            LogService.LogError($"DesyncNotify[error:{notice.Details}]");
-            session.ShowRestartDialog("情報", "同期ズレが発生しています。", native: false, isMaint: false);
-        });
-    }
 
     private static void NoteNewStages(Player player, List<int> stageIds)
     {

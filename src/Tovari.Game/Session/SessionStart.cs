@@ -45,6 +45,8 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;
         session.SetPlayerInstance(player);
+        if (session.UseNetwork())
+            new ServerNotices(session).ListenToPlayer();
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);

@@ -132,6 +132,29 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         Assert.Equal(77, player.Resources.Gold.Amount);
     }
 
+    [Fact]
+    public void Nobody_begins_a_battle_shortly_before_the_server_closes()
+    {
+        new ServerNotices(session).ListenToConnection();
+        session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
+        session.SetupBattle(BattleMode.Multi, false);
+        Step(0.5f);
+        Assert.Equal(GameMode.BUILD, session.currentMode);
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void The_server_corrects_the_counts_of_quests()
+    {
+        var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
+        Introduce(new QuestServiceExecutor());
+        server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
+        new ServerNotices(session).ListenToPlayer();
+        session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
+        Step(0.5f);
+        Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
+    }
+
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(1, 0, true)]

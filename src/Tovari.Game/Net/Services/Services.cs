@@ -98,6 +98,12 @@ public interface PrizeShopService : Service;
 public interface QuestService : Service
 {
     bool ClaimReward(int questId);
+
+    QuestConditionData[] GetQuestConditions(QuestConditionType type);
+
+    QuestConditionData[] ApplyQuestUpdateQueue();
+
+    int SyncPlayTime();
 }
 
 public interface ReinforcementService : Service
