@@ -20,7 +20,7 @@ public sealed class SoundTests : IDisposable
         var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
-            .Select(static info => (info.Name, info.IsInternal));
+            .SelectMany(static info => new[] { (info.Name, info.IsInternal), (info.PitchUpName, info.IsInternal) });
         var music = catalogue.Music.Values.Concat(catalogue.ScenarioMusic.Values).SelectMany(static piece => piece.AudioSourceInfos.Values)
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
             .Where(static file => file.Item1 != "");
@@ -93,6 +93,25 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
         // The third was never played: only the others can be ended.
         Assert.Equal([false, true, true, false], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+    }
+
+    [Fact]
+    public void A_loop_that_ended_leaves_its_source_to_the_next()
+    {
+        var host = new SceneObject("loops");
+        var sources = new AudioSourceWrapperCollection(host, false, 1);
+        var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        sources.PlayLoop(clip, 1);
+        sources.PlayLoop(clip, 1);
+        sources.StopLoop(clip, 0);
+        sources.PlayLoop(clip, 1);
+        Assert.Equal((2, true), (host.GetComponents<AudioSource>().Count(), sources.IsPlaying));
+        sources.StopLoop(0);
+        world.Step(0.05f);
+        Assert.False(sources.IsPlaying);
+        sources.Reset();
+        world.Step(0.05f);
+        Assert.Empty(host.GetComponents<AudioSource>());
     }
 
     [Fact]
