@@ -49,13 +49,17 @@ public sealed class AssetPack : IDisposable
 
     public void Dispose() => stream.Dispose();
 
+    /// <summary>Any thread may ask.</summary>
     public byte[] Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))
             throw new FileNotFoundException($"{name} isn't in the pack {Name}");
         var stored = new byte[entry.StoredLength];
-        stream.Position = entry.Offset;
-        stream.ReadExactly(stored);
+        lock (stream)
+        {
+            stream.Position = entry.Offset;
+            stream.ReadExactly(stored);
+        }
         if (entry.StoredLength == entry.Length)
             return stored;
 

@@ -37,6 +37,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;
         session.SetPlayerInstance(player);
+        StrollingUnits.PreparePictures(player);
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);

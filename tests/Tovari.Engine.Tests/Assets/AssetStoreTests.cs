@@ -1,4 +1,5 @@
 using System.Text;
+using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
@@ -140,6 +141,23 @@ public sealed class AssetStoreTests : IDisposable
         var longer = (byte[])bytes.Clone();
         longer[18 + 12]++;
         Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", longer).Read("a.txt"));
+    }
+
+    [Fact]
+    public void A_prepared_picture_brings_its_smaller_copies_and_a_damaged_one_its_error()
+    {
+        // The lower half can't be seen, so it doesn't darken the copy.
+        byte[] pixels = [200, 100, 50, 255, 200, 100, 50, 255, 0, 0, 0, 0, 0, 0, 0, 0];
+        using var picture = SKImage.FromPixelCopy(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
+        var pack = new MemoryStream();
+        AssetPackWriter.Write(pack, [("Land/a.png", picture.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("Land/b.png", [1, 2, 3])]);
+        store.Open(AssetPack.Open("pack", pack.ToArray()));
+        store.Prepare("land/");
+
+        var texture = store.Load<Texture>("Land/a")!;
+        Assert.Equal([.. pixels, 200, 100, 50, 128], texture.Pixels);
+        Assert.Same(texture, store.Load<Texture>("Land/a"));
+        Assert.Throws<InvalidDataException>(() => store.Load<Texture>("Land/b"));
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]

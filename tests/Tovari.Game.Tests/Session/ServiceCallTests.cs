@@ -1,33 +1,18 @@
 namespace Tovari;
 
-/// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
+/// <summary>What becomes of requests to the Server.</summary>
 [Collection("Clock")]
-public sealed class ServiceCallTests : SessionStage, IDisposable
+public sealed class ServiceCallTests : OnlineStage
 {
-    private readonly Server server = new();
-
-    public ServiceCallTests()
-    {
-        session.VokSettings.UseNetWork = true;
-        session.Connect(server);
-        session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = server });
-    }
-
-    void IDisposable.Dispose()
-    {
-        session.VokSettings.UseNetWork = false;
-        Dispose();
-    }
-
     [Fact]
     public void A_service_is_looked_for_once_and_then_hears_all_that_was_asked()
     {
         session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
         Step(0.1f);
-        server.Answer(Assert.Single(server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = server });
+        Server.Answer(Assert.Single(Server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
-        Assert.Equal(2, server.Waiting.Count(static future => future.Command is ClaimQuestRewardCommand));
+        Assert.Equal(2, Server.Waiting.Count(static future => future.Command is ClaimQuestRewardCommand));
     }
 
     [Fact]
@@ -36,10 +21,10 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         var count = 0;
         for (var i = 0; i < 3; i++)
             session.GuaranteeCampaignDataAndExecute(() => count++);
-        server.Answer(Assert.Single(server.Waiting), new CampaignServiceExecutor { TransportCommandExecutor = server });
+        Server.Answer(Assert.Single(Server.Waiting), new CampaignServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
         Assert.Equal((0, true), (count, GameLogicComponent.IsWaitingFuture));
-        server.Answer(Assert.Single(server.Waiting), new Dictionary<int, CampaignReward>());
+        Server.Answer(Assert.Single(Server.Waiting), new Dictionary<int, CampaignReward>());
         Step(0.1f);
         Assert.Equal((3, false), (count, GameLogicComponent.IsWaitingFuture));
     }
@@ -50,21 +35,8 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
         Assert.True(GameLogicComponent.IsWaitingFuture);
-        Assert.Single(server.Waiting).Exception = new IOException();
+        Assert.Single(Server.Waiting).Exception = new IOException();
         Step(0.1f);
         Assert.Equal((default, false), (time, GameLogicComponent.IsWaitingFuture));
-    }
-
-    private sealed class Server : TransportCommandExecutor
-    {
-        public List<TransportFuture> Waiting { get; } = [];
-
-        public void Answer(TransportFuture future, object answer)
-        {
-            Waiting.Remove(future);
-            future.Response = answer;
-        }
-
-        protected override void Enqueue(TransportFuture future, byte[] request) => Waiting.Add(future);
     }
 }

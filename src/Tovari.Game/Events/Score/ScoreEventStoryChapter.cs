@@ -18,6 +18,8 @@ public partial class ScoreEventStoryChapter : IEventMaster, IEndDate
 
     public int PrologueStoryId => StoryIds[0];
 
+    public int ReleaseCastleLevel => 1;
+
     public string UITexturesFolderName => "EventImages";
 
     public ScoreEventBonusSetting ScoreBonusSetting { get; private set; } = new();

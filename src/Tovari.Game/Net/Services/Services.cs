@@ -37,11 +37,18 @@ public interface PlayerService
     bool UpdateOpenedStageId(List<int> addStageIds);
 
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
+
+    void ClickedNavigationAction(int priority, string property);
 }
 
 public interface AccountService : Service;
 
-public interface BattleService : Service;
+public interface BattleService : Service
+{
+    ShieldStatus IsShielded();
+
+    SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
+}
 
 public interface CampaignService : Service
 {
@@ -56,7 +63,10 @@ public interface DirectMessageService : Service;
 
 public interface FriendService : Service;
 
-public interface GachaService : Service;
+public interface GachaService : Service
+{
+    GachaLineup GetLineup();
+}
 
 public interface GeneralService : Service;
 
@@ -79,7 +89,10 @@ public interface ScoreEventService : Service;
 
 public interface StoryService : Service;
 
-public interface TournamentService : Service;
+public interface TournamentService : Service
+{
+    TournamentSummaryData GetSummaryData();
+}
 
 public interface TweetService : Service
 {

@@ -41,6 +41,8 @@ public class QuestListView : GUIStackableView
     public void ShowQuest(int questID)
     {
         QuestListSubview!.Category = QuestListSubview.QuestCategory.NORMAL;
+        foreach (var toggle in ComponentsCache.OfType<Toggle>())
+            toggle.IsOn = true;
         QuestListSubview.ShowQuest(questID);
     }
 

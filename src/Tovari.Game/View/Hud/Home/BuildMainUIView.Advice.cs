@@ -16,6 +16,7 @@ public partial class BuildMainUIView
     /// <summary>The advice that shows.</summary>
     public NaviSystem.Element? CurrentNaviCache { get; private set; }
 
+    /// <summary>While an answer is still on its way, that one will show.</summary>
     public void OpenNavigationContents()
         => NaviSystem.Instance.GetNavigation(player, GameEnvironment.GetGameLogicComponent()!, ShowAdvice);
 
@@ -29,7 +30,7 @@ public partial class BuildMainUIView
 
     private void ShowAdvice(NaviSystem.Element advice)
     {
-        if (isBuildingButtonsVisibleCounter > 0)
+        if (isBuildingButtonsVisibleCounter > 0 || !RootObject.Exists())
             return;
         CurrentNaviCache = advice;
         SetNavigation(isOpened: true);
