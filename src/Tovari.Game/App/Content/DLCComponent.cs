@@ -30,7 +30,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
 
     /// <summary>Loads the masters at once, for a scene without a session.</summary>
-    public static void LoadMaster() => ReadMasters()();
+    public static void LoadMaster()
+    {
+        if (!Masters.IsLoaded)
+            ReadMasters()();
+    }
 
     /// <summary>For a game without a server. Only the first start does anything.</summary>
     public void StartDLC() => StartDLC("local");

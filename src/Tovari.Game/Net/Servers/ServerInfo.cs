@@ -27,6 +27,14 @@ public class ServerInfo(ConnectServerType serverType)
     /// <summary>Base address of the content packs.</summary>
     public string DLCAddress => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(ServerType));
 
+    /// <summary>An exception for a type without a server.</summary>
+    public static ServerInfo GetServerInfo(ConnectServerType serverType)
+    {
+        var info = new ServerInfo(serverType);
+        info.GetEndpoint();
+        return info;
+    }
+
     /// <summary>The installation's folder on the server of pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
