@@ -150,7 +150,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
             Scene.DestroyNow(former.SceneObject);
         var it = new SceneObject("Session") { Tag = "GameLogic" };
         it.AddComponent<RoutineLauncher>();
-        it.AddComponent<Session>();
+        it.AddComponent<IdleSession>();
         var content = it.AddComponent<DLCComponent>();
         content.StartDLC();
         SpinWait.SpinUntil(() =>
@@ -160,21 +160,5 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
             return content.IsFullyDone || NativeDialog.IsShown;
         }, TimeSpan.FromMinutes(1));
         return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
-    }
-
-    /// <summary>A session that only shows what went wrong.</summary>
-    private sealed class Session : GameLogicComponent
-    {
-        protected override void OnCreate()
-        {
-        }
-
-        protected override void OnStart()
-        {
-        }
-
-        protected override void OnUpdate()
-        {
-        }
     }
 }
