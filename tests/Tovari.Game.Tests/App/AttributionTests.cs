@@ -42,6 +42,18 @@ public sealed class AttributionTests : IDisposable
         Assert.Equal("castle_level_3", TakeEvents(25));
     }
 
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(120, "gem_used_FINISH_BUILD_GoldFactory")]
+    public void Only_bought_gems_are_worth_telling(int price, string events)
+    {
+        AttributionUtils.Initialize();
+        var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
+        spent.AddDetail(default, -3, price, price / 12);
+        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(VKBuildingType.GoldMine));
+        Assert.Equal(events, TakeEvents(1));
+    }
+
     [Fact]
     public void Events_of_one_name_keep_their_distance()
     {

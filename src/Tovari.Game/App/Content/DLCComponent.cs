@@ -48,12 +48,15 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Files are read on the main thread. What this gives can run on any.</summary>
     private static Action ReadMasters()
     {
-        var (master, extra) = (Open(GameEnvironment.MasterPath), Open(GameEnvironment.ExtraMapElementMasterPath));
+        var master = Open(GameEnvironment.MasterPath);
+        var extra = EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER ? Open(GameEnvironment.ExtraMapElementMasterPath) : null;
         var spells = Open(GameEnvironment.SpellTypePath);
         return () =>
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
+            if (extra == null)
+                return;
             // After the others, which make these out of date.
             ExtraMapElementMasters.Instance.Initialize();
             DebugUtils.Measure(() => ExtraMapElementMasters.Instance.LoadAll(extra), "LoadExtraMapElementMaster");
