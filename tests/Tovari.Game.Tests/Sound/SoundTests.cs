@@ -96,6 +96,25 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_loop_that_ended_leaves_its_source_to_the_next()
+    {
+        var host = new SceneObject("loops");
+        var sources = new AudioSourceWrapperCollection(host, false, 1);
+        var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        sources.PlayLoop(clip, 1);
+        sources.PlayLoop(clip, 1);
+        sources.StopLoop(clip, 0);
+        sources.PlayLoop(clip, 1);
+        Assert.Equal((2, true), (host.GetComponents<AudioSource>().Count(), sources.IsPlaying));
+        sources.StopLoop(0);
+        world.Step(0.05f);
+        Assert.False(sources.IsPlaying);
+        sources.Reset();
+        world.Step(0.05f);
+        Assert.Empty(host.GetComponents<AudioSource>());
+    }
+
+    [Fact]
     public void Music_goes_on_from_its_intro_and_ends_with_its_scene()
     {
         SoundManager.Create();

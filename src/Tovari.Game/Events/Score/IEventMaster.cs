@@ -5,6 +5,8 @@ public partial interface IEventMaster
 {
     int Id { get; }
 
+    string Title { get; }
+
     DateTime ReleaseDate { get; }
 
     /// <summary>Counted from 0.</summary>

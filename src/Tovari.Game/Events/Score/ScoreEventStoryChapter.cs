@@ -9,6 +9,8 @@ public partial class ScoreEventStoryChapter : IEventMaster, IEndDate
 
     public int Id { get; private set; }
 
+    public string Title { get; private set; } = "";
+
     public DateTime ReleaseDate { get; private set; }
 
     public DateTime EndDate { get; private set; }

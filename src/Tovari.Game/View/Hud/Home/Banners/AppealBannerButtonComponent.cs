@@ -109,6 +109,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     {
         var banner = View!.AddChild(grid!.SceneObject, template);
         banner.GetComponentInChildren<TextureWidget>(includeInactive: true)!.Texture = target.GetTexture();
+        banner.GetComponentInChildren<Label>(includeInactive: true)!.Text = target.Name;
         var button = banner.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!;
         button.ClickEvent += _ => target.OnClicked(View.RootObject);
         button.MouseDownEvent += _ => StopTimer();

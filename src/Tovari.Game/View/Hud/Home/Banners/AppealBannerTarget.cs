@@ -27,6 +27,9 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     /// <summary>−1 for a gacha.</summary>
     public int EventId => EventMaster?.Id ?? -1;
 
+    /// <summary>Shows where the picture is missing.</summary>
+    public string Name => GachaSetting?.Name ?? EventMaster!.Title;
+
     public Texture? Texture { get; private set; }
 
     public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
