@@ -20,25 +20,35 @@ public abstract class OnlineStage : SessionStage, IDisposable
         Dispose();
     }
 
-    /// <summary>Answers the oldest request of that kind, once it has come. Services are found on the way.</summary>
+    /// <summary>Answers the oldest request of that kind, once it has come.</summary>
     protected void Answer<TCommand>(object answer) where TCommand : ICommand
     {
-        for (var i = 0; i < 20; i++)
+        Server.Answer(Await<TCommand>(), answer);
+        Step(0.1f);
+    }
+
+    protected void Fail<TCommand>() where TCommand : ICommand
+    {
+        var request = Await<TCommand>();
+        Server.Waiting.Remove(request);
+        request.Exception = new IOException();
+        Step(0.1f);
+    }
+
+    /// <summary>Services are found on the way.</summary>
+    private TransportCommandExecutor.TransportFuture Await<TCommand>()
+    {
+        for (var i = 0; i < 20; i++, Step(0.1f))
         {
             if (Server.Waiting.Find(static future => future.Command is TCommand) is { } found)
-            {
-                Server.Answer(found, answer);
-                Step(0.1f);
-                return;
-            }
+                return found;
             foreach (var future in Server.Waiting.ToArray())
             {
                 if (future.Command.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(GetServiceExecutorCommand<>))
                     Server.Answer(future, MakeExecutor(type.GetGenericArguments()[0]));
             }
-            Step(0.1f);
         }
-        Assert.Fail($"Nobody sent a {typeof(TCommand).Name}");
+        throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
     }
 
     private ServiceExecutor MakeExecutor(Type wanted)
