@@ -111,6 +111,7 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void What_a_template_shows_may_come_from_a_newer_pack_until_that_is_closed()
     {
+        TemplateTypes.Register(typeof(ReaderComponent).Assembly);
         store.Open(Pack(("a.txt", "old")));
         var update = Pack(("new/a.txt", "new"));
         store.OpenAside(update);

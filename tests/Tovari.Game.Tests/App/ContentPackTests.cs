@@ -7,13 +7,12 @@ namespace Tovari;
 public sealed class ContentPackTests : InterfaceStage, IDisposable
 {
     private readonly ContentServer server = new();
-    private readonly string formerServer = URLTypeExtention.StaticServer;
     private readonly Func<long> formerStorage = ApplicationUtils.StorageSource;
 
     public ContentPackTests()
     {
         ContentPackCache.Clear();
-        URLTypeExtention.StaticServer = server.Address;
+        ServerInfo.Settings.StaticServer = server.Address;
         GameEnvironment.GetVokSettings().EnableDLC = true;
     }
 
@@ -21,7 +20,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
     {
         Dispose();
         server.Dispose();
-        (URLTypeExtention.StaticServer, ApplicationUtils.StorageSource) = (formerServer, formerStorage);
+        ApplicationUtils.StorageSource = formerStorage;
     }
 
     [Fact]
@@ -86,7 +85,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         switch (fault)
         {
             case "no list":
-                URLTypeExtention.StaticServer += "/nowhere/?";
+                ServerInfo.Settings.StaticServer += "/nowhere/?";
                 break;
             case "foreign list":
                 server.Spoil = static list => list.Replace("\"size\":", "\"size\":1");

@@ -7,7 +7,7 @@ namespace Tovari;
 public static partial class Resources2
 {
     /// <summary>Paths with it lead only to what came with the program, which is all there is before a download.</summary>
-    public const string LOCAL_DATA_DIR = "LocalData/";
+    public const string LOCAL_DATA_DIR = GameEnvironment.LocalDataPath;
 
     public const string DLC_PATH = "Assets/DLC/";
 

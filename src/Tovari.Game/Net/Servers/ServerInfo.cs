@@ -11,7 +11,7 @@ public class ServerInfo(ConnectServerType serverType)
 
     private IPAddress[]? address;
 
-    private static ServerSettings Settings => Resources2.LoadFromLocal<ServerSettings>(SettingsPath, allowNull: false)!;
+    internal static ServerSettings Settings => Resources2.LoadFromLocal<ServerSettings>(SettingsPath, allowNull: false)!;
 
     public ConnectServerType ServerType { get; } = serverType;
 
@@ -50,6 +50,9 @@ public class ServerInfo(ConnectServerType serverType)
 [TemplateRecord]
 public class ServerSettings
 {
+    /// <summary>Where pages and content packs lie, with the scheme.</summary>
+    public string StaticServer { get; set; } = "";
+
     public List<ServerEndpoint> Servers { get; set; } = [];
 
     public ServerEndpoint? Find(ConnectServerType type) => Servers.Find(server => server.Type == type);
