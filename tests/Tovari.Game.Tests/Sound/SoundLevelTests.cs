@@ -29,15 +29,16 @@ public sealed class SoundLevelTests : IDisposable
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static infos => infos));
         var mistakes = new List<string>();
-        foreach (var sound in rows.GroupBy(static row => (row.Name, row.IsInternal, row.AudioSourceType, row.IsLoop)))
+        var sounds = rows.SelectMany(static row => new[] { (row.Name, row.Volume, Row: row), (Name: row.PitchUpName, Volume: row.PitchUpVolume, Row: row) });
+        foreach (var sound in sounds.GroupBy(static sound => (sound.Name, sound.Row.IsInternal, sound.Row.AudioSourceType, sound.Row.IsLoop)))
         {
             var (name, isInternal, type, isLoop) = sound.Key;
             var heard = Render(name, isInternal, 1, type, isLoop, out var length);
             var (loudness, loudest) = (MeasureLoudness(heard), heard.Max(MathF.Abs));
-            foreach (var row in sound)
+            foreach (var volume in sound.Select(static sound => sound.Volume).Distinct())
             {
-                if (loudness + 20 * Math.Log10(row.Volume) is < -38 or > -17 || loudest * row.Volume > 0.5f)
-                    mistakes.Add($"{name} at {row.Volume}: {loudness + 20 * Math.Log10(row.Volume):F1} dB");
+                if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
+                    mistakes.Add($"{name} at {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
             }
             if (MathF.Abs(heard[0]) > 0.005f || LargestStep(heard, length) > 0.005f)
                 mistakes.Add($"{name} clicks");

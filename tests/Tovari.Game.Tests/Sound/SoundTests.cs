@@ -20,7 +20,7 @@ public sealed class SoundTests : IDisposable
         var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
-            .Select(static info => (info.Name, info.IsInternal));
+            .SelectMany(static info => new[] { (info.Name, info.IsInternal), (info.PitchUpName, info.IsInternal) });
         var music = catalogue.Music.Values.Concat(catalogue.ScenarioMusic.Values).SelectMany(static piece => piece.AudioSourceInfos.Values)
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
             .Where(static file => file.Item1 != "");

@@ -42,6 +42,17 @@ public sealed class OnlineHomeTests : OnlineStage
     }
 
     [Fact]
+    public void The_player_can_ask_again_when_the_server_has_failed()
+    {
+        Fail<GetSummaryTournamentDataCommand>();
+        home.ToggleNaviMessage();
+        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
+        Fail<GetEvolutionMaterialTypesCommand>();
+        Answer<GetGachaLineupCommand>(CreateLineup());
+        Assert.NotNull(home.CurrentNaviCache);
+    }
+
+    [Fact]
     public void Banners_show_what_can_be_drawn_and_come_round_again()
     {
         Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());

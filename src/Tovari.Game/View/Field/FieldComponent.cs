@@ -195,7 +195,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
             return false;
-        UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
+        var element = it.GetComponent<MapElementComponent>()!.MapElement!;
+        UpdatePlaceTiles(element);
+        BringIntoReach(element);
         return true;
     }
 

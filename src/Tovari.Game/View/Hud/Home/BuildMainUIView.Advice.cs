@@ -23,9 +23,13 @@ public partial class BuildMainUIView
     public void ToggleNaviMessage()
     {
         if (isOpenedNavigationContents)
+        {
             CloseNavigationContents();
-        else
-            OpenNavigationContents();
+            return;
+        }
+        // The server may have failed to answer the last time, and nobody would ask again.
+        NaviSystem.Instance.CencelGetNavigation();
+        OpenNavigationContents();
     }
 
     private void ShowAdvice(NaviSystem.Element advice)
