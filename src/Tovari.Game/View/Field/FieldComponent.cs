@@ -167,6 +167,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (element == null)
             return null;
         element.SetSequenceId(Field);
+        if (selected)
+            BringIntoReach(element);
         return CreateMapElement(element, selected);
     }
 
@@ -195,9 +197,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
             return false;
-        var element = it.GetComponent<MapElementComponent>()!.MapElement!;
-        UpdatePlaceTiles(element);
-        BringIntoReach(element);
+        UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
         return true;
     }
 
