@@ -40,19 +40,26 @@ public sealed class AssetPack : IDisposable
     public AssetNames Names { get; }
 
     /// <summary>Bytes that aren't a pack give an <see cref="InvalidDataException"/>.</summary>
-    public static AssetPack Open(string file) => new(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
+    public static AssetPack Open(string file) => Open(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
+
+    /// <summary>Takes over the stream.</summary>
+    public static AssetPack Open(string name, Stream stream) => new(name, stream);
 
     public static AssetPack Open(string name, byte[] bytes) => new(name, new MemoryStream(bytes, writable: false));
 
     public void Dispose() => stream.Dispose();
 
+    /// <summary>Any thread may ask.</summary>
     public byte[] Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))
             throw new FileNotFoundException($"{name} isn't in the pack {Name}");
         var stored = new byte[entry.StoredLength];
-        stream.Position = entry.Offset;
-        stream.ReadExactly(stored);
+        lock (stream)
+        {
+            stream.Position = entry.Offset;
+            stream.ReadExactly(stored);
+        }
         if (entry.StoredLength == entry.Length)
             return stored;
 

@@ -10,6 +10,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
+    private readonly PreparedPictures prepared = new();
     private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
     private Loaded? making;
 
@@ -34,14 +35,13 @@ public sealed partial class AssetStore : WorldModule
 
     internal static bool IsGone(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach()
-    {
-    }
+    protected internal override void Attach() => World.At(FrameStage.Draw, () => prepared.SendOne(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
-        while (packs.Count > 0)
-            Close(packs[^1]);
+        foreach (var pack in packs.Concat(aside).ToArray())
+            Close(pack);
+        prepared.Clear();
     }
 
     /// <summary>Takes over a pack. Where several hold the same name, the one opened last goes first.</summary>
@@ -57,7 +57,7 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Everything loaded from the pack is destroyed with it.</summary>
     public void Close(AssetPack pack)
     {
-        if (!packs.Remove(pack))
+        if (!packs.Remove(pack) && !aside.Remove(pack))
             return;
         foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
         {
@@ -90,11 +90,27 @@ public sealed partial class AssetStore : WorldModule
     }
 
     /// <summary>Looks into one open pack only; null when it doesn't hold the asset.</summary>
-    public T? LoadFrom<T>(AssetPack pack, string path) where T : class
-        => AssetLoaders.Find(typeof(T)) is { } loader ? (T?)LoadFrom([pack], loader, path) : null;
+    public T? LoadFrom<T>(AssetPack pack, string path) where T : class => (T?)LoadFrom(pack, typeof(T), path);
+
+    public object? LoadFrom(AssetPack pack, Type type, string path)
+        => AssetLoaders.Find(type) is { } loader ? LoadFrom([pack], loader, path) : null;
 
     /// <summary>Whether a load of the path would find something.</summary>
     public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
+
+    /// <summary>
+    /// Reads all pictures whose path begins so, beside the frames: the loads that need them find them ready and don't stop
+    /// the game.
+    /// </summary>
+    public void Prepare(string path)
+    {
+        foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
+        {
+            if (key.name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
+                && !loaded.ContainsKey(key))
+                prepared.Add(key);
+        }
+    }
 
     private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
     {
@@ -131,7 +147,7 @@ public sealed partial class AssetStore : WorldModule
         making = item;
         try
         {
-            item.Asset = loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
+            item.Asset = prepared.Take(key) ?? loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
         }
         catch
         {

@@ -7,13 +7,23 @@ internal static class Pictures
 {
     private const int MaxSide = 16384;
 
-    public static Texture Decode(string name, byte[] bytes)
+    public static Texture Decode(string name, byte[] bytes) => Decode(name, bytes, static (_, _) => 0);
+
+    /// <summary>For threads that have the time for it.</summary>
+    public static Texture DecodeWithMipMaps(string name, byte[] bytes)
+    {
+        var texture = Decode(name, bytes, MipMaps.CountBytes);
+        MipMaps.Make(texture);
+        return texture;
+    }
+
+    private static Texture Decode(string name, byte[] bytes, Func<int, int, int> countMore)
     {
         using var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} is no picture");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         if (info.Width > MaxSide || info.Height > MaxSide)
             throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
-        var texture = new Texture(name, info.Width, info.Height) { HasMipMaps = true };
+        var texture = new Texture(name, info.Width, info.Height, new byte[info.BytesSize + countMore(info.Width, info.Height)]);
         unsafe
         {
             fixed (byte* pixels = texture.Pixels)

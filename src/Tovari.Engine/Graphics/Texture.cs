@@ -11,7 +11,7 @@ public sealed class Texture : EngineObject
 
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
-        if (width <= 0 || height <= 0 || pixels != null && pixels.Length != width * height * 4)
+        if (width <= 0 || height <= 0 || pixels != null && !Fits(width, height, pixels.Length))
             throw new ArgumentException($"{name}: {width} × {height} doesn't fit {pixels?.Length} bytes");
         Name = name;
         Width = width;
@@ -39,6 +39,9 @@ public sealed class Texture : EngineObject
     /// </summary>
     public bool HasMipMaps { get; init; }
 
+    /// <summary>Whether <see cref="MipMaps"/> lie behind the pixels, so that the device needn't make them.</summary>
+    internal bool HasMadeMipMaps => Version == 1 && Pixels.Length > Width * Height * 4;
+
     /// <summary>What the graphics device keeps for this texture.</summary>
     internal object? DeviceData { get; set; }
 
@@ -62,4 +65,7 @@ public sealed class Texture : EngineObject
         changedFrom = changedUntil = 0;
         return rows;
     }
+
+    private static bool Fits(int width, int height, int length)
+        => length == width * height * 4 || length == width * height * 4 + MipMaps.CountBytes(width, height);
 }

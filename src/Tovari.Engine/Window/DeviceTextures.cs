@@ -49,8 +49,7 @@ internal sealed unsafe class DeviceTextures
             return known;
         }
         var loaded = new Loaded(this, texture);
-        fixed (byte* pixels = texture.Pixels)
-            loaded.Id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        loaded.Id = Upload(texture);
         Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
@@ -74,11 +73,18 @@ internal sealed unsafe class DeviceTextures
         Finish(texture, loaded);
     }
 
+    private static uint Upload(Texture texture)
+    {
+        var levels = texture.HasMadeMipMaps ? MipMaps.CountLevels(texture.Width, texture.Height) : 1;
+        fixed (byte* pixels = texture.Pixels)
+            return Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, levels);
+    }
+
     private static void Finish(Texture texture, Loaded loaded)
     {
         loaded.Version = texture.Version;
         var levels = 0;
-        if (texture.HasMipMaps)
+        if (texture.HasMipMaps && !texture.HasMadeMipMaps)
             Rlgl.GenTextureMipmaps(loaded.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
     }
 

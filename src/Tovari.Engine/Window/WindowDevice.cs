@@ -100,6 +100,8 @@ internal sealed class WindowDevice : GraphicsDevice
         textures.UnloadGone();
     }
 
+    public override void Prepare(Texture texture) => textures.IdOf(texture);
+
     public override void Dispose()
     {
         textures.UnloadAll();

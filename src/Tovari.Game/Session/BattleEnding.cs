@@ -17,6 +17,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.ClearBattleSuspendSaveData();
         session.BattleTargetInfos = null;
         var player = Player.Instance!;
+        AttributionUtils.TrackBattleScore(player.Trophy);
         if (player.TutorialData.IsNotOver)
             return;
         IsPaid = false;

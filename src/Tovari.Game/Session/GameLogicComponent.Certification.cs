@@ -11,14 +11,6 @@ public partial class GameLogicComponent
     /// <summary>The player's own, from the login or from what he told.</summary>
     public DateTime? BirthDate { get; set; }
 
-    /// <summary>Without a login the game counts as new.</summary>
-    public DateTime InstallTime => Installation?.Time ?? TimeService.UtcNow;
-
-    public DateTime InstallDate => Installation?.Date ?? TimeService.UtcToday;
-
-    /// <summary>As the login tells it.</summary>
-    internal (DateTime Time, DateTime Date)? Installation { get; set; }
-
     public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
     /// <summary>Null on a machine that no server knows.</summary>

@@ -47,6 +47,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.SetPlayerInstance(player);
         if (session.UseNetwork())
             new ServerNotices(session).ListenToPlayer();
+        StrollingUnits.PreparePictures(player);
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         BuildMainUIAction.TransitionAndCreate(session.SceneObject, callback, GameMode.BUILD, null);

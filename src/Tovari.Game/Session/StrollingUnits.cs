@@ -1,3 +1,5 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>
@@ -23,6 +25,14 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         var third = (baseCount + 2) / 3;
         return baseCount < 10 ? third : 3 + (third - 3) / 2;
+    }
+
+    /// <summary>Has the pictures of everybody who will come out read beside the frames.</summary>
+    public static void PreparePictures(Player player)
+    {
+        var cards = player.SelectedTeam.CardList.Concat(player.Field.MapElements.OfType<IBarrack>().Select(static barrack => barrack.Card));
+        foreach (var type in cards.OfType<Card>().Select(static card => card.Type).Distinct())
+            World.Current.Module<AssetStore>().Prepare(UIUtils.ToBrachSpritesBasePath(type));
     }
 
     /// <summary>Follows the changes of the present field.</summary>

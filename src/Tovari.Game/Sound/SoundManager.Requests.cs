@@ -172,7 +172,14 @@ public static partial class SoundManager
         return seInfoList.Count > 0;
     }
 
-    public static bool HasGeneralSE(GeneralType generalType, GeneralSEType type) => Catalogue.Generals.ContainsKey((generalType.Id, type));
+    public static bool IsContainsUnitSE(CardType? cardType, UnitSEType type) => TryGetUnitSE(cardType, type, out _);
+
+    public static bool IsContainsGeneralSE(GeneralType? generalType, GeneralSEType type)
+        => generalType != null && Catalogue.Generals.ContainsKey((generalType.Id, type));
+
+    public static bool IsContainsSkillSE(string id, SkillSEType type) => Catalogue.Skills.ContainsKey((id, type));
+
+    public static bool IsContainsBranchSE(CardBranch branch, BranchSEType type) => Catalogue.Branches.ContainsKey((branch, type));
 
     /// <summary>What the table of buildings calls an element.</summary>
     public static string GetMapElementPrefabName(MapElement elem) => elem switch

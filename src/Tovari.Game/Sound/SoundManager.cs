@@ -20,6 +20,10 @@ public static partial class SoundManager
 
     public static BGMManagerComponent BGMManagerComp => State.Music!;
 
+    public static OneShotSoundManagerComponent SEManagerComp => State.Effects!;
+
+    public static OneShotSoundManagerComponent VoiceManagerComp => State.Voices!;
+
     public static SoundSceneManagerComponent SceneManagerComp => State.Scenes!;
 
     private static SoundState State => World.Current.State<SoundState>();

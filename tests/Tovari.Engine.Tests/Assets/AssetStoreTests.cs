@@ -1,4 +1,5 @@
 using System.Text;
+using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
@@ -108,6 +109,24 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void What_a_template_shows_may_come_from_a_newer_pack_until_that_is_closed()
+    {
+        TemplateTypes.Register(typeof(ReaderComponent).Assembly);
+        store.Open(Pack(("a.txt", "old")));
+        var update = Pack(("new/a.txt", "new"));
+        store.OpenAside(update);
+        store.Newer = (type, path) => store.LoadFrom(update, type, "new/" + path);
+        var template = Template.Parse("<Object><_ReaderComponent page=\"a\"/></Object>");
+        Assert.Equal(("new", "old"), (Read(), store.Load<TextAsset>("a")!.Text));
+
+        store.Newer = null;
+        store.Close(update);
+        Assert.Equal("old", Read());
+
+        string Read() => Scene.Instantiate(template).GetComponent<ReaderComponent>()!.page!.Text;
+    }
+
+    [Fact]
     public void A_damaged_pack_is_refused_before_its_sizes_are_believed()
     {
         var bytes = PackBytes(("a.txt", new string('x', 5000)));
@@ -125,6 +144,23 @@ public sealed class AssetStoreTests : IDisposable
         Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", longer).Read("a.txt"));
     }
 
+    [Fact]
+    public void A_prepared_picture_brings_its_smaller_copies_and_a_damaged_one_its_error()
+    {
+        // The lower half can't be seen, so it doesn't darken the copy.
+        byte[] pixels = [200, 100, 50, 255, 200, 100, 50, 255, 0, 0, 0, 0, 0, 0, 0, 0];
+        using var picture = SKImage.FromPixelCopy(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
+        var pack = new MemoryStream();
+        AssetPackWriter.Write(pack, [("Land/a.png", picture.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("Land/b.png", [1, 2, 3])]);
+        store.Open(AssetPack.Open("pack", pack.ToArray()));
+        store.Prepare("land/");
+
+        var texture = store.Load<Texture>("Land/a")!;
+        Assert.Equal([.. pixels, 200, 100, 50, 128], texture.Pixels);
+        Assert.Same(texture, store.Load<Texture>("Land/a"));
+        Assert.Throws<InvalidDataException>(() => store.Load<Texture>("Land/b"));
+    }
+
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     private WeakReference LoadLoosely() => new(store.Load<TextAsset>("loose"));
 
@@ -136,4 +172,9 @@ public sealed class AssetStoreTests : IDisposable
         AssetPackWriter.Write(memory, files.Select(f => (f.Name, Encoding.UTF8.GetBytes(f.Text))));
         return memory.ToArray();
     }
+}
+
+public class ReaderComponent : Component
+{
+    public TextAsset? page;
 }

@@ -25,15 +25,21 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((count, castle, 0), (Field.MapElements.Count, Field.Castle, Field.GetCastleLevel()));
     }
 
-    [Fact]
-    public void A_building_that_is_given_up_before_it_is_bought_costs_nothing()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_building_that_is_given_up_before_it_is_bought_costs_nothing(bool isCancelled)
     {
-        var (count, wheat) = (Field.MapElements.Count, Wallet.Wheat.Amount);
+        var (count, wheat, badge) = (Field.MapElements.Count, Wallet.Wheat.Amount, -1);
+        Field.CancelCreateMapElementObservers += _ => badge = Field.MapElements.Count;
         var wall = Place(VKBuildingType.Wall);
         Assert.Equal(count + 1, Field.MapElements.Count);
-        wall.MapElement!.CancelBuild();
+        if (isCancelled)
+            wall.MapElement!.CancelBuild();
+        else
+            wall.EndMovement(true);
         Step(0.2f);
-        Assert.Equal((count, wheat), (Field.MapElements.Count, Wallet.Wheat.Amount));
+        Assert.Equal((count, wheat, count), (Field.MapElements.Count, Wallet.Wheat.Amount, badge));
     }
 
     [Fact]

@@ -1,40 +1,18 @@
 namespace Tovari;
 
-/// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
+/// <summary>What becomes of requests to the Server.</summary>
 [Collection("Clock")]
-public sealed class ServiceCallTests : SessionStage, IDisposable
+public sealed class ServiceCallTests : OnlineStage
 {
-    private readonly Server server = new();
-
-    public ServiceCallTests()
-    {
-        session.VokSettings.UseNetWork = true;
-        session.Connect(server);
-        session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = server });
-    }
-
-    /// <summary>The ways to the services that a session asks for by itself.</summary>
-    private void Introduce<SERVICE>(ServiceExecutor<SERVICE> executor)
-    {
-        executor.TransportCommandExecutor = server;
-        server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
-    }
-
-    void IDisposable.Dispose()
-    {
-        session.VokSettings.UseNetWork = false;
-        Dispose();
-    }
-
     [Fact]
     public void A_service_is_looked_for_once_and_then_hears_all_that_was_asked()
     {
         session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
         session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
         Step(0.1f);
-        server.Answer(Assert.Single(server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = server });
+        Server.Answer(Assert.Single(Server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
-        Assert.Equal(2, server.Waiting.Count(static future => future.Command is ClaimQuestRewardCommand));
+        Assert.Equal(2, Server.Waiting.Count(static future => future.Command is ClaimQuestRewardCommand));
     }
 
     [Fact]
@@ -43,10 +21,10 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         var count = 0;
         for (var i = 0; i < 3; i++)
             session.GuaranteeCampaignDataAndExecute(() => count++);
-        server.Answer(Assert.Single(server.Waiting), new CampaignServiceExecutor { TransportCommandExecutor = server });
+        Server.Answer(Assert.Single(Server.Waiting), new CampaignServiceExecutor { TransportCommandExecutor = Server });
         Step(0.1f);
         Assert.Equal((0, true), (count, GameLogicComponent.IsWaitingFuture));
-        server.Answer(Assert.Single(server.Waiting), new Dictionary<int, CampaignReward>());
+        Server.Answer(Assert.Single(Server.Waiting), new Dictionary<int, CampaignReward>());
         Step(0.1f);
         Assert.Equal((3, false), (count, GameLogicComponent.IsWaitingFuture));
     }
@@ -60,7 +38,7 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
         Assert.True(GameLogicComponent.IsWaitingFuture);
-        Assert.Single(server.Waiting).Exception = (Exception)Activator.CreateInstance(error)!;
+        Assert.Single(Server.Waiting).Exception = (Exception)Activator.CreateInstance(error)!;
         Step(0.1f);
         Assert.Equal((default, false), (time, GameLogicComponent.IsWaitingFuture));
         Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
@@ -85,11 +63,11 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
     {
         var record = session.ClonePlayer(Player.Instance!);
         record.Name = "サーバー";
-        server.Answers[typeof(GetPlayerCommand)] = record;
-        server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
-        server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
-        server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103 };
-        server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        Server.Answers[typeof(GetPlayerCommand)] = record;
+        Server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
+        Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
+        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103 };
+        Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         Introduce(new CampaignServiceExecutor());
         Introduce(new StoryServiceExecutor());
         Player? started = null;
@@ -108,11 +86,11 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         var player = Player.Instance!;
         var wallet = player.Resources.Clone();
         wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
-        server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, null, DateTime.UtcNow);
-        server.Answers[typeof(GetBonusCampaignInfoCommand)]
+        Server.Answers[typeof(GetBonusCampaignInfoCommand)]
             = new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
-        server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
+        Server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
         Introduce(new CampaignServiceExecutor());
         session.RemainingCampaignResources = new() { [STAGE] = new CampaignReward() };
         session.TargetUser = session.ReturnSingleStageId = STAGE;
@@ -125,7 +103,7 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.Field!.BattlePlayer!.Scheduler.GameTime > 0);
         Step(0.1f);
-        Assert.Single(server.Heard.OfType<MidstreamReportCampaignResultCommand>());
+        Assert.Single(Server.Heard.OfType<MidstreamReportCampaignResultCommand>());
 
         session.Field!.BattlePlayer!.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
@@ -148,7 +126,7 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
     {
         var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
         Introduce(new QuestServiceExecutor());
-        server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
+        Server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
         new ServerNotices(session).ListenToPlayer();
         session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
         Step(0.5f);
@@ -166,29 +144,4 @@ public sealed class ServiceCallTests : SessionStage, IDisposable
     [InlineData(9000, 8750, false)]
     public void A_stage_reports_once_in_each_span(int time, int last, bool isDue)
         => Assert.Equal(isDue, BattleReports.IsMidstreamDue(time, last));
-
-    private sealed class Server : TransportCommandExecutor
-    {
-        public List<TransportFuture> Waiting { get; } = [];
-
-        public List<ICommand> Heard { get; } = [];
-
-        /// <summary>Commands that are answered at once.</summary>
-        public Dictionary<Type, object> Answers { get; } = [];
-
-        public void Answer(TransportFuture future, object answer)
-        {
-            Waiting.Remove(future);
-            future.Response = answer;
-        }
-
-        protected override void Enqueue(TransportFuture future, byte[] request)
-        {
-            Heard.Add(future.Command);
-            if (Answers.TryGetValue(future.Command.GetType(), out var answer))
-                future.Response = answer;
-            else
-                Waiting.Add(future);
-        }
-    }
 }

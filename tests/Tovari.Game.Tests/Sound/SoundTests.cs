@@ -20,7 +20,7 @@ public sealed class SoundTests : IDisposable
         var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
-            .Select(static info => (info.Name, info.IsInternal));
+            .SelectMany(static info => new[] { (info.Name, info.IsInternal), (info.PitchUpName, info.IsInternal) });
         var music = catalogue.Music.Values.Concat(catalogue.ScenarioMusic.Values).SelectMany(static piece => piece.AudioSourceInfos.Values)
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
             .Where(static file => file.Item1 != "");
@@ -44,6 +44,40 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Everybody_and_everything_in_a_battle_is_heard()
+    {
+        Masters.LoadAll(new MemoryStream(Resources2.Load<TextAsset>("Masters/Master", allowNull: false)!.Bytes));
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        var silent = new List<string>();
+        foreach (var card in Master<CardType>.GetList())
+        {
+            Expect(catalogue.Units.ContainsKey((card.Id, UnitSEType.SummonVoice)), $"{card.Name} when chosen");
+            BranchSEType[] moments = [BranchSEType.DeployPlatoon, BranchSEType.SummonUnit, BranchSEType.Attack, BranchSEType.DamagedUnit, BranchSEType.AddDamageWood];
+            foreach (var moment in moments)
+                Expect(catalogue.Branches.ContainsKey((card.Branch, moment)), $"{card.Branch} {moment}");
+        }
+        foreach (var general in Master<GeneralType>.GetList())
+            Expect(catalogue.Generals.ContainsKey((general.Id, GeneralSEType.Assault)), general.Name);
+        foreach (var spell in Master<SpellType>.GetList())
+            Expect(catalogue.Spells.ContainsKey((spell.Id, SpellSEType.Invoke)), $"Spell {spell.Id}");
+        foreach (var weapon in Master<MapElementMaster>.GetList().Where(static master => MapElementExtensions.IsDefenceBuilding(master) || MapElementExtensions.IsTrap(master)))
+        {
+            var name = SoundManager.GetMapElementPrefabName(MapElement.CreateFromMaster(weapon));
+            Expect(catalogue.Buildings.ContainsKey((name, BuildingSEType.Attack)), name);
+        }
+        foreach (var effect in Master<SkillType>.GetList().SelectMany(static skill => skill.EffectConditions).Select(static condition => condition.GetEffectId(SkillEffectType.Append)))
+            Expect(effect == "" || catalogue.Skills.ContainsKey((effect, SkillSEType.Start)), effect);
+        Assert.Empty(silent.Distinct());
+
+        void Expect(bool isHeard, string what)
+        {
+            if (!isHeard)
+                silent.Add(what);
+        }
+    }
+
+    [Fact]
     public void A_sound_is_heard_so_often_at_once_and_no_more()
     {
         var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
@@ -52,10 +86,32 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(once, clip)));
         world.Step(1.1f);
         Assert.True(counters.TryAdd(once, clip));
+        // Nobody knows how long a clip is that is still being read.
+        var unread = AudioClip.Load("unread", []);
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
         // The third was never played: only the others can be ended.
         Assert.Equal([false, true, true, false], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+    }
+
+    [Fact]
+    public void A_loop_that_ended_leaves_its_source_to_the_next()
+    {
+        var host = new SceneObject("loops");
+        var sources = new AudioSourceWrapperCollection(host, false, 1);
+        var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        sources.PlayLoop(clip, 1);
+        sources.PlayLoop(clip, 1);
+        sources.StopLoop(clip, 0);
+        sources.PlayLoop(clip, 1);
+        Assert.Equal((2, true), (host.GetComponents<AudioSource>().Count(), sources.IsPlaying));
+        sources.StopLoop(0);
+        world.Step(0.05f);
+        Assert.False(sources.IsPlaying);
+        sources.Reset();
+        world.Step(0.05f);
+        Assert.Empty(host.GetComponents<AudioSource>());
     }
 
     [Fact]
@@ -84,8 +140,8 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(sounds, string.Join(' ', ReinforcementSESettings.GetPlaySETypes(branches)));
     }
 
-    private static SEInfo CreateInfo(int limit, bool isLoop) => new(
-        new CSVReader("", $"FileName,AudioSource,PlayLimit\nx{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
+    private static SEInfo CreateInfo(int limit, bool isLoop, string file = "x") => new(
+        new CSVReader("", $"FileName,AudioSource,PlayLimit\n{file}{isLoop},BASE_SE,{limit}", false).Lines[0], "FileName", "", isLoop);
 
     /// <summary>Files are read in the background, which takes long on a busy machine.</summary>
     private void WaitFor(Func<bool> isDone)

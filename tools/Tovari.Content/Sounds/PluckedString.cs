@@ -25,6 +25,10 @@ internal sealed class PluckedString
         // A finger is softer than noise.
         for (var i = 0; i < Points; i++)
             wire[i] = (wire[i] + wire[(i + 1) % Points] + wire[(i + 2) % Points]) / 3;
+        // It swings about its own rest: a string that was pulled aside as a whole would thump.
+        var rest = wire.Average();
+        for (var i = 0; i < Points; i++)
+            wire[i] -= rest;
     }
 
     public float Next()

@@ -28,5 +28,10 @@ public abstract class GraphicsDevice : IDisposable
     {
     }
 
+    /// <summary>Takes the pixels of a texture before it is first drawn.</summary>
+    public virtual void Prepare(Texture texture)
+    {
+    }
+
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }

@@ -22,6 +22,28 @@ public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
     protected abstract void Execute(Player player, T building);
 }
 
+/// <summary>Changes several elements of the home base together. If one of them has changed meanwhile, nothing is done.</summary>
+[WireType]
+public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
+{
+    public DateTime CommandTime { get; set; }
+
+    // Side by side: each entry is one element.
+    public int[] BuildingIds { get; set; } = [];
+
+    public int[] Positions { get; set; } = [];
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (BuildingIds.Length == Positions.Length)
+            Execute(player, [.. BuildingIds.Zip(Positions, (id, position) => CommandUtils.GetMapElement<T>(player.Field, position, id))]);
+    }
+
+    protected abstract void Execute(Player player, T[] buildings);
+}
+
 /// <summary>Turns a finished construction or upgrade into the finished element.</summary>
 [WireType]
 public class CompleteUpgradeCommand : BuildingCommand<MapElement>

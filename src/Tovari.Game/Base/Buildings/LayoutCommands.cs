@@ -47,21 +47,13 @@ public class MoveCommand : PlayerCommand
 
 /// <summary>Starts the upgrade of one or several elements: of all, or of none.</summary>
 [WireType]
-public class StartMultiUpgradeCommand : PlayerCommand
+public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
 {
-    public DateTime CommandTime { get; set; }
-
-    // Side by side, as are the notices that tell of the ends.
-    public int[] BuildingIds { get; set; } = [];
-
-    public int[] Positions { get; set; } = [];
-
     /// <summary>What stands there now, in the same order.</summary>
     public MapElement[] OutMapElements { get; private set; } = [];
 
+    /// <summary>The notices that tell of the ends.</summary>
     public int[] AlertIds { get; set; } = [];
-
-    public bool IsModifiedPlayer => true;
 
     public void Verify()
     {
@@ -72,15 +64,13 @@ public class StartMultiUpgradeCommand : PlayerCommand
         }
     }
 
-    public void Execute(Player player)
+    protected override void Execute(Player player, MapElement[] buildings)
     {
         Verify();
-        if (Positions.Distinct().Count() != Positions.Length)
+        if (buildings.Distinct().Count() != buildings.Length)
             throw new VokCommonException("施設のアップグレードに失敗しました。");
-        var targets = Array.ConvertAll([.. BuildingIds.Zip(Positions)],
-            target => CommandUtils.GetMapElement<MapElement>(player.Field, target.Second, target.First));
-        CheckPrices(player, targets);
-        OutMapElements = [.. targets.Zip(AlertIds, (target, alertId) => Upgrade(player, target, alertId))];
+        CheckPrices(player, buildings);
+        OutMapElements = [.. buildings.Zip(AlertIds, (target, alertId) => Upgrade(player, target, alertId))];
     }
 
     /// <summary>Tries all upgrades with a copy of the wallet.</summary>
@@ -159,9 +149,10 @@ public class FinishUpgradeCommand : PlayerCommand
         var reason = element.BuildingType == VKBuildingType.ObstacleType
             ? ResourceChangeReason.FINISH_REMOVE_OBSTACLE
             : ResourceChangeReason.FINISH_BUILD;
-        gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
+        var spent = gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
             $"{element} 短縮時間【{element.BuildCompleteTime - TimeService.CommandTime}】");
         element.InstantlyComplete(false);
+        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(element));
     }
 }
 

@@ -34,7 +34,7 @@ public partial class Field
             return;
         }
         mapElements.Remove(element);
-        if (element.IsRecreationCancel && !element.IsUpgrading())
+        if (element.RequiresPurchase() || element.IsRecreationCancel && !element.IsUpgrading())
             CancelCreateMapElementObservers?.Invoke(element);
     }
 

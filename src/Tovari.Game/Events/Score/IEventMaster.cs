@@ -5,6 +5,13 @@ public partial interface IEventMaster
 {
     int Id { get; }
 
+    string Title { get; }
+
+    DateTime ReleaseDate { get; }
+
+    /// <summary>Counted from 0.</summary>
+    int ReleaseCastleLevel { get; }
+
     /// <summary>The folder below "UI/Textures/" with a folder of pictures for each event.</summary>
     string UITexturesFolderName { get; }
 

@@ -9,6 +9,8 @@ public partial class ScoreEventStoryChapter : IEventMaster, IEndDate
 
     public int Id { get; private set; }
 
+    public string Title { get; private set; } = "";
+
     public DateTime ReleaseDate { get; private set; }
 
     public DateTime EndDate { get; private set; }
@@ -17,6 +19,8 @@ public partial class ScoreEventStoryChapter : IEventMaster, IEndDate
     public List<int> StoryIds { get; private set; } = [];
 
     public int PrologueStoryId => StoryIds[0];
+
+    public int ReleaseCastleLevel => 1;
 
     public string UITexturesFolderName => "EventImages";
 

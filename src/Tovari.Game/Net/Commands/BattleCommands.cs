@@ -1,20 +1,5 @@
 namespace Tovari;
 
-/// <summary>Whether others can attack the player's base.</summary>
-[WireType]
-public class ShieldStatus
-{
-    public bool IsShielded { get; set; }
-
-    public DateTime ShieldEndDate { get; set; }
-}
-
-[WireType]
-public class CheckShieldCommand : ServiceFunctionCommand<ShieldStatus, BattleService>
-{
-    public override ShieldStatus Execute(BattleService service) => service.IsShielded();
-}
-
 /// <summary>The attacker's inputs since the last time. The server fights the same battle with them.</summary>
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>

@@ -22,6 +22,8 @@ public interface ServerService
 public interface DispatchService
 {
     void SendClientLog(long userId, ClientLog[] logs);
+
+    void SendConversionData(long userId, string attributionId, string? conversionData);
 }
 
 public interface PlayerService
@@ -47,6 +49,8 @@ public interface PlayerService
     bool UpdateOpenedStageId(List<int> addStageIds);
 
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
+
+    void ClickedNavigationAction(int priority, string property);
 }
 
 public interface AccountService : Service;
@@ -62,6 +66,8 @@ public interface BattleService : Service
     bool BattleCancel();
 
     ReplayData GetReplay(long replayId, long replayUserId);
+
+    SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
 }
 
 public interface CampaignService : Service
@@ -85,7 +91,10 @@ public interface DirectMessageService : Service;
 
 public interface FriendService : Service;
 
-public interface GachaService : Service;
+public interface GachaService : Service
+{
+    GachaLineup GetLineup();
+}
 
 public interface GeneralService : Service;
 
@@ -120,7 +129,10 @@ public interface StoryService : Service
     StoryDatabase GetStoryDatabase();
 }
 
-public interface TournamentService : Service;
+public interface TournamentService : Service
+{
+    TournamentSummaryData GetSummaryData();
+}
 
 public interface TweetService : Service
 {

@@ -72,6 +72,8 @@ public class AudioSourceWrapper : Component
             fadeOut = StartCoroutine(FadeOut(fadeTime, callback));
     }
 
+    protected override void OnDestroy() => Scene.Destroy(source);
+
     private IEnumerator FadeIn(double at, float fadeTime, float from)
     {
         while (IsFadeOut)

@@ -6,6 +6,7 @@ namespace Velmora;
 /// <summary>The sources of one kind of sound: one for all that sounds once, and one for each loop that goes on at the same time.</summary>
 public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float volume)
 {
+    private float volume = volume;
     private readonly Stack<AudioSourceWrapper> idle = new();
     private readonly Dictionary<AudioClip, List<AudioSourceWrapper>> loops = [];
     private readonly List<AudioSourceWrapper> all = [];
@@ -16,6 +17,17 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public AudioSourceWrapper MainSource => mainSource ??= Create(isLoop);
 
     public bool IsPlaying => all.Exists(static source => source.IsPlaying);
+
+    /// <summary>That of a sound which doesn't fade. What sounds already keeps its own.</summary>
+    public float Volume
+    {
+        set
+        {
+            volume = value;
+            foreach (var source in all)
+                source.Volume = value;
+        }
+    }
 
     /// <summary>Also of the sources that are made later.</summary>
     public AudioGroup? OutputAudioMixerGroup
@@ -37,6 +49,10 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
 
     public void PlayOneShot(AudioClip clip, float scale) => MainSource.PlayOneShot(clip, scale);
 
+    /// <summary>Starts the clip of the main source.</summary>
+    /// <param name="at">On the mixer's clock.</param>
+    public void PlayScheduled(double at, float fadeTime) => MainSource.PlayScheduled(at, fadeTime, 0);
+
     public void PlayLoop(AudioClip clip, float scale)
     {
         var source = idle.Count > 0 ? idle.Pop() : Create(true);
@@ -56,15 +72,35 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
         End(oldest, fadeTime);
     }
 
-    public void Stop(float fadeTime = 0)
+    /// <summary>Ends all loops.</summary>
+    public void StopLoop(float fadeTime)
     {
         foreach (var source in loops.Values.SelectMany(static playing => playing))
             End(source, fadeTime);
         loops.Clear();
+    }
+
+    public void Stop(float fadeTime = 0)
+    {
+        StopLoop(fadeTime);
         if (fadeTime > 0)
             mainSource?.Stop(fadeTime, null);
         else
             mainSource?.Stop();
+    }
+
+    /// <summary>Ends everything at once, and gives back the sources that loops have needed.</summary>
+    public void Reset()
+    {
+        foreach (var source in all)
+        {
+            source.Stop();
+            if (source != mainSource)
+                Scene.Destroy(source);
+        }
+        loops.Clear();
+        idle.Clear();
+        all.RemoveAll(source => source != mainSource);
     }
 
     private void End(AudioSourceWrapper source, float fadeTime) => source.Stop(fadeTime, () => idle.Push(source));

@@ -26,8 +26,8 @@ public class SoundSkipManager
 
     private class Counter(int limit, bool isLoop)
     {
-        /// <summary>When those that sound will have ended, in real time.</summary>
-        private readonly List<double> endTimes = [];
+        /// <summary>Those that sound, with the real time when they began.</summary>
+        private readonly List<(AudioClip Clip, double Start)> sounding = [];
 
         /// <summary>Loops that were asked for and not ended since, also those that were not played.</summary>
         private int loops;
@@ -36,10 +36,11 @@ public class SoundSkipManager
         {
             if (isLoop)
                 return ++loops <= limit;
-            endTimes.RemoveAll(static end => end <= Time.RealNow);
-            if (endTimes.Count >= limit)
+            // A clip that is still being read has no length yet, and is heard as soon as it has one.
+            sounding.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
+            if (sounding.Count >= limit)
                 return false;
-            endTimes.Add(Time.RealNow + clip.Length);
+            sounding.Add((clip, Time.RealNow));
             return true;
         }
 

@@ -3,6 +3,8 @@ namespace Tovari;
 /// <summary>What the player has chosen, and whether it may stand where he holds it.</summary>
 public partial class FieldComponent
 {
+    private const float GlideRate = 0.92f;
+
     private readonly List<MapElement> mapElemTmpCache = [];
     private readonly List<int> posTmpCache = [];
     private bool isChangedSelectedMapElements;
@@ -33,8 +35,16 @@ public partial class FieldComponent
         if (GetMapElementComponent(target) is not { } view)
             return false;
         view.BuildModeSelectInternal(true);
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, callback, 0.92f);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, callback, GlideRate);
         return true;
+    }
+
+    /// <summary>The free place for a new building can lie beyond the screen, or so near to its edge that the home screen covers the buttons.</summary>
+    private void BringIntoReach(MapElement target)
+    {
+        var place = GameEnvironment.GetMainCamera()?.WorldToViewport(GetWorldPositionFromFixedPointPosition(target.Position));
+        if (place is not { X: > 0.12f and < 0.88f, Y: > 0.25f and < 0.7f })
+            GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, null, GlideRate);
     }
 
     public bool IsMovementValid()

@@ -41,6 +41,8 @@ public class QuestListView : GUIStackableView
     public void ShowQuest(int questID)
     {
         QuestListSubview!.Category = QuestListSubview.QuestCategory.NORMAL;
+        foreach (var toggle in ComponentsCache.OfType<Toggle>())
+            toggle.IsOn = true;
         QuestListSubview.ShowQuest(questID);
     }
 
@@ -87,6 +89,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     private readonly Dictionary<int, int> currentQuests = [];
 
     private QuestCategory category;
+    private bool isGenerating;
 
     public QuestListSubview(GUIWindowedView view, QuestCategory category) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.QUEST_LIST_SCROLL)
     {
@@ -123,17 +126,29 @@ public class QuestListSubview : GUICameraScrollListSubview
 
     public void UnregisterQuestObserver() => Player!.QuestData.OnClaimQuestReward -= Create;
 
-    /// <summary>Scrolls to the quest. Without it the list stays as it is.</summary>
-    public void ShowQuest(int questID) => DelayAction(() =>
+    /// <summary>Scrolls to the quest as soon as the list stands. Without it the list stays as it is.</summary>
+    public void ShowQuest(int questID)
     {
-        if (currentQuests.TryGetValue(questID, out var index) && index < ObjectList.Count)
+        StartRoutine(Show());
+
+        IEnumerator Show()
         {
+            while (isGenerating)
+                yield return null;
+            if (!currentQuests.TryGetValue(questID, out var index))
+                yield break;
             SetFocus(ObjectList[index]);
             AdjustScroll();
+            yield return null;
+            CheckVisible();
         }
-    });
+    }
 
-    protected override void GenerateElements() => StartRoutine(Generate());
+    protected override void GenerateElements()
+    {
+        isGenerating = true;
+        StartRoutine(Generate());
+    }
 
     private IEnumerator Generate()
     {
@@ -147,6 +162,7 @@ public class QuestListSubview : GUICameraScrollListSubview
             SortPosition();
             ViewCamera.SceneObject.SetActive(true);
         }
+        isGenerating = false;
         CheckVisible();
     }
 

@@ -180,4 +180,6 @@ public class QuestCompletionBarUIViewComponent : Component
     }
 
     protected override void OnUpdate() => updateAction?.Invoke(slider, label);
+
+    protected override void OnDestroy() => Scene.Destroy(SceneObject);
 }

@@ -36,6 +36,14 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         ShowCheckMark();
     }
 
+    /// <summary>What can be chosen sounds like a button.</summary>
+    protected override void CallClickEvent()
+    {
+        if (HasClickHandler)
+            SoundManager.PlayCommonSE(SEClips.Touch);
+        base.CallClickEvent();
+    }
+
     protected override void OnDragStart()
     {
         base.OnDragStart();

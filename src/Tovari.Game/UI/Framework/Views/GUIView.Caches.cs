@@ -61,7 +61,7 @@ public abstract partial class GUIView
 
     protected SceneObject? FastFindInChildrenCache(string name) => ChildrenCache.Find(it => it.Name == name);
 
-    protected T? FirstordefaultComponent<T>() where T : Component
+    public T? FirstordefaultComponent<T>() where T : Component
     {
         foreach (var component in ComponentsCache)
         {

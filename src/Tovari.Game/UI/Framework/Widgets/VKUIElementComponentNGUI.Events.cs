@@ -26,6 +26,9 @@ public partial class VKUIElementComponentNGUI
     /// <summary>While the finger is down: lifting it now would flick in that direction, or no longer would.</summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
+    /// <summary>Whether a click on it means anything.</summary>
+    protected bool HasClickHandler => ClickEvent != Nobody;
+
     public override void ClearEvents()
     {
         base.ClearEvents();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -32,6 +33,8 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 /// <summary>A tree or stone. It lies among the rubble until something comes near.</summary>
 public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
+    private const float SwayDegrees = 0.9f;
+
     public override void Initialize(MapElementComponent mapElementComponent)
     {
         base.Initialize(mapElementComponent);
@@ -39,6 +42,13 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
         buildingSpriteRenderer!.Sprite = pictures.GetSprite($"Obstacle_{(int)((Obstacle)MapElement!).ObstacleType:00}");
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
+    }
+
+    protected override void UpdateInternal()
+    {
+        // Each tree has its own moment, or the whole wood would nod.
+        if (MapElement is Obstacle { ObstacleType: ObstacleType.MediumTree2 } tree)
+            buildingSpriteRenderer!.Transform.LocalEulerAngles = new Vector3(0, 0, SwayDegrees * MathF.Sin(Time.Now + tree.MapPosition));
     }
 }
 

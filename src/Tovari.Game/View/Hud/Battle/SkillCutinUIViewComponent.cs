@@ -148,7 +148,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 
         void OfferGeneralVoice(PriorityActionController to, GeneralSEType sound)
         {
-            if (SoundManager.HasGeneralSE(general!, sound))
+            if (SoundManager.IsContainsGeneralSE(general, sound))
                 to.TryAdd(soundPriority, () => SoundManager.PlayGeneralSE(general, sound));
         }
     }

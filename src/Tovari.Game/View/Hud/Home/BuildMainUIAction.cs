@@ -5,15 +5,21 @@ namespace Tovari;
 /// <summary>Opens the display of the home base, and is the way home from everywhere.</summary>
 public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
+    private const string EVENT_BUTTON_NAME = "EventButton";
+
     public BuildMainUIAction()
     {
+        SoundManager.PreLoad(BGMClips.Field);
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player!, View.RootObject));
+        Properties.Add(new GUIViewInfo { Name = BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, Visible = false });
+        Properties.Add(new GUIViewInfo { Name = EVENT_BUTTON_NAME, Visible = IsVisibleEventButton() });
     }
 
     /// <summary>Changes the mode and opens its screen as soon as the new field stands.</summary>
-    public static void TransitionAndCreate(SceneObject? sender, Action? callback, GameMode mode, DateTime? freezeDate)
+    public static void TransitionAndCreate(SceneObject? sender, Action? callback, GameMode mode, DateTime? freezeDate = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.TransitionToMode(mode, false, Begin, End, null, freezeDate);
@@ -41,8 +47,13 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     public static void CreateUI(SceneObject? sender, GameMode mode)
     {
-        if (mode == GameMode.BUILD)
-            new BuildMainUIAction().Perform(sender);
+        GUIController? display = mode switch
+        {
+            GameMode.BUILD => new BuildMainUIAction(),
+            GameMode.VISITOR or GameMode.SCOUT => new VisitMainUIAction(),
+            _ => null,
+        };
+        display?.Perform(sender);
     }
 
     private void OnClick(string name, Action<SceneObject> action)
@@ -51,6 +62,30 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        View.CreateAppealBanner();
+        if (View.FirstordefaultComponent<TimeLabelComponent>() is { } label)
+            ShowShield(label);
         SoundManager.PlayBGM(BGMClips.Field, SoundScene.FIELD);
+    }
+
+    /// <summary>While some event is on.</summary>
+    private bool IsVisibleEventButton() => ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
+        || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player!);
+
+    /// <summary>Only the server knows who has attacked the player. Without one the label stays as it is.</summary>
+    private void ShowShield(TimeLabelComponent label)
+    {
+        label.TimeOutString = "なし";
+        var session = GameLogicComponent!;
+        var answer = session.ExecuteBattleService(new CheckShieldCommand());
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer is not { Exception: null })
+                return;
+            var status = answer.Result;
+            session.ShieldEndDate = status.ShieldEndDate;
+            if (label.Exists())
+                label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;
+        });
     }
 }

@@ -16,20 +16,25 @@ public partial class BuildMainUIView
     /// <summary>The advice that shows.</summary>
     public NaviSystem.Element? CurrentNaviCache { get; private set; }
 
+    /// <summary>While an answer is still on its way, that one will show.</summary>
     public void OpenNavigationContents()
         => NaviSystem.Instance.GetNavigation(player, GameEnvironment.GetGameLogicComponent()!, ShowAdvice);
 
     public void ToggleNaviMessage()
     {
         if (isOpenedNavigationContents)
+        {
             CloseNavigationContents();
-        else
-            OpenNavigationContents();
+            return;
+        }
+        // The server may have failed to answer the last time, and nobody would ask again.
+        NaviSystem.Instance.CencelGetNavigation();
+        OpenNavigationContents();
     }
 
     private void ShowAdvice(NaviSystem.Element advice)
     {
-        if (isBuildingButtonsVisibleCounter > 0)
+        if (isBuildingButtonsVisibleCounter > 0 || !RootObject.Exists())
             return;
         CurrentNaviCache = advice;
         SetNavigation(isOpened: true);

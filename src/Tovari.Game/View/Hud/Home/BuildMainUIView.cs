@@ -7,9 +7,13 @@ namespace Tovari;
 public partial class BuildMainUIView : GUIFixedView
 {
     public const string QUEST_BUTTON_NAME = "QuestButton";
+    public const string APPEAL_BANNER_BUTTON_NAME = "AppealBannerButton";
+
+    private const float TIMER_SPAN_SECONDS = 10;
 
     private readonly Player player = Player.Instance!;
     private SpriteWidget? questButtonUISprite;
+    private AppealBannerButtonComponent? appealBannerButtonComponent;
     private int isBuildingButtonsVisibleCounter;
     private bool isRegisterShowInternal;
     private Field? observedField;
@@ -42,6 +46,17 @@ public partial class BuildMainUIView : GUIFixedView
         => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
             ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => new GUIViewInfo { Name = name, Visible = false }));
 
+    /// <summary>Banners would lead a newcomer away from the tutorial.</summary>
+    public void CreateAppealBanner()
+    {
+        if (player.TutorialData.IsNotOver
+            || RootObject!.GetComponentInNamedChild<AppealBannerButtonComponent>(APPEAL_BANNER_BUTTON_NAME, includeInactive: true) is not { } banner)
+            return;
+        appealBannerButtonComponent = banner;
+        banner.View = this;
+        banner.Show();
+    }
+
     public override void Show()
     {
         if (GameEnvironment.GetGameLogicComponent() is not { IsCreatedField: false } session)
@@ -73,10 +88,18 @@ public partial class BuildMainUIView : GUIFixedView
         RefreshCardBadge();
         GUIViewUtils.OnGroupButtonsOpened += OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed += OnGroupButtonsClosed;
+        GUIViewUtils.OnPlayedGacha += RefreshBanner;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
+        NaviSystem.Instance.CencelGetNavigation();
         if (!player.TutorialData.IsNotOver)
+        {
+            var timer = RootObject.AddComponent<VKUITimerComponent>();
+            timer.Interval = TIMER_SPAN_SECONDS;
+            timer.IntervalEvent += _ => RefreshBanner();
+            timer.Activate();
             OpenNavigationContents();
+        }
         StartPass();
     }
 
@@ -94,6 +117,7 @@ public partial class BuildMainUIView : GUIFixedView
         player.CardAddObservers -= OnCardAdded;
         GUIViewUtils.OnGroupButtonsOpened -= OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed -= OnGroupButtonsClosed;
+        GUIViewUtils.OnPlayedGacha -= RefreshBanner;
     }
 
     private void ShowInternal()
@@ -112,6 +136,12 @@ public partial class BuildMainUIView : GUIFixedView
         observedField = player.Field;
         observedField.AddMapElementObservers += OnMapElementAdded;
         observedField.CancelCreateMapElementObservers += OnMapElementCancelled;
+    }
+
+    private void RefreshBanner()
+    {
+        if (appealBannerButtonComponent.Exists())
+            appealBannerButtonComponent.Show();
     }
 
     private GUIViewInfo GetShieldRecord() => new() { Name = "Progress Bar(Shield)", Visible = player.Field.Castle!.IsReleasedFreeBattle };

@@ -93,6 +93,8 @@ public class BuildSubMenuComponent : Component
         ShowState();
         toggleButton!.ClickEvent += Toggle;
         toggleButton.DragEvent += Toggle;
+        // It changes its own picture.
+        toggleButton.DisableButtonAnimation();
         BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
         BuildSubMenuManager.Instance.OnClose += ForcedClose;
     }

@@ -7,13 +7,9 @@ namespace Tovari;
 /// Shows one resource during a battle: what is still to be taken of it, or what the attacker has with what he took. Both are
 /// counted to. Each time that it is shown it follows the battle of that moment.
 /// </summary>
-public class BattleLootComponent : Component
+public class BattleLootComponent : ResourceCounterComponent
 {
-    public ResourceType type;
     public Mode gaugeMode;
-    public Label? label;
-    public Label? maxLabel;
-    public ProgressBar? slider;
 
     private BaseResource? resource;
     private BaseResource? stolen;
@@ -29,8 +25,11 @@ public class BattleLootComponent : Component
         BattleResource,
     }
 
+    protected override BaseResource? Resource => gaugeMode == Mode.StolenResource ? stolen : resource;
+
     protected override void OnStart()
     {
+        base.OnStart();
         isStarted = true;
         Activate();
     }
@@ -74,23 +73,14 @@ public class BattleLootComponent : Component
         }
     }
 
-    private void OnValueChange(BaseResource counter) => Show(counter.EffectAmount, counter.MaxAmount, counter.GetEffectCurrentRate());
+    private void OnValueChange(BaseResource counter) => Show(counter.EffectAmount.ToString(), counter.MaxAmount, counter.GetEffectCurrentRate());
 
-    private void OnStolenValueChange(BaseResource counter) => Show(counter.MaxAmount - counter.EffectAmount, counter.MaxAmount, counter.GetEffectStolenRate());
+    private void OnStolenValueChange(BaseResource counter) =>
+        Show((counter.MaxAmount - counter.EffectAmount).ToString(), counter.MaxAmount, counter.GetEffectStolenRate());
 
     private void OnRobValueChange(BaseResource counter)
     {
         resource?.Add(counter.Amount - preResourceAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         preResourceAmount = counter.Amount;
-    }
-
-    private void Show(int amount, int capacity, float rate)
-    {
-        if (slider.Exists())
-            slider.Value = rate;
-        if (label.Exists())
-            label.Text = amount.ToString();
-        if (maxLabel.Exists())
-            maxLabel.Text = capacity.ToString();
     }
 }

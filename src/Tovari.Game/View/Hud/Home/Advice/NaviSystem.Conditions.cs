@@ -92,6 +92,8 @@ public partial class NaviSystem
             && CanBuildBuilding(player, (int)type),
         ConditionType.UPGRADE_BUILDING_FOR_STORY => static player => HasBuilder(player)
             && GetNextStageReleaseCondition(player)?.CheckCondition(player) == false && GetNeedUpgradeBuildingForStory(player) != null,
+        ConditionType.RECOMMENDED_TO_TOURNAMENT => _ => !IsOpenedTournament && isStartedTournament && canAttackToutnament,
+        ConditionType.ENTRY_TOURNAMENT => player => player.Field.Castle!.IsReleasedLeague && !isEntryTournamentMatching,
         _ => null,
     };
 

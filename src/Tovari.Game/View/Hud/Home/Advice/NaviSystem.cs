@@ -11,27 +11,78 @@ public partial class NaviSystem
     private const string SETTING_PATH = "NaviSystem/navi_messages.csv";
 
     private List<Element>? elements;
+    private SelectEvolutionMaterialTypes? gettableEvolutionMaterials;
+    private int waitingLoadCounter;
+    private bool isEntryTournamentMatching;
+    private bool isStartedTournament;
+    private bool canAttackToutnament;
 
     public static NaviSystem Instance => World.Current.State<NaviSystem>();
 
     /// <summary>Since the last new card.</summary>
     public bool IsOpenedEditTeam { get; set; }
 
-    /// <summary>Gives the present advice to <paramref name="action"/>.</summary>
+    public bool IsOpenedTournament { get; set; }
+
+    public bool IsWaitingCallback => waitingLoadCounter > 0;
+
+    /// <summary>
+    /// Gives the present advice to <paramref name="action"/>; with a server, when that has told what else can be done now.
+    /// Who asks meanwhile is not heard.
+    /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {
+        if (IsWaitingCallback)
+            return;
         Initialize();
-        // A server would first be asked for its tournaments, materials and draws.
+        waitingLoadCounter++;
         if (gameLogic.UseNetwork())
-            throw new NotImplementedException();
-        action(UpdateCurrent(player, gameLogic));
+            UpdateTournamentStatus(() => UpdateEvolutionMaterialTypes(gameLogic, () => GachaCache.Instance.GetLineup(_ => Finish())));
+        else
+            Finish();
+
+        void Finish()
+        {
+            try
+            {
+                action(UpdateCurrent(player, gameLogic));
+            }
+            finally
+            {
+                waitingLoadCounter--;
+            }
+        }
     }
+
+    /// <summary>Makes way for another request. Its answer may still come.</summary>
+    public void CencelGetNavigation() => waitingLoadCounter = 0;
 
     public Element UpdateCurrent(Player player, GameLogicComponent gameLogic)
     {
         canBuildBuildingCache = SelectCanBuildElement(player, gameLogic);
         canUpgradeBuildingCache = SelectCanUpgradeBuildElement(player);
         return elements!.Find(element => element.IsVisible(player)) ?? throw new InvalidOperationException("Not found current navigation.");
+    }
+
+    private void UpdateTournamentStatus(Action callback) => TournamentDataGetter.Instance.GetSummaryData(summary =>
+    {
+        (isEntryTournamentMatching, isStartedTournament, canAttackToutnament) = (summary.IsEntry, summary.HasRound, summary.CanAttack);
+        callback();
+    });
+
+    private void UpdateEvolutionMaterialTypes(GameLogicComponent gameLogic, Action callback)
+    {
+        if (gettableEvolutionMaterials?.UpdateTime > TimeService.UtcNow)
+        {
+            callback();
+            return;
+        }
+        var answer = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
+        gameLogic.AddFutureBlockingObservers(answer, () =>
+        {
+            gettableEvolutionMaterials = answer!.Result;
+            callback();
+        });
     }
 
     /// <summary>All rows or none: half a table would advise nonsense.</summary>
@@ -69,6 +120,12 @@ public partial class NaviSystem
         public string GetMessage(Player player) => originalMessage.Replace("[PROPERTY]", Instance.GetProperty(conditionType, player));
 
         /// <param name="sender">The home screen.</param>
-        public void ExecuteAction(Player player, SceneObject? sender) => processAction?.Invoke(player, sender);
+        public void ExecuteAction(Player player, SceneObject? sender)
+        {
+            if (processAction == null)
+                return;
+            GameLogicComponent.Instance?.ExecutePlayerService(new ClickedNavigationActionCommand(priority, Instance.GetProperty(conditionType, player)));
+            processAction(player, sender);
+        }
     }
 }

@@ -1,0 +1,71 @@
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>
+/// The smaller copies of a picture, each half as wide and high as the one before, down to one pixel. A graphics card makes
+/// them in no time; where the processor draws, they cost more than all else about a picture.
+/// </summary>
+internal static class MipMaps
+{
+    /// <summary>Writes them behind the picture; there must be room for them.</summary>
+    public static void Make(Texture texture)
+    {
+        var (width, height) = (texture.Width, texture.Height);
+        var free = MemoryMarshal.Cast<byte, uint>(texture.Pixels.AsSpan());
+        while (width > 1 || height > 1)
+        {
+            ReadOnlySpan<uint> source = free[..(width * height)];
+            var (halfWidth, halfHeight) = (Half(width), Half(height));
+            free = free[source.Length..];
+            Shrink(source, width, height, free[..(halfWidth * halfHeight)], halfWidth, halfHeight);
+            (width, height) = (halfWidth, halfHeight);
+        }
+    }
+
+    /// <summary>How many pictures there are, the first one included.</summary>
+    public static int CountLevels(int width, int height) => int.Log2(Math.Max(width, height)) + 1;
+
+    public static int CountBytes(int width, int height)
+    {
+        var bytes = 0;
+        while (width > 1 || height > 1)
+        {
+            (width, height) = (Half(width), Half(height));
+            bytes += width * height * 4;
+        }
+        return bytes;
+    }
+
+    private static int Half(int length) => Math.Max(length / 2, 1);
+
+    private static void Shrink(ReadOnlySpan<uint> source, int width, int height, Span<uint> target, int halfWidth, int halfHeight)
+    {
+        for (var y = 0; y < halfHeight; y++)
+        {
+            var upper = source.Slice(y * 2 * width, width);
+            var lower = height > 1 ? source.Slice((y * 2 + 1) * width, width) : upper;
+            var row = target.Slice(y * halfWidth, halfWidth);
+            for (var x = 0; x < row.Length; x++)
+            {
+                var (left, right) = (x * 2, Math.Min(x * 2 + 1, width - 1));
+                row[x] = Mix(upper[left], upper[right], lower[left], lower[right]);
+            }
+        }
+    }
+
+    /// <summary>What can't be seen doesn't tint its neighbours, or edges would turn dark.</summary>
+    private static uint Mix(uint a, uint b, uint c, uint d)
+    {
+        if (a == b && b == c && c == d)
+            return a;
+        var (aAlpha, bAlpha, cAlpha, dAlpha) = (a >> 24, b >> 24, c >> 24, d >> 24);
+        var alpha = aAlpha + bAlpha + cAlpha + dAlpha;
+        if (alpha == 0)
+            return 0;
+        return Channel(0) | Channel(8) << 8 | Channel(16) << 16 | (alpha + 2) / 4 << 24;
+
+        uint Channel(int shift)
+            => ((a >> shift & 255) * aAlpha + (b >> shift & 255) * bAlpha + (c >> shift & 255) * cAlpha + (d >> shift & 255) * dAlpha + alpha / 2) / alpha;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the home screen advertises, in its order: events first, the newest before the others, then gachas.</summary>
+public class AppealBannerManager(List<AppealBannerTarget> targets)
+{
+    public List<AppealBannerTarget> AppealTargets { get; } = targets;
+
+    public bool IsVisible => AppealTargets.Count > 0;
+
+    private static Search Own => World.Current.State<Search>();
+
+    /// <summary>
+    /// Looks for what is on now, as soon as the gachas are known. Only the last search goes on. Without a server there is
+    /// nothing to advertise.
+    /// </summary>
+    /// <param name="callback">Isn't called when all is as before.</param>
+    public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
+    {
+        var session = GameLogicComponent.Instance!;
+        if (!session.UseNetwork())
+            return;
+        Cancel();
+        Own.Routine = session.StartCoroutine(CreateWhenKnown(callback, oldManager));
+    }
+
+    public static void Cancel() => Own.Routine?.Stop();
+
+    public void Destroy()
+    {
+        AppealTargets.ForEach(static target => target.Destroy());
+        AppealTargets.Clear();
+    }
+
+    /// <summary>Some ways to draw must be open for the gacha to be advertised at all.</summary>
+    public static bool CheckShowBanner(GachaBaseSetting baseSetting) => baseSetting.Banners > 0
+        && baseSetting.PriceSettings.Values.All(step => !step.CheckBanner || new GachaPlayableChecker(baseSetting, step).CanVisiblePlay);
+
+    private static IEnumerator CreateWhenKnown(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
+    {
+        while (!GachaCache.Instance.CanUseLineupCache)
+            yield return null;
+        var targets = FindTargets(GachaCache.Instance.GetLineupCache(), Player.Instance!).ToList();
+        if (oldManager != null && CommandUtils.AreListEqual(oldManager.AppealTargets, targets))
+            yield break;
+        oldManager?.Destroy();
+        callback(new AppealBannerManager(targets));
+    }
+
+    private static IEnumerable<AppealBannerTarget> FindTargets(GachaLineup lineup, Player player)
+    {
+        var events = AllStoryData.Wrapper.GetReleasedList(player)
+            .Prepend(new(CampaignData.StageCategory.ScoreEvent, ScoreEventStoryData.GetEnableChapteres(null)));
+        foreach (var (category, masters) in events)
+        {
+            foreach (var master in masters.OrderByDescending(static master => master.ReleaseDate))
+            {
+                if (master is not IEndDate end || !end.IsEnd())
+                    yield return AppealBannerTarget.CreateForEvent(master, category);
+            }
+        }
+        foreach (var gacha in lineup.GetBaseSettingsByPriority())
+        {
+            if (CheckShowBanner(gacha)
+                && gacha.PriceSettings.Values.Any(step => step.IsBanner && new GachaPlayableChecker(gacha, step).CanVisiblePlay))
+                yield return AppealBannerTarget.CreateForGacha(gacha);
+        }
+    }
+
+    private class Search
+    {
+        public Coroutine? Routine { get; set; }
+    }
+}

@@ -1,0 +1,86 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum AppealBannerType
+{
+    Gacha,
+    Event,
+}
+
+/// <summary>One thing that the home screen advertises: an event or a gacha.</summary>
+public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
+{
+    private AppealBannerTarget(AppealBannerType type) => Type = type;
+
+    public AppealBannerType Type { get; }
+
+    public CampaignData.StageCategory StageCategory { get; private init; }
+
+    public IEventMaster? EventMaster { get; private init; }
+
+    public GachaBaseSetting? GachaSetting { get; private init; }
+
+    /// <summary>Which of a gacha's pictures shows, from 1.</summary>
+    public int BannerNumber { get; private set; } = 1;
+
+    /// <summary>−1 for a gacha.</summary>
+    public int EventId => EventMaster?.Id ?? -1;
+
+    /// <summary>Shows where the picture is missing.</summary>
+    public string Name => GachaSetting?.Name ?? EventMaster!.Title;
+
+    public Texture? Texture { get; private set; }
+
+    public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
+        => new(AppealBannerType.Event) { EventMaster = eventMaster, StageCategory = stageCategory };
+
+    public static AppealBannerTarget CreateForGacha(GachaBaseSetting gachaSetting) => new(AppealBannerType.Gacha) { GachaSetting = gachaSetting };
+
+    /// <summary>Null when the picture is missing: the banner leads to its place all the same.</summary>
+    public Texture? GetTexture()
+    {
+        if (Texture != null)
+            return Texture;
+        if (GachaSetting != null)
+            BannerNumber = RandomUtils.RangeNonSync(1, GachaSetting.Banners + 1);
+        return Texture = Resources2.Load<Texture>(
+            GachaSetting != null ? $"UI/UIResource/UIImages/banner_gacha_{GachaSetting.Id}_{BannerNumber}.png" : UIUtils.GetAppealBannerPath(EventMaster!),
+            allowNull: true);
+    }
+
+    /// <param name="sender">The home screen.</param>
+    public void OnClicked(SceneObject? sender)
+    {
+        if (GachaSetting != null)
+            new PremiumGachaUIAction(GachaSetting.Id, BannerNumber).Perform(sender);
+        else if (Player.Instance!.Field.GetCastleLevel() < EventMaster!.ReleaseCastleLevel)
+            new NotificationLabelUIAction($"城レベル{EventMaster.ReleaseCastleLevel + 1}から参加できます", UIUtils.WARNING_COLOR).Perform();
+        else
+        {
+            GameLogicComponent.Instance!.GuaranteeCampaignDataAndExecute(() =>
+            {
+                CheckAttackMenuUIAction.TryPerform(Player.Instance, AttackMenuUIView.Tab.Event, sender);
+                EventMaster.CreateMainUI();
+            });
+        }
+    }
+
+    public void Destroy()
+    {
+        if (Texture != null)
+            Resources2.Release(Texture);
+        Texture = null;
+    }
+
+    /// <summary>The same thing, whichever picture it shows.</summary>
+    public bool Equals(AppealBannerTarget? other)
+        => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId;
+
+    public override bool Equals(object? obj) => Equals(obj as AppealBannerTarget);
+
+    public override int GetHashCode() => HashCode.Combine(Type, GachaSetting?.Id, EventId);
+
+    public override string ToString() =>
+        $"\nType={Type}, GachaSetting={GachaSetting?.Id.ToString() ?? "null"}, BannerNumber={BannerNumber}, EventId={EventId}, Texture={Texture?.Name ?? "null"}";
+}

@@ -1,0 +1,48 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class QuestScreenTests : OnlineStage
+{
+    private const int FIRST_QUEST = 101;
+    private const int OBSTACLE_QUEST = 102;
+    private const int LAST_QUEST = 109;
+
+    private static QuestData Quests => Player.Instance!.QuestData;
+
+    private static int Gems => Player.Instance!.Resources!.GetResourceAmountByType(ResourceType.Gems);
+
+    private static QuestListSubview List => GUIView.CreatedViews.OfType<QuestListView>().Single().QuestListSubview!;
+
+    [Fact]
+    public void A_list_opens_at_the_quest_that_was_asked_for()
+    {
+        var quests = (Dictionary<int, Quest>)Quests.QuestDictionary;
+        for (var id = FIRST_QUEST; id <= LAST_QUEST; id++)
+            quests.TryAdd(id, new Quest(id));
+        Quests.ForceFullRefresh();
+        Open(LAST_QUEST);
+        Assert.Equal([false, true], new[] { 0, 8 }.Select(index => List.ViewCamera!.Shows(List.ObjectList[index])));
+    }
+
+    [Fact]
+    public void A_reward_is_the_players_when_the_server_agrees()
+    {
+        Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
+        Open(-1);
+        var gems = Gems;
+        var button = List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!;
+
+        button.Click();
+        Fail<ClaimQuestRewardCommand>();
+        Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        button.Click();
+        Answer<ClaimQuestRewardCommand>(true);
+        Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+    }
+
+    private void Open(int questId)
+    {
+        new QuestListUIAction(QuestListSubview.QuestCategory.NORMAL, questId).Perform();
+        Step(1);
+    }
+}

@@ -1,0 +1,137 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Listens to everything that the tables name, as loud as the game plays it.</summary>
+[Collection("Masters")]
+public sealed class SoundLevelTests : IDisposable
+{
+    private const int Rate = AudioMixer.SampleRate;
+
+    private readonly World world = new();
+    private readonly SoundCatalogue catalogue = new();
+
+    public SoundLevelTests()
+    {
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<Sound>().HasDevice = true;
+        SoundManager.Create();
+        catalogue.LoadLocal();
+        catalogue.Load();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Effects_are_clean_and_none_drowns_the_others()
+    {
+        var rows = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
+            .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
+                .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static infos => infos));
+        var mistakes = new List<string>();
+        var sounds = rows.SelectMany(static row => new[] { (row.Name, row.Volume, Row: row), (Name: row.PitchUpName, Volume: row.PitchUpVolume, Row: row) });
+        foreach (var sound in sounds.GroupBy(static sound => (sound.Name, sound.Row.IsInternal, sound.Row.AudioSourceType, sound.Row.IsLoop)))
+        {
+            var (name, isInternal, type, isLoop) = sound.Key;
+            var heard = Render(name, isInternal, 1, type, isLoop, out var length);
+            var (loudness, loudest) = (MeasureLoudness(heard), heard.Max(MathF.Abs));
+            foreach (var volume in sound.Select(static sound => sound.Volume).Distinct())
+            {
+                if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
+                    mistakes.Add($"{name} at {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
+            }
+            if (MathF.Abs(heard[0]) > 0.005f || LargestStep(heard, length) > 0.005f)
+                mistakes.Add($"{name} clicks");
+        }
+        Assert.Empty(mistakes);
+    }
+
+    [Fact]
+    public void Music_goes_round_without_a_gap_and_keeps_to_one_scale()
+    {
+        var mistakes = new List<string>();
+        foreach (var piece in catalogue.Music.Values.DistinctBy(static piece => piece.AudioSourceInfos[AudioSourceType.BASE_BGM].LoopFileName))
+        {
+            var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
+            var heard = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
+            if (MeasureLoudness(heard) is < -28 or > -19)
+                mistakes.Add($"{piece.Label}: {MeasureLoudness(heard):F1} dB");
+            if (LargestStep(heard, length) > 0.01f || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
+                mistakes.Add($"{piece.Label} stumbles where it begins anew");
+            if (MeasureShareOfBlackKeys(heard) is > 0.03 and var share)
+                mistakes.Add($"{piece.Label}: {share:P0} lies outside of C major");
+        }
+        Assert.Empty(mistakes);
+    }
+
+    /// <summary>The left channel of one sounding, and for a loop of the second that follows.</summary>
+    /// <param name="length">Of one round.</param>
+    private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
+    {
+        var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
+        Assert.True(SpinWait.SpinUntil(() => clip.IsLoaded, TimeSpan.FromMinutes(1)));
+        var info = SoundManager.GetAudioSourceInfo(type)!;
+        var source = new SceneObject(file).AddComponent<AudioSource>();
+        (source.Clip, source.Loop, source.Volume, source.Group) = (clip, isLoop, info.Volume * volume, SoundManager.AudioMixer.FindGroup(info.MixerGroup));
+        source.Play();
+        length = (int)(clip.Length * Rate);
+        var stereo = new float[2 * (length + Rate)];
+        world.Module<Sound>().Mixer.Render(stereo);
+        source.Stop();
+        // What was stopped still fades.
+        world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
+        return [.. stereo.Where(static (_, i) => i % 2 == 0)];
+    }
+
+    /// <summary>The largest jump from one sample to the next where a sound ends or begins anew.</summary>
+    private static float LargestStep(float[] samples, int place)
+        => Enumerable.Range(place - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
+
+    /// <summary>Of the loudest tenth of a second, in decibels. Ears hardly notice low tones and are keen on high ones.</summary>
+    private static double MeasureLoudness(float[] samples)
+    {
+        const int Window = Rate / 10;
+        var heard = Filter(Filter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
+        var (sum, loudest) = (0.0, 0.0);
+        for (var i = 0; i < heard.Length; i++)
+        {
+            sum += heard[i] * heard[i] - (i < Window ? 0 : heard[i - Window] * heard[i - Window]);
+            loudest = Math.Max(loudest, sum);
+        }
+        return 10 * Math.Log10(loudest / Window + 1e-12);
+    }
+
+    private static float[] Filter(float[] samples, double b0, double b1, double b2, double a1, double a2)
+    {
+        var result = new float[samples.Length];
+        var (x1, x2, y1, y2) = (0.0, 0.0, 0.0, 0.0);
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var y = b0 * samples[i] + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+            (x2, x1, y2, y1) = (x1, samples[i], y1, y);
+            result[i] = (float)y;
+        }
+        return result;
+    }
+
+    /// <summary>How much of the tune, from the C in the middle on, is played on the black keys.</summary>
+    private static double MeasureShareOfBlackKeys(float[] samples)
+    {
+        const int Window = 16384;
+        var fade = Enumerable.Range(0, Window).Select(static i => 1 - Math.Cos(Math.Tau * i / Window)).ToArray();
+        var energy = new double[12];
+        for (var start = 0; start + Window <= samples.Length; start += 3 * Window)
+        {
+            for (var key = 0; key < 24; key++)
+            {
+                // A swing of the key's pitch, pushed by the samples.
+                var turn = 2 * Math.Cos(Math.Tau * 261.63 * Math.Pow(2, key / 12.0) / Rate);
+                var (last, before) = (0.0, 0.0);
+                for (var i = 0; i < Window; i++)
+                    (last, before) = (samples[start + i] * fade[i] + turn * last - before, last);
+                energy[key % 12] += last * last + before * before - turn * last * before;
+            }
+        }
+        return (energy[1] + energy[3] + energy[6] + energy[8] + energy[10]) / energy.Sum();
+    }
+}

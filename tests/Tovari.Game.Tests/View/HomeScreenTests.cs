@@ -1,0 +1,52 @@
+namespace Tovari;
+
+/// <summary>What the home screen opens by itself, and the menu that slides out of its side.</summary>
+[Collection("Clock")]
+public sealed class HomeScreenTests : SessionStage
+{
+    private readonly BuildMainUIView home;
+
+    public HomeScreenTests()
+    {
+        WaitUntil(static () => !Loader.IsLoading);
+        home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
+    }
+
+    [Fact]
+    public void Notices_come_one_after_another_and_not_to_those_who_have_gone_elsewhere()
+    {
+        var notices = new[] { "1", "2", "3" }.Select(static text => new MessageBoxUIAction("", text)).ToArray();
+        Array.ForEach(notices, static notice => BuildMainUIView.AddAutoPerform(notice, notice.View));
+        BuildMainUIView.StartAutoPerform();
+        Step(1);
+        Assert.Equal([true, false, false], notices.Select(static notice => notice.View.IsCreated));
+        notices[0].View.Close();
+        Step(1);
+        Assert.Equal([false, true, false], notices.Select(static notice => notice.View.IsCreated));
+
+        home.Hide();
+        home.Show();
+        notices[1].View.Close();
+        Step(1);
+        Assert.False(notices[2].View.IsCreated);
+    }
+
+    [Fact]
+    public void The_menu_offers_the_storage_while_something_waits_there()
+    {
+        var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;
+        var (others, storage) = (menu.allButtons[0].Transform, menu.optionalButtons[0]);
+        menu.toggleButton!.Click();
+        Step(0.5f);
+        Assert.Equal((menu.basePosition, false), (menu.tweenTarget!.Transform.LocalPosition, storage.ActiveSelf));
+
+        Player.Instance!.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: true);
+        BuildSubMenuManager.Instance.ReCheck();
+        Step(0.5f);
+        Assert.Equal((true, menu.buttonPosAll[^1].X), (storage.ActiveSelf, storage.Transform.LocalPosition.X));
+        Assert.Equal(menu.buttonPosAll[0].Y, others.LocalPosition.Y);
+
+        BuildSubMenuManager.Instance.CloseSubMenu();
+        Assert.Equal(menu.hidePosition, menu.tweenTarget.Transform.LocalPosition);
+    }
+}
