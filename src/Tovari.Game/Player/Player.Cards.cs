@@ -159,8 +159,9 @@ public partial class Player
         var price = GetCurrentExpendMaxCardCountCost();
         if (!gems.CanAfford(price))
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません。");
-        gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
+        var spent = gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
         ExpendedMaxCardCount += GetCurrentExpendMaxCardCountValue();
+        AttributionUtils.TrackUsedGems(spent, "");
     }
 
     public void FinalizeMaxCardCount() => ExpendedMaxCardCount = FinalMaxCardCount - InitialMaxCardCount;

@@ -13,6 +13,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         session.ClearBattleSuspendSaveData();
         session.BattleTargetInfos = null;
         var player = Player.Instance!;
+        AttributionUtils.TrackBattleScore(player.Trophy);
         if (player.TutorialData.IsNotOver)
             return;
         if (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost)

@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>Battles that are watched once more.</summary>
 public partial class GameLogicComponent
 {
-    private const string TutorialReplayPath = "Stories/Tutorial/replay";
-
     private readonly BattleLog battleLog;
     private Action? replayEndObservers;
 
@@ -70,8 +68,8 @@ public partial class GameLogicComponent
             return;
         replay.SetPlayers(Field!.User!, Field.User!);
         var stream = new MemoryStream();
-        if (SerializeUtils.SerializeObject(stream, replay) && !FileUtils.SaveForTextAssetsBytes(TutorialReplayPath, stream.ToArray()))
-            LogService.LogWarning($"Error when saving tutorial's replay data at [{TutorialReplayPath}]!");
+        if (SerializeUtils.SerializeObject(stream, replay) && !FileUtils.SaveForTextAssetsBytes(GameEnvironment.TUTORIAL_DEFENCE_REPLAY_PATH, stream.ToArray()))
+            LogService.LogWarning($"Error when saving tutorial's replay data at [{GameEnvironment.TUTORIAL_DEFENCE_REPLAY_PATH}]!");
     }
 
     internal void InitializeReplay()

@@ -22,6 +22,8 @@ public interface ServerService
 public interface DispatchService
 {
     void SendClientLog(long userId, ClientLog[] logs);
+
+    void SendConversionData(long userId, string attributionId, string? conversionData);
 }
 
 public interface PlayerService
