@@ -9,6 +9,9 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     /// <summary>From the point that elements hang from up to their middle, on the screen.</summary>
     private const float MiddleLift = 2.437f;
 
+    /// <summary>Before the pictures of the building, which share their order with these.</summary>
+    private const float Nearer = -0.2f;
+
     protected override bool useFastUpdate => false;
 
     public abstract void Initialize(MapElement mapElement);
@@ -31,7 +34,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
         InitializeMapElementConstant(element);
         // The lift is there for the order alone: the pictures stay on the ground, as those of buildings do.
         foreach (var picture in DepthTransform.Children)
-            picture.LocalPosition = new Vector3(0, MiddleLift - GetLift(element), 0);
+            picture.LocalPosition = new Vector3(0, MiddleLift - GetLift(element), Nearer);
     }
 }
 
