@@ -3,6 +3,9 @@ using System.Runtime.Versioning;
 namespace Tovari;
 
 /// <summary>Against small programs that take the place of the system's own and write down what they are asked.</summary>
+// Others need the programs that these tests hide.
+[CollectionDefinition("Programs", DisableParallelization = true)]
+[Collection("Programs")]
 [UnsupportedOSPlatform("windows")]
 public sealed class DesktopNoticeTests : IDisposable
 {
