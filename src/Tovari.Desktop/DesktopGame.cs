@@ -29,6 +29,9 @@ public sealed class DesktopGame : IDisposable
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());
+            // The server keeps the player's switch for notices: without it nobody could turn them off.
+            if (GameEnvironment.GetVokSettings().UseNetWork)
+                LocalNotificationUtilities.Device = new DesktopNotices();
             World.LoadScene(static _ =>
             {
                 new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();

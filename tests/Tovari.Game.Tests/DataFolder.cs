@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>Gives each test run a folder of its own, so that no test meets the files of a real player.</summary>
+/// <summary>Gives each test run a folder of its own, so that no test meets the files and downloads of a real player.</summary>
 internal static class DataFolder
 {
     [ModuleInitializer]
@@ -10,6 +10,7 @@ internal static class DataFolder
     {
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
         Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
+        Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
     }
 }

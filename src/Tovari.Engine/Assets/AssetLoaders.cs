@@ -46,12 +46,17 @@ public static class AssetLoaders
         return Known.GetOrAdd(type, static t => new AssetLoader(t, [".asset"], f => RecordBinder.Bind(SourceFormat.FromBytes(f.Bytes)).Make([])!));
     }
 
+    /// <summary>What a file is by itself. A picture is a texture then, though it can be loaded as a sprite.</summary>
+    public static Type GetTypeOf(string name)
+        => Known.Values.FirstOrDefault(loader => !loader.TakesAll && loader.Type != typeof(Sprite) && loader.Endings.Contains(Path.GetExtension(name)))?.Type
+            ?? typeof(TextAsset);
+
     /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
     private static Font LoadFont(AssetFile file)
     {
         var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));
         return Font.Parse(new TextAsset(file.ShortName, file.Bytes).Text,
-            name => name.Contains(':') ? file.Store.Load<Sprite>(name, allowNull: true) : own?.Find(name));
+            name => name.Contains(':') ? (Sprite?)file.Store.LoadReferenced(typeof(Sprite), name, allowNull: true) : own?.Find(name));
     }
 
     private static Sprite LoadSprite(AssetFile file) => Whole(file.LoadBeside<Texture>(file.Name));

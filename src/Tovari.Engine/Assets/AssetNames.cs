@@ -20,6 +20,9 @@ public sealed class AssetNames : IReadOnlyList<string>
 
     public string this[int index] => names[index];
 
+    /// <summary>Whether there is this very name, but for upper and lower case.</summary>
+    public bool Contains(string name) => all.Contains(name);
+
     public IEnumerator<string> GetEnumerator() => names.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

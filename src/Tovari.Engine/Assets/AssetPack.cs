@@ -40,7 +40,10 @@ public sealed class AssetPack : IDisposable
     public AssetNames Names { get; }
 
     /// <summary>Bytes that aren't a pack give an <see cref="InvalidDataException"/>.</summary>
-    public static AssetPack Open(string file) => new(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
+    public static AssetPack Open(string file) => Open(Path.GetFileNameWithoutExtension(file), File.OpenRead(file));
+
+    /// <summary>Takes over the stream.</summary>
+    public static AssetPack Open(string name, Stream stream) => new(name, stream);
 
     public static AssetPack Open(string name, byte[] bytes) => new(name, new MemoryStream(bytes, writable: false));
 

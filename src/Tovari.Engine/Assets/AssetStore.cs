@@ -39,8 +39,8 @@ public sealed partial class AssetStore : WorldModule
 
     protected internal override void Detach()
     {
-        while (packs.Count > 0)
-            Close(packs[^1]);
+        foreach (var pack in packs.Concat(aside).ToArray())
+            Close(pack);
         prepared.Clear();
     }
 
@@ -57,7 +57,7 @@ public sealed partial class AssetStore : WorldModule
     /// <summary>Everything loaded from the pack is destroyed with it.</summary>
     public void Close(AssetPack pack)
     {
-        if (!packs.Remove(pack))
+        if (!packs.Remove(pack) && !aside.Remove(pack))
             return;
         foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
         {
@@ -90,8 +90,10 @@ public sealed partial class AssetStore : WorldModule
     }
 
     /// <summary>Looks into one open pack only; null when it doesn't hold the asset.</summary>
-    public T? LoadFrom<T>(AssetPack pack, string path) where T : class
-        => AssetLoaders.Find(typeof(T)) is { } loader ? (T?)LoadFrom([pack], loader, path) : null;
+    public T? LoadFrom<T>(AssetPack pack, string path) where T : class => (T?)LoadFrom(pack, typeof(T), path);
+
+    public object? LoadFrom(AssetPack pack, Type type, string path)
+        => AssetLoaders.Find(type) is { } loader ? LoadFrom([pack], loader, path) : null;
 
     /// <summary>Whether a load of the path would find something.</summary>
     public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;

@@ -10,9 +10,13 @@ public static class ApplicationUtils
     /// <summary>Where players write to; a setting of the build.</summary>
     public static string Mail_Adress { get; set; } = "support@localhost";
 
-    public static long GetAvailableStorage => Storage.FreeCacheBytes;
+    /// <summary>Bytes that downloads may fill.</summary>
+    public static long GetAvailableStorage => StorageSource();
 
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
+
+    /// <summary>Tests may replace it: no machine fills its disk for them.</summary>
+    internal static Func<long> StorageSource { get; set; } = static () => Storage.FreeCacheBytes;
 
     public static string GetCurrentVersion() => AppInfo.Version;
 

@@ -27,7 +27,7 @@ public partial class Player
     public HashSet<long> CardIds => [.. Cards.Select(static card => card.Id)];
 
     /// <summary>Every card that the player ever had, in the order of the first time.</summary>
-    public List<int> GotCardTypeIdList { get; private set; } = [];
+    public List<int> GotCardTypeIdList { get; set; } = [];
 
     public int InitialMaxCardCount { get; set; } = INITIAL_MAX_CARD_COUNT;
 
@@ -159,8 +159,9 @@ public partial class Player
         var price = GetCurrentExpendMaxCardCountCost();
         if (!gems.CanAfford(price))
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません。");
-        gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
+        var spent = gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
         ExpendedMaxCardCount += GetCurrentExpendMaxCardCountValue();
+        AttributionUtils.TrackUsedGems(spent, "");
     }
 
     public void FinalizeMaxCardCount() => ExpendedMaxCardCount = FinalMaxCardCount - InitialMaxCardCount;

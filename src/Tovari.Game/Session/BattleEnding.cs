@@ -4,27 +4,39 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What a battle brought, and the ways back from it.</summary>
-internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
+internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, BattleReports reports)
 {
+    /// <summary>Whether the player has what the last battle brought.</summary>
+    public bool IsPaid { get; private set; } = true;
+
     /// <summary>Runs in the frame in which the battle ends.</summary>
     public void Report()
     {
-        var driver = session.Field!.BattlePlayer!;
+        var battle = session.Field!.BattlePlayer!;
+        reports.FlushEvents();
         session.ClearBattleSuspendSaveData();
         session.BattleTargetInfos = null;
         var player = Player.Instance!;
+        AttributionUtils.TrackBattleScore(player.Trophy);
         if (player.TutorialData.IsNotOver)
             return;
+        IsPaid = false;
         if (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost)
-            BattleResult.SubtractBattleCost(player, driver.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
-        session.IsLastBattleDefeated = !driver.BattleResult.Won;
+            BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+        session.IsLastBattleDefeated = !battle.BattleResult.Won;
         if (session.IsSinglePlayer)
-            TakeStageRewards(player, driver);
-        driver.ExecuteProcessBattleEndObservers();
+            FinishStage(player, battle);
+        else if (session.UseNetwork())
+            reports.SendMatch(battle, (data, reward) => FinishMatch(player, battle, data, reward));
+        else
+            Finish(battle);
         session.TargetPlayer = null;
         session.BattleMedalRewards = null;
+        // A server keeps the histories itself.
+        if (session.UseNetwork())
+            return;
         session.SaveSoon();
-        session.StartCoroutine(log.Save(driver));
+        session.StartCoroutine(log.Save(battle));
     }
 
     /// <summary>Back to the town without a change of mode in between: the next screen builds the field when it needs one.</summary>
@@ -41,41 +53,99 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log)
         callback?.Invoke();
     }
 
-    private void TakeStageRewards(Player player, BattlePlayer driver)
+    private void Finish(BattlePlayer battle)
     {
-        var (stageId, result) = (session.TargetUser, driver.BattleResult);
-        // What was earned before shows in the old result: nothing is paid twice.
-        var before = player.StageResults.GetResult(stageId);
-        player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), session.CurrentServerTime);
-        var after = player.StageResults.GetResult(stageId);
-        var story = AllStoryData.GetStoryData(stageId);
-        if (!before.IsCleard && after.IsCleard && story.GetNextStageId(stageId) is >= 0 and var next)
+        IsPaid = true;
+        battle.ExecuteProcessBattleEndObservers();
+    }
+
+    private void FinishStage(Player player, BattlePlayer battle)
+    {
+        reports.Begin(isMidstreamEnabled: false);
+        var (stageId, result) = (session.TargetUser, battle.BattleResult);
+        // The reports during the battle have written into the player's results already.
+        var before = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
+        // What was earned before is marked there: nothing is paid twice.
+        var remaining = session.UseNetwork()
+            ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
+            : GameLogicComponent.GetOwnRewardMarks(stageId);
+        player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), reports.GetReleaseCheckTime());
+        if (!before.IsCleard && player.StageResults.IsStageCleared(stageId)
+            && AllStoryData.GetStoryData(stageId).GetNextStageId(stageId) is >= 0 and var next)
             session.ReturnSingleStageId = next;
-        var area = story.GetAreaByStageId(stageId).AreaId;
-        if (player.StageResults.IsAreaCleared(story, area))
-            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
+        if (session.UseNetwork())
+        {
+            reports.SendStage(battle, answer => TakeStageRewards(player, battle, stageId, remaining, answer));
+            return;
+        }
         // Trophies are for battles against other players.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             player.Resources.GetResourceByType(type)!.Add(
-                driver.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+                battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         }
-
-        var medals = StoryMedalReward.GetList(stageId).Where((_, i) => i >= before.stars && i < after.stars);
-        var times = ClearTimeReward.GetList(stageId).Where(reward => IsEarned(reward, after) && !IsEarned(reward, before)).Select(static reward => reward.Reward);
-        var rewards = medals.Concat(times).Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false)).ToList();
-        if (!result.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
-        {
-            LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
-            RegisterRewardFullPopup();
-        }
-        session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
+        TakeStageRewards(player, battle, stageId, remaining, new ReportCampaignResult());
     }
 
-    /// <summary>Tells it once the player is back: here it would cover what he did get.</summary>
-    private void RegisterRewardFullPopup() => session.FinishBuildMainUIOnlyOnceObservers += () => GameLogicComponent.TryShowMessageBox(
-        UIUtils.GetUIString("BATTLE_REWARD")!, UIUtils.GetUIString(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")!);
+    private void TakeStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward remaining, ReportCampaignResult answer)
+    {
+        reports.ReleaseCheckTime = null;
+        var story = AllStoryData.GetStoryData(stageId);
+        var area = story.GetAreaByStageId(stageId).AreaId;
+        if (player.StageResults.IsAreaCleared(story, area))
+            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
 
-    private static bool IsEarned(ClearTimeReward reward, CampaignData.StageResults result)
-        => result.clearTime is { } time && reward.IsEarned(time);
+        var (medals, times) = (StoryMedalReward.GetList(stageId), ClearTimeReward.GetList(stageId));
+        var clearTime = player.StageResults.GetResult(stageId).clearTime;
+        remaining.IsGotMedalRewards = TakeEarned(remaining.IsGotMedalRewards, medals.Length, i => i < battle.BattleResult.CurrentStars, out var newMedals);
+        remaining.IsGotClearTimeRewards = TakeEarned(
+            remaining.IsGotClearTimeRewards, times.Length, i => clearTime is { } time && times[i].IsEarned(time), out var newTimes);
+        var rewards = newMedals.Select(i => medals[i]).Concat(newTimes.Select(i => times[i].Reward))
+            .Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false))
+            .Concat((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
+        GiveRewards(player, battle, [.. rewards]);
+        session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
+        if (answer.UserResources is { } wallet)
+            player.Resources.SynchronizeTo(wallet);
+        Finish(battle);
+    }
+
+    private void FinishMatch(Player player, BattlePlayer battle, BattleResultData data, BattleReward reward)
+    {
+        var mode = battle.BattleMode;
+        battle.BattleResult.DiffPoint = reward.DiffPoint;
+        GiveRewards(player, battle, [.. reward.BattleRewards()]);
+        player.ProcessBattleResult(data, battle.Field.GetCastleLevel(), mode != BattleMode.Multi, mode == BattleMode.Tournament);
+        Finish(battle);
+        session.NeedFixedTime = false;
+        session.SyncUserResourceFromServer(() =>
+        {
+            if (mode == BattleMode.Multi)
+                session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+            if (battle.BattleResult.Won)
+                session.ExecutePlayerCommand(new UpdateTrophyQuestConditionCommand(), localOnly: false);
+        });
+    }
+
+    private void GiveRewards(Player player, BattlePlayer battle, List<BattleRewardSet> rewards)
+    {
+        if (battle.BattleResult.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN))
+            return;
+        LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
+        // Told once the player is back: here it would cover what he did get.
+        session.FinishBuildMainUIOnlyOnceObservers += () => GameLogicComponent.TryShowMessageBox(
+            UIUtils.GetUIString("BATTLE_REWARD")!, UIUtils.GetUIString(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")!);
+    }
+
+    /// <summary>Marks what is earned now.</summary>
+    /// <param name="taken">The places of what wasn't marked before.</param>
+    private static bool[] TakeEarned(bool[]? marks, int count, Func<int, bool> isEarned, out List<int> taken)
+    {
+        // Chapters may have got more rewards since the marks were made.
+        var all = new bool[Math.Max(count, marks?.Length ?? 0)];
+        marks?.CopyTo(all, 0);
+        taken = [.. Enumerable.Range(0, count).Where(i => !all[i] && isEarned(i))];
+        taken.ForEach(i => all[i] = true);
+        return all;
+    }
 }

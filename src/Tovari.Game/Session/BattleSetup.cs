@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>From the chosen opponent to the first frame of the battle.</summary>
-internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
+internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, BattleReports reports)
 {
     private BattleScreenUIAction? screen;
     private Player? stageDefender;
@@ -19,14 +19,32 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
+        reports.Begin(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
             TellStory(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge));
         else
             EnterField(() => OpenScreen(isRevenge));
     }
 
+    /// <summary>A server knows what a stage still holds for the player, and who helps him there.</summary>
+    public void AskAndPrepare(Player attacker)
+    {
+        if (!session.UseNetwork() || !session.IsSinglePlayer)
+        {
+            Prepare(attacker, null);
+            return;
+        }
+        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), answer =>
+        {
+            attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
+            reports.ReleaseCheckTime = TimeService.ConvertFromUtc(answer.UpdateTime);
+            Prepare(attacker, answer.Resources);
+        });
+    }
+
     /// <summary>Puts the defender's base on the field and the battle's driver behind it.</summary>
-    public void Prepare(Player attacker)
+    /// <param name="campaignResources">What the stage holds; its own wallet when null.</param>
+    public void Prepare(Player attacker, Dictionary<ResourceType, int>? campaignResources)
     {
         session.DestroyField(false);
         TimeService.CommandTime = session.BattleStartTime;
@@ -34,12 +52,19 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         if (replay != null)
             PrepareReplay(replay);
         else if (session.IsSinglePlayer)
-            PrepareStage(stageDefender!);
+            PrepareStage(stageDefender!, campaignResources);
         else
             session.ResetAndInitialize(session.TargetPlayer!);
-        if (replay == null)
+        if (replay == null && !session.UseNetwork())
             log.Begin(attacker, session.CampaignPlayer!);
-        CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime);
+        if (replay == null && session.UseNetwork() && GetBonusType() is { } bonusType)
+        {
+            session.WhenAnswered(
+                session.ExecutePlayerService(new GetBonusCampaignInfoCommand(bonusType)),
+                bonus => CreateDriver(attacker, null, session.BattleSearchedTime, bonus));
+        }
+        else
+            CreateDriver(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
     }
 
     /// <summary>A battle of the tutorial waits for the player as long as he needs.</summary>
@@ -49,7 +74,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         session.ResetAndInitialize(defender);
         var recorder = new EventRecorder();
         recorder.SetFinalGameTime(BattleStatus.MATCH_DURATION_INFINITY);
-        CreateDriver(attacker, recorder, TimeService.UtcNow);
+        CreateDriver(attacker, recorder, TimeService.UtcNow, null);
     }
 
     /// <summary>The headquarters stand: the clock starts.</summary>
@@ -71,14 +96,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
     }
 
     /// <param name="inputs">None for a battle that the player fights.</param>
-    private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime)
+    private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
         RandomUtils.SetSeed(session.RngSeed);
         session.BattleMode ??= BattleMode.Multi;
         var scheduler = new Scheduler();
         inputs?.SetBattleContext(Field, scheduler);
         var driver = new BattlePlayer(
-            scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, null, searchedTime);
+            scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
         Field.InitializeBattleContext(driver);
         session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
@@ -89,6 +114,23 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
         session.StartCoroutine(PreLoadBattleResources(attacker, driver.Team));
     }
+
+    /// <summary>The campaigns that count for this battle; null for a battle that none is for.</summary>
+    private BonusCampaignType? GetBonusType() => session.BattleMode switch
+    {
+        BattleMode.Single => session.SingleStageInfo?.Stage.stageCategory switch
+        {
+            CampaignData.StageCategory.SingleStage => BonusCampaignType.MainStoryExp,
+            CampaignData.StageCategory.SideStory => BonusCampaignType.SubStoryExp,
+            CampaignData.StageCategory.LimitedStory => BonusCampaignType.LimitedStoryExp,
+            CampaignData.StageCategory.ScoreEvent => BonusCampaignType.ScoreEventExp,
+            _ => null,
+        },
+        BattleMode.Multi => BonusCampaignType.FreeBattleExp,
+        BattleMode.League => BonusCampaignType.LeagueBattleExp,
+        BattleMode.Tournament => BonusCampaignType.TournamentBattleExp,
+        _ => null,
+    };
 
     /// <summary>What those who measure the game call this kind of battle.</summary>
     private string? GetStartEvent() => session.BattleMode switch
@@ -162,11 +204,13 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         return true;
     }
 
-    private void PrepareStage(Player defender)
+    private void PrepareStage(Player defender, Dictionary<ResourceType, int>? resources)
     {
         session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
         session.RngSeed = Environment.TickCount;
         session.ResetAndInitialize(defender);
+        if (resources != null)
+            defender.Resources.SynchronizeTo(resources);
         Field.AllocateResourcesForSingleStage(defender.Resources);
     }
 
@@ -180,12 +224,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log)
         session.ResetAndInitialize(defender);
     }
 
-    private static BattleMedalRewardSet[][]? GetMedalRewards(int stageId)
+    private BattleMedalRewardSet[][]? GetMedalRewards(int stageId)
     {
         var medals = StoryMedalReward.GetList(stageId);
-        var stars = Player.Instance!.StageResults.GetResult(stageId).stars;
+        var had = session.UseNetwork()
+            ? session.RemainingCampaignResources?.GetValueOrDefault(stageId)?.IsGotMedalRewards ?? []
+            : GameLogicComponent.GetOwnRewardMarks(stageId).IsGotMedalRewards!;
         return medals.Length == 0
             ? null
-            : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), i < stars) })];
+            : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), had.ElementAtOrDefault(i)) })];
     }
 }

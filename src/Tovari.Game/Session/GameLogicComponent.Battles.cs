@@ -3,7 +3,10 @@ namespace Tovari;
 /// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
 public partial class GameLogicComponent
 {
+    private static readonly TimeSpan UnsureShieldTime = TimeSpan.FromMinutes(2);
+
     private readonly BattleSetup battleSetup;
+    private readonly BattleReports battleReports;
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private bool hasModeSettled;
@@ -71,6 +74,31 @@ public partial class GameLogicComponent
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
+    /// <summary>The same with all that the server told about him.</summary>
+    public void SetBattleData(BattleTargetDetails details)
+    {
+        SetBattleData(details.Player!, details.RngSeed, details.StartTime);
+        Player.Instance!.ChangeReinforcementsState(details.Reinforcements, details.ReinforcementUnitCounts, false, details.StartTime);
+        BattleMedalRewards = details.MedalRewards?.Select(static reward => reward.GetBattleMedalRewardSets()).ToArray();
+        LeagueAllocatedResources = details.LeagueAllocatedResources;
+        BattleSearchedTime = details.SearchedTime;
+    }
+
+    /// <summary>Runs the one or the other. Close to the shield's end only the server knows.</summary>
+    public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
+    {
+        if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= UnsureShieldTime)
+        {
+            (ShieldEndDate > TimeService.UtcNow ? actionShield : actionNoShield)();
+            return;
+        }
+        WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
+        {
+            ShieldEndDate = status.ShieldEndDate;
+            (status.IsShielded ? actionShield : actionNoShield)();
+        });
+    }
+
     /// <summary>Takes an input of the attacker in: the battle performs it from its record, as a replay will.</summary>
     public void SendAddReplayStep(ControlEvent controlEvent)
     {
@@ -89,9 +117,19 @@ public partial class GameLogicComponent
     public void TryEndBattle(GUISafeFixedView guiFixedView, Action? callback, bool isCreateField)
     {
         if (IsBattleMode || BattleMode == Tovari.BattleMode.League)
+        {
             new StopBattleButtonUIAction(guiFixedView).Perform();
-        else
-            TryEndBattleInternal(callback, isCreateField);
+            return;
+        }
+        if (UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament))
+        {
+            // The opponent is kept for this battle until the server lets him go.
+            AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
+            return;
+        }
+        if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)
+            ExecuteReinforcementService(new SyncReinforcementCommand());
+        TryEndBattleInternal(callback, isCreateField);
     }
 
     /// <summary>From the battle back to the map on which its stage was chosen.</summary>
@@ -158,11 +196,17 @@ public partial class GameLogicComponent
 
     internal void StartBattle() => battleSetup.Start();
 
-    internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer);
+    internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
+
+    /// <summary>The same for a battle that the player is about to fight: the server is asked first what the stage holds.</summary>
+    internal void AskAndInitializeBattle(Player attackPlayer) => battleSetup.AskAndPrepare(attackPlayer);
 
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
     internal void OnBattleEnd() => battleEnding.Report();
+
+    /// <summary>Runs the action once the battle has paid; at once without a server, and never if that refuses.</summary>
+    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionWaits.Until(() => battleEnding.IsPaid, action));
 
     /// <summary>A new mode begins at the usual pace.</summary>
     internal void ResetBattlePace() => (LogicSpeed, hasModeSettled) = (FixedPoint.ONE, false);

@@ -8,6 +8,9 @@ public partial class GameLogicComponent
     /// <summary>Whether a server hears what is sent now. Without the network none does.</summary>
     public bool IsConnected => UseNetwork() && calls.IsConnected;
 
+    /// <summary>The player's own, from the login or from what he told.</summary>
+    public DateTime? BirthDate { get; set; }
+
     public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
     /// <summary>Null on a machine that no server knows.</summary>

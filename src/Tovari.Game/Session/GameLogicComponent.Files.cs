@@ -12,6 +12,7 @@ public partial class GameLogicComponent
 
     // Each set rotates over its names; the newest readable one counts.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
+    public static readonly string[] fieldFilenames = ["t1.dat", "t2.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
     public static readonly string[] soundSettingFilenames = ["ss.dat"];
     public static readonly string[] attributionFilenames = ["af.dat"];
@@ -50,6 +51,9 @@ public partial class GameLogicComponent
         if (!IsInvoking(nameof(ForceSaveAll)))
             Invoke(ForceSaveAll, SaveDelay);
     }
+
+    /// <summary>A field that was kept by itself, if there is one.</summary>
+    public byte[]? LoadLatestField() => FileUtils.LoadLatestFile(fieldFilenames);
 
     /// <summary>The player's saved record, or a new one.</summary>
     public Player LoadUser()
@@ -125,7 +129,7 @@ public partial class GameLogicComponent
 
     public void DeleteAllFiles()
     {
-        foreach (var filenames in (string[][])[userFilenames, soundSettingFilenames, popupStatusFilenames])
+        foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames])
             FileUtils.DeleteFiles(filenames);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -46,6 +47,9 @@ public partial class GameLogicComponent
 
     /// <summary>Whether the home screen has been shown since the session began.</summary>
     public bool IsFinishedBuildMainUI { get; internal set; }
+
+    /// <summary>The server closes soon: no new battle begins.</summary>
+    public bool IsMaintenanceCountdown { get; internal set; }
 
     public bool IsBuildMode => currentMode == GameMode.BUILD;
 
@@ -100,6 +104,13 @@ public partial class GameLogicComponent
             if (sender.Exists())
                 callback();
         }));
+
+    /// <summary>A routine that runs the action in the next frame.</summary>
+    public IEnumerator DelayAction(Action? action)
+    {
+        yield return null;
+        action?.Invoke();
+    }
 
     /// <summary>Runs the action once no other scene's sound fades in or out.</summary>
     public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionWaits.ForSoundScene(action));

@@ -13,6 +13,13 @@ public partial class GameLogicComponent
         notificationReceiverDictionary[notificationType] += action;
     }
 
+    /// <summary>Makes the handler the only one for notices of this class.</summary>
+    internal void ReplaceNotificationReceiver<T>(Action<T> handler)
+    {
+        UnregisterNotificationReceiver(typeof(T));
+        RegisterNotificationReceiver(typeof(T), notice => handler((T)notice));
+    }
+
     /// <summary>Removes one registration of the handler, the latest.</summary>
     public void UnregisterNotificationReceiver(Type notificationType, Action<object> action)
     {

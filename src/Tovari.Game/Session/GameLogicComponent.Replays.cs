@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>Battles that are watched once more.</summary>
 public partial class GameLogicComponent
 {
-    private const string TutorialReplayPath = "Stories/Tutorial/replay";
-
     private readonly BattleLog battleLog;
     private Action? replayEndObservers;
 
@@ -18,8 +16,18 @@ public partial class GameLogicComponent
 
     /// <summary>Shows a battle of the histories. Without a server they are kept on this machine.</summary>
     /// <param name="mode">That of a battle against another player; a stage is known as one.</param>
-    public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback)
+    public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
+
+    /// <param name="replayUserId">In whose history the battle stands. Only a server knows those of others.</param>
+    /// <inheritdoc cref="PlayReplay(long, BattleMode, Action?)"/>
+    public void PlayReplay(long id, BattleMode mode, long replayUserId, Action? replayEndCallback)
     {
+        if (UseNetwork())
+        {
+            BattleMode = mode;
+            WhenAnswered(ExecuteBattleService(new GetReplayCommand(id, replayUserId)), data => PlayReplay(data.Replay!, replayEndCallback));
+            return;
+        }
         if (battleLog.Load(id) is not { Replay: { } replay } battle)
         {
             TryShowMessageBox("再生失敗", "リプレイデータを読み込めませんでした。");
@@ -70,8 +78,8 @@ public partial class GameLogicComponent
             return;
         replay.SetPlayers(Field!.User!, Field.User!);
         var stream = new MemoryStream();
-        if (SerializeUtils.SerializeObject(stream, replay) && !FileUtils.SaveForTextAssetsBytes(TutorialReplayPath, stream.ToArray()))
-            LogService.LogWarning($"Error when saving tutorial's replay data at [{TutorialReplayPath}]!");
+        if (SerializeUtils.SerializeObject(stream, replay) && !FileUtils.SaveForTextAssetsBytes(GameEnvironment.TUTORIAL_DEFENCE_REPLAY_PATH, stream.ToArray()))
+            LogService.LogWarning($"Error when saving tutorial's replay data at [{GameEnvironment.TUTORIAL_DEFENCE_REPLAY_PATH}]!");
     }
 
     internal void InitializeReplay()

@@ -48,6 +48,29 @@ public partial class GameLogicComponent
         restartDialog = dialog.View;
     }
 
+    public void CreateDisconnectionDialog()
+        => ShowRestartDialog("情報", "接続に失敗しました。\nインターネット接続を確認して、もう一度お試しください。", native: false, isMaint: false);
+
+    /// <summary>Tells why a request failed. With a message of the game's rules the player can go on from home.</summary>
+    internal void ShowRequestError(Exception error)
+    {
+        LogService.LogWarning(error.ToString());
+        var (title, message) = ("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。");
+        if (error is VokCommonException { IsLogout: false } && IsFinishedBuildMainUI && Player.Instance is { TutorialData.IsNotOver: false })
+            TryShowMessageBox(title, message, () => ReturnToBuildMode(false, null));
+        else
+            ShowRestartDialog(title, message, native: false, isMaint: false);
+    }
+
+    /// <summary>Tells of an error in what an answer led to.</summary>
+    internal void ShowUnexpectedError(Exception error)
+    {
+        if (Player.Instance != null)
+            TryShowMessageBox("Exception", error.Message, () => ReturnToBuildMode(false, null));
+        else
+            ShowRestartDialog("Exception", error.Message, native: false, isMaint: false);
+    }
+
     /// <summary>Takes down everything that the session has put up. The title stays.</summary>
     public void Cleanup()
     {
@@ -55,6 +78,9 @@ public partial class GameLogicComponent
         World.State<Lasting>().WaitingFutureCount = 0;
         Loader.Reset();
         StopAllCoroutines();
+        // Nothing may act any more on answers that still come.
+        calls.Disconnect();
+        StoryDatabase = null;
         BattlePause.EndAll();
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         fields.Destroy(isClearCaches: true);
@@ -94,9 +120,13 @@ public partial class GameLogicComponent
         if (!IsInitialized)
             return;
         if (paused)
+        {
             ForceSaveAll();
-        else
-            ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
+            return;
+        }
+        if (IsFinishedLogin)
+            SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
+        ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
     internal void ResumeAfter(TimeSpan missed)

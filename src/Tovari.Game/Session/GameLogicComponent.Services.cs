@@ -11,11 +11,14 @@ public partial class GameLogicComponent
 {
     private readonly ServiceCalls calls;
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
+    private Reachability? reachability;
     // Until a server answers, the device's clock tells what is released.
     private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
-    public static bool IsWaitingFuture => World.Current.State<Lasting>().WaitingFutureCount > 0;
+    public static bool IsWaitingFuture => WaitingFutureCount > 0;
+
+    internal static int WaitingFutureCount => World.Current.State<Lasting>().WaitingFutureCount;
 
     /// <summary>The server's clock. Between two answers it goes on by itself, whatever happens to the device's.</summary>
     public DateTime CurrentServerTime
@@ -104,6 +107,11 @@ public partial class GameLogicComponent
 
     /// <summary>The same, and the player waits for it behind the loading sign.</summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
+        => AddFutureBlockingObservers(functionFuture, action, DateTime.Now);
+
+    /// <param name="startTime">Since when he waits, by the device's clock.</param>
+    /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
+    public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
     {
         if (!UseNetwork())
             return;
@@ -112,9 +120,23 @@ public partial class GameLogicComponent
         {
             DecrementWaitingFutureCount();
             action();
-        });
+        }, startTime);
         Loader.FixActive();
     }
+
+    /// <summary>The player waits for the answer. After an error the action doesn't run.</summary>
+    internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
+    {
+        if (functionFuture!.Exception == null)
+            action(functionFuture.Result);
+    });
+
+    /// <summary>Takes over the wallet as the server has it.</summary>
+    public void SyncUserResourceFromServer(Action? callback) => WhenAnswered(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
+    {
+        Player.Instance!.Resources.SynchronizeTo(latest.UserResources);
+        callback?.Invoke();
+    });
 
     public static void DecrementWaitingFutureCount()
     {
@@ -131,12 +153,7 @@ public partial class GameLogicComponent
             act(DateTime.Now);
             return;
         }
-        var answer = ExecuteServerService(new GetServerDateTimeCommand())!;
-        AddFutureBlockingObservers(answer, () =>
-        {
-            if (answer.Exception == null)
-                act(answer.Result);
-        });
+        WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);
     }
 
     /// <summary>A session with the server stands.</summary>
@@ -144,6 +161,19 @@ public partial class GameLogicComponent
 
     /// <summary>The login's answer leads to the player's own service.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
+
+    private void LogReachability()
+    {
+        if (reachability == Device.Reachability)
+            return;
+        reachability = Device.Reachability;
+        LogService.LogOnClient("ネットワーク接続 " + reachability switch
+        {
+            Reachability.LocalNetwork => "Wifi通信",
+            Reachability.Carrier => "キャリア通信",
+            _ => "なし",
+        });
+    }
 
     private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? calls.Execute(command) : null;
 }

@@ -7,10 +7,31 @@ public partial class GameLogicComponent
     private Action? campaignResourcesObservers;
 
     /// <summary>By stage; null until the server has told it.</summary>
-    public Dictionary<int, CampaignReward>? RemainingCampaignResources { get; set; }
+    public Dictionary<int, CampaignReward>? RemainingCampaignResources
+    {
+        get;
+        set
+        {
+            if (value == null)
+                LogService.LogWarning("!! RemainingCampaignResources try set null !! " + (field == null ? "current null !!" : "current not null !!"));
+            LogService.LogWarning("###### " + value);
+            field = value;
+        }
+    }
 
     /// <summary>Which scenes the player has read.</summary>
-    public StoryDatabase StoryDatabase => throw new NotImplementedException();
+    public StoryDatabase? StoryDatabase { get; internal set; }
+
+    /// <summary>Shows how many events have opened whose first scene the player hasn't read.</summary>
+    public void UpdateUnreadEventStoryCount()
+    {
+        var now = TimeService.GetCurrentServerTime();
+        var unread = StoryDatabase == null
+            ? 0
+            : Master<ScoreEventStoryChapter>.GetList().Count(chapter => chapter.ReleaseDate <= now && !chapter.IsEnd()
+                && !StoryDatabase.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.UnreadEventStoryCount, unread);
+    }
 
     /// <summary>Runs the action once the rewards are known; without the network that is at once.</summary>
     public void GuaranteeCampaignDataAndExecute(Action? action)
@@ -53,9 +74,17 @@ public partial class GameLogicComponent
     /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
-        var (defender, result) = (LoadStagePlayer(stageId), Player.Instance!.StageResults.GetResult(stageId));
+        var (defender, reward) = (LoadStagePlayer(stageId), GetOwnRewardMarks(stageId));
+        reward.Resources = [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)];
+        return reward;
+    }
+
+    /// <summary>Which rewards the player has had, by his results.</summary>
+    internal static CampaignReward GetOwnRewardMarks(int stageId)
+    {
+        var result = Player.Instance!.StageResults.GetResult(stageId);
         return new CampaignReward(
-            [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)],
+            [],
             [.. StoryMedalReward.GetList(stageId).Select((_, i) => i < result.stars)],
             [.. ClearTimeReward.GetList(stageId).Select(reward => result.clearTime is { } time && reward.IsEarned(time))]);
     }

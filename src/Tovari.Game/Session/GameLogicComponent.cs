@@ -24,8 +24,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
-        battleSetup = new BattleSetup(this, battleLog);
-        battleEnding = new BattleEnding(this, battleLog);
+        battleReports = new BattleReports(this);
+        battleSetup = new BattleSetup(this, battleLog, battleReports);
+        battleEnding = new BattleEnding(this, battleLog, battleReports);
     }
 
     /// <summary>Raised by every clean-up, before the session starts over.</summary>
@@ -140,6 +141,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     protected override void OnUpdate()
     {
+        LogReachability();
         if (GameEnvironment.SetFieldVisibility is { } isVisible)
         {
             if (FieldComponent.Exists())
@@ -147,7 +149,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             GameEnvironment.SetFieldVisibility = null;
         }
         GameEnvironment.MeasureFrame(Time.Delta);
-        calls.Update();
+        if (UseNetwork())
+        {
+            calls.Update();
+            battleReports.Update();
+        }
         if (waitingLoad)
             TryFinishLoading();
         else

@@ -18,6 +18,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
     {
+        if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
+        {
+            GameLogicComponent.TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE),
+                static () => BuildMainUIAction.CreateUI(null, GameMode.BUILD));
+            yield break;
+        }
         Loader.IsDisableLoader = disableLoader;
         try
         {
@@ -44,10 +50,16 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 if (!IsInTutorial())
                 {
                     session.BattleMode = null;
-                    CheckAutoPerformView();
+                    yield return CheckAutoPerformView();
                 }
             }
+            var waiting = GameLogicComponent.WaitingFutureCount;
             ChangeInternal(mode, freezeTime);
+            while (GameLogicComponent.WaitingFutureCount > waiting)
+                yield return null;
+            // The server refused, and the message about it leads home.
+            if (mode == GameMode.PREBATTLE && session.Field!.BattlePlayer == null)
+                yield break;
             internalCallback?.Invoke();
             while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading)
                 yield return null;
@@ -82,7 +94,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             yield return BuildField();
             ReleaseUnused();
             if (mode == GameMode.BUILD && !IsInTutorial())
-                CheckAutoPerformView();
+                yield return CheckAutoPerformView();
             session.IsCreatedField = true;
             session.IsInitialized = true;
         }
@@ -107,10 +119,36 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <summary>What happened while the player was away from home.</summary>
-    private void CheckAutoPerformView()
+    private IEnumerator CheckAutoPerformView()
     {
+        var useNetwork = session.UseNetwork();
+        if (useNetwork)
+            LoginBonusCache.Instance.TryPerformLoginBonusResultView();
+        if (useNetwork && !session.IsInitialized)
+            DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+        NewOpenedStageNews.Instance.CheckSingleStagePopup();
+        if (useNetwork)
+            yield return CheckNews();
+    }
+
+    /// <summary>Unread news open by themselves on the home screen.</summary>
+    private static IEnumerator CheckNews()
+    {
+        var check = WebViewNews.CheckUnread();
+        using var stopped = (IDisposable)check;
+        while (check.MoveNext())
+        {
+            if (check.Current is not bool isUnread)
+                yield return check.Current;
+            else if (isUnread)
+            {
+                BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
+                var news = new GUIWebViewAction(URLType.News);
+                BuildMainUIView.AddAutoPerform(news, news.View);
+            }
+        }
     }
 
     private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
@@ -151,7 +189,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;
         }
         else if (mode == GameMode.PREBATTLE)
-            session.InitializeBattle(Player.Instance!);
+            session.AskAndInitializeBattle(Player.Instance!);
         else if (mode == GameMode.TUTORIAL_PREBATTLE)
         {
             session.currentMode = GameMode.PREBATTLE;

@@ -22,6 +22,28 @@ public class PlayTimeCounter : VKUITimerComponent
         if (seconds < 1)
             return;
         countedUntil = countedUntil.Value.AddSeconds(seconds);
-        Player.Instance!.QuestData.UpdateWithCount(QuestConditionType.PlayTime, seconds, NoParameters);
+        var quests = Player.Instance!.QuestData;
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
+            quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, NoParameters);
+    }
+
+    /// <summary>With a server its count completes the quests. While one waits for that, the time stands still.</summary>
+    private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
+    {
+        var due = quests.Quests.SelectMany(static quest => quest.Conditions)
+            .Where(condition => condition.ConditionType == QuestConditionType.PlayTime && !condition.IsComplete(quests)
+                && (condition.IsWaiting || condition.IsPreComplete(quests, seconds)))
+            .ToList();
+        foreach (var condition in due.Where(static condition => !condition.IsWaiting))
+        {
+            condition.IsWaiting = true;
+            var answer = session.ExecuteQuestService(new SyncPlayTimeCommand());
+            session.AddFutureObservers(answer, () =>
+            {
+                if (answer!.Exception == null)
+                    condition.SyncTime(quests, answer.Result);
+            });
+        }
+        return due.Count > 0;
     }
 }

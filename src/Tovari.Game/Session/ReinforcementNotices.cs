@@ -9,14 +9,8 @@ internal sealed class ReinforcementNotices(GameLogicComponent session)
 
     public void Listen()
     {
-        Listen<AddReinforcementUnitsNotify>(OnUnitsAdded);
-        Listen<EnableReinforcementStatusNotify>(OnContentsChanged);
-    }
-
-    private void Listen<T>(Action<T> handler)
-    {
-        session.UnregisterNotificationReceiver(typeof(T));
-        session.RegisterNotificationReceiver(typeof(T), notice => handler((T)notice));
+        session.ReplaceNotificationReceiver<AddReinforcementUnitsNotify>(OnUnitsAdded);
+        session.ReplaceNotificationReceiver<EnableReinforcementStatusNotify>(OnContentsChanged);
     }
 
     private void OnUnitsAdded(AddReinforcementUnitsNotify notice)

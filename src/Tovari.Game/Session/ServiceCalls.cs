@@ -6,15 +6,22 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Null for a service whose executor has been asked for.</summary>
     private readonly Dictionary<Type, ServiceExecutor?> executors = [];
 
-    private readonly List<(IFuture Future, Action Action)> pending = [];
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
+
+    private readonly List<(IFuture Future, DateTime Start, Action Action)> pending = [];
 
     public bool IsConnected => executors.Count > 0;
 
     /// <summary>Each connection has executors of its own, and nobody answers what the last one was asked.</summary>
-    public void Connect(TransportCommandExecutor transport)
+    public void Disconnect()
     {
         executors.Clear();
         pending.Clear();
+    }
+
+    public void Connect(TransportCommandExecutor transport)
+    {
+        Disconnect();
         Add(new DispatchServiceExecutor(transport));
         Add(new ServerServiceExecutor(transport));
     }
@@ -56,23 +63,46 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return null;
     }
 
-    public void Observe(IFuture future, Action action) => pending.Add((future, action));
+    /// <summary>For an answer that nobody waits for: it may come as late as it likes.</summary>
+    public void Observe(IFuture future, Action action) => Observe(future, action, DateTime.MaxValue);
+
+    /// <param name="start">Since when the player waits. After some time the connection counts as lost.</param>
+    public void Observe(IFuture future, Action action, DateTime start) => pending.Add((future, start, action));
 
     /// <summary>Acts on every answer that has come, good or bad. An action may ask for more.</summary>
     public void Update()
     {
-        while (pending.FindIndex(static request => request.Future.IsDone) is >= 0 and var index)
+        var now = DateTime.Now;
+        while (pending.FindIndex(request => request.Future.IsDone || IsOverdue(request.Start)) is >= 0 and var index)
         {
-            var (future, action) = pending[index];
+            var (future, start, action) = pending[index];
+            if (IsOverdue(start))
+            {
+                session.CreateDisconnectionDialog();
+                return;
+            }
             pending.RemoveAt(index);
-            try
-            {
-                action();
-            }
-            catch (Exception error)
-            {
-                LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {error}\nIFuture: {future}");
-            }
+            Finish(future, action);
         }
+
+        bool IsOverdue(DateTime start) => now - start > Timeout;
+    }
+
+    private void Finish(IFuture future, Action action)
+    {
+        var error = future.Exception;
+        try
+        {
+            action();
+        }
+        catch (Exception thrown)
+        {
+            LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {thrown}\nIFuture: {future}");
+            error = thrown;
+        }
+        if (future.Exception is { } failure and (VokCommonException or not VokException))
+            session.ShowRequestError(failure);
+        else if (error != null)
+            session.ShowUnexpectedError(error);
     }
 }

@@ -9,6 +9,7 @@ internal sealed class SessionStart(GameLogicComponent session)
     /// <summary>Long enough for the last page's full bar to be seen.</summary>
     private static readonly WaitSeconds LastLook = new(0.5f);
 
+    private readonly ServerStart server = new(session);
     private bool isLoadedOnce;
 
     public void StartNormalGame()
@@ -16,9 +17,16 @@ internal sealed class SessionStart(GameLogicComponent session)
         if (!isLoadedOnce)
         {
             isLoadedOnce = true;
+            if (session.UseNetwork())
+            {
+                server.Begin(Start);
+                return;
+            }
             session.SetPlayerInstance(session.LoadUser());
         }
-        session.StartCoroutine(StartGame(Player.Instance!, null));
+        Start(Player.Instance!);
+
+        void Start(Player player) => session.StartCoroutine(StartGame(player, null));
     }
 
     public void StartTutorialMap(int tutorialMapId, bool battle, Action? callback)
@@ -37,6 +45,8 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;
         session.SetPlayerInstance(player);
+        if (session.UseNetwork())
+            new ServerNotices(session).ListenToPlayer();
         StrollingUnits.PreparePictures(player);
         new ReinforcementNotices(session).Listen();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;

@@ -7,6 +7,8 @@ public class FriendCache
 {
     public static FriendCache Instance => World.Current.State<FriendCache>();
 
+    public List<FriendInfo> Elements { get; } = [];
+
     public bool FriendIsEmpty()
         => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? throw new NotImplementedException() : true;
 }

@@ -109,6 +109,24 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [Fact]
+    public void What_a_template_shows_may_come_from_a_newer_pack_until_that_is_closed()
+    {
+        TemplateTypes.Register(typeof(ReaderComponent).Assembly);
+        store.Open(Pack(("a.txt", "old")));
+        var update = Pack(("new/a.txt", "new"));
+        store.OpenAside(update);
+        store.Newer = (type, path) => store.LoadFrom(update, type, "new/" + path);
+        var template = Template.Parse("<Object><_ReaderComponent page=\"a\"/></Object>");
+        Assert.Equal(("new", "old"), (Read(), store.Load<TextAsset>("a")!.Text));
+
+        store.Newer = null;
+        store.Close(update);
+        Assert.Equal("old", Read());
+
+        string Read() => Scene.Instantiate(template).GetComponent<ReaderComponent>()!.page!.Text;
+    }
+
+    [Fact]
     public void A_damaged_pack_is_refused_before_its_sizes_are_believed()
     {
         var bytes = PackBytes(("a.txt", new string('x', 5000)));
@@ -154,4 +172,9 @@ public sealed class AssetStoreTests : IDisposable
         AssetPackWriter.Write(memory, files.Select(f => (f.Name, Encoding.UTF8.GetBytes(f.Text))));
         return memory.ToArray();
     }
+}
+
+public class ReaderComponent : Component
+{
+    public TextAsset? page;
 }

@@ -119,6 +119,30 @@ public class DrawListTests
     }
 
     [Fact]
+    public void What_was_drawn_over_by_something_larger_shows_again_after_it()
+    {
+        using var stage = new Stage();
+        stage.Add(9).SortingOrder = 1;
+        SpriteRenderer[] small = [stage.Add(1), stage.Add(2)];
+        var large = stage.Add(3);
+        (large.Mode, large.Size, large.Enabled) = (SpriteMode.Tiled, new Vector2(3, 1), false);
+        stage.World.Step();
+        Assert.Equal([1, 2, 9], stage.Device.Reds);
+
+        Swap();
+        Assert.Equal([3, 3, 3, 9], stage.Device.Reds);
+        Swap();
+        Assert.Equal([1, 2, 9], stage.Device.Reds);
+
+        void Swap()
+        {
+            large.Enabled = !large.Enabled;
+            Array.ForEach(small, sprite => sprite.Enabled = !large.Enabled);
+            stage.World.Step();
+        }
+    }
+
+    [Fact]
     public void A_renderer_that_fails_hides_nobody_else()
     {
         using var stage = new Stage();

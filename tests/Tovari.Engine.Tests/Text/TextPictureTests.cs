@@ -21,6 +21,10 @@ public sealed class TextPictureTests : IDisposable
         var layout = new TextLayout { Text = text };
         Assert.Equal(expected, string.Join(' ', ColorsOf(layout)));
 
+        // The text's own colour shows only where there is no other.
+        layout.Color = new Color(0, 0, 0);
+        Assert.Equal(expected.Replace("ffffff", "000000"), string.Join(' ', ColorsOf(layout)));
+
         layout.Color = new Color(1, 1, 1, 0);
         Assert.All(ColorsOf(layout), c => Assert.EndsWith("00", c));
     }

@@ -51,9 +51,8 @@ public sealed class AsyncOperationTests : IDisposable
             () => Note("abort"));
         thread.Start();
         started.Wait();
-        ThreadUtils.KillAllThreads();
-        Assert.True(thread.Thread.Join(TimeSpan.FromSeconds(30)));
-        Assert.Equal((false, 1), (ended, log.Count));
+        ThreadUtils.KillAllThreadsAndWaitEnd();
+        Assert.Equal((false, false, 1), (thread.Thread.IsAlive, ended, log.Count));
     }
 
     private void Note(string step)

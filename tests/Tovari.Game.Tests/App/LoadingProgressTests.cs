@@ -14,12 +14,12 @@ public class LoadingProgressTests
     public void Work_that_cannot_tell_how_far_it_is_counts_by_its_time(int milliseconds, int expected)
     {
         using var clock = new TestClock(Start);
-        var set = new ProgressSetEstimate(140);
+        var set = new DLCComponent.ProgressSetEstimate(140);
         set.AddToProcess(500000);
-        set.AddLoadStart("Master", clock.UtcNow, 500000, overwrite: true);
+        set.AddLoadStart("Master", new(clock.UtcNow, 500000), overwrite: true);
 
         clock.UtcNow = Start.AddMilliseconds(milliseconds);
-        set.AddLoadStart("Master", clock.UtcNow, 500000, overwrite: false);
+        set.AddLoadStart("Master", new(clock.UtcNow, 500000), overwrite: false);
         Assert.Equal(expected, set.AmountProcessed);
 
         set.MarkProcessed("Master");

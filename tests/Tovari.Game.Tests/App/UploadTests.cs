@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class UploadTests : IDisposable
 {
     private readonly World world = new();
-    private readonly Server server;
+    private readonly IdleSession server;
     private readonly VokSettings settings;
 
     public UploadTests()
@@ -15,7 +15,7 @@ public sealed class UploadTests : IDisposable
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
-        server = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<Server>();
+        server = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
     }
 
     public void Dispose()
@@ -102,21 +102,5 @@ public sealed class UploadTests : IDisposable
         public bool IsDone => true;
 
         public Exception? Exception => error;
-    }
-
-    /// <summary>A session that has got no further than its network.</summary>
-    private sealed class Server : GameLogicComponent
-    {
-        protected override void OnCreate()
-        {
-        }
-
-        protected override void OnStart()
-        {
-        }
-
-        protected override void OnUpdate()
-        {
-        }
     }
 }

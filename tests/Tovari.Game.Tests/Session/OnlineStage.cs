@@ -27,12 +27,20 @@ public abstract class OnlineStage : SessionStage, IDisposable
         Step(0.1f);
     }
 
+    /// <summary>Refuses it with a message after which the player can go on.</summary>
     protected void Fail<TCommand>() where TCommand : ICommand
     {
         var request = Await<TCommand>();
         Server.Waiting.Remove(request);
-        request.Exception = new IOException();
+        request.Exception = new VokCommonException();
         Step(0.1f);
+    }
+
+    /// <summary>Lets the session find a service by itself.</summary>
+    protected void Introduce<SERVICE>(ServiceExecutor<SERVICE> executor)
+    {
+        executor.TransportCommandExecutor = Server;
+        Server.Answers[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
     /// <summary>Services are found on the way.</summary>
@@ -63,11 +71,23 @@ internal sealed class AnsweringServer : TransportCommandExecutor
 {
     public List<TransportFuture> Waiting { get; } = [];
 
+    public List<ICommand> Heard { get; } = [];
+
+    /// <summary>Commands that are answered at once.</summary>
+    public Dictionary<Type, object> Answers { get; } = [];
+
     public void Answer(TransportFuture future, object answer)
     {
         Waiting.Remove(future);
         future.Response = answer;
     }
 
-    protected override void Enqueue(TransportFuture future, byte[] request) => Waiting.Add(future);
+    protected override void Enqueue(TransportFuture future, byte[] request)
+    {
+        Heard.Add(future.Command);
+        if (Answers.TryGetValue(future.Command.GetType(), out var answer))
+            future.Response = answer;
+        else
+            Waiting.Add(future);
+    }
 }

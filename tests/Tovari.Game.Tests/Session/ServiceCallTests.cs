@@ -29,14 +29,119 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal((3, false), (count, GameLogicComponent.IsWaitingFuture));
     }
 
-    [Fact]
-    public void A_failed_request_lets_the_player_go_on()
+    [Theory]
+    [InlineData(typeof(VokCommonException), false)]
+    [InlineData(typeof(VokServiceException), false)]
+    [InlineData(typeof(IOException), true)]
+    public void A_failed_request_tells_why_and_ends_the_session_only_if_it_must(Type error, bool isEnd)
     {
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
         Assert.True(GameLogicComponent.IsWaitingFuture);
-        Assert.Single(Server.Waiting).Exception = new IOException();
+        Assert.Single(Server.Waiting).Exception = (Exception)Activator.CreateInstance(error)!;
         Step(0.1f);
         Assert.Equal((default, false), (time, GameLogicComponent.IsWaitingFuture));
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        Assert.Equal(isEnd, session.IsVisibledRestartDialog);
     }
+
+    [Theory]
+    [InlineData(80, false)]
+    [InlineData(100, true)]
+    public void Whoever_waits_too_long_has_lost_the_connection(int seconds, bool isLost)
+    {
+        var answer = session.ExecuteServerService(new GetServerDateTimeCommand());
+        session.AddFutureBlockingObservers(answer, static () => { }, DateTime.Now.AddSeconds(-seconds));
+        // Nobody waits for this one.
+        session.AddFutureObservers(session.ExecuteServerService(new PingCommand()), static () => { });
+        Step(0.1f);
+        Assert.Equal((isLost, !isLost), (session.IsVisibledRestartDialog, GameLogicComponent.IsWaitingFuture));
+    }
+
+    [Fact]
+    public void The_record_comes_from_the_server_with_all_that_goes_with_it()
+    {
+        var record = session.ClonePlayer(Player.Instance!);
+        record.Name = "サーバー";
+        Server.Answers[typeof(GetPlayerCommand)] = record;
+        Server.Answers[typeof(GetOpenedSideStageCommand)] = new List<int> { 7 };
+        Server.Answers[typeof(GetGotHasCardListCommand)] = new List<int> { 4000101 };
+        Server.Answers[typeof(GetNotPlayStageListCommand)] = new List<int> { 102, 103 };
+        Server.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        Introduce(new CampaignServiceExecutor());
+        Introduce(new StoryServiceExecutor());
+        Player? started = null;
+        new ServerStart(session).Begin(player => started = player);
+        WaitUntil(() => session.StoryDatabase != null && !GameLogicComponent.IsWaitingFuture);
+        Assert.Equal("サーバー", started!.Name);
+        Assert.Equal([7], started.OpenedSideStageIdList);
+        Assert.Equal([4000101], started.GotCardTypeIdList);
+        Assert.Equal(102, started.NotPlaySingleStageId);
+    }
+
+    [Fact]
+    public void A_stage_is_fought_for_what_the_server_offers_and_pays()
+    {
+        const int STAGE = 101;
+        var player = Player.Instance!;
+        var wallet = player.Resources.Clone();
+        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+            = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, null, DateTime.UtcNow);
+        Server.Answers[typeof(GetBonusCampaignInfoCommand)]
+            = new BonusCampaignInfo(1, BonusCampaignType.MainStoryExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
+        Server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
+        Introduce(new CampaignServiceExecutor());
+        session.RemainingCampaignResources = new() { [STAGE] = new CampaignReward() };
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() => GUIView.CreatedViews.Any(static view => view is BattleScreenUIView) && !Loader.IsLoading);
+        Assert.Equal(1234, session.CampaignPlayer!.Resources.Gold.Amount);
+        PlaceHeadquarters(session.Field!.BattlePlayer!);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.Field!.BattlePlayer!.Scheduler.GameTime > 0);
+        Step(0.1f);
+        Assert.Single(Server.Heard.OfType<MidstreamReportCampaignResultCommand>());
+
+        session.Field!.BattlePlayer!.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
+        Assert.Equal(77, player.Resources.Gold.Amount);
+    }
+
+    [Fact]
+    public void Nobody_begins_a_battle_shortly_before_the_server_closes()
+    {
+        new ServerNotices(session).ListenToConnection();
+        session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
+        session.SetupBattle(BattleMode.Multi, false);
+        Step(0.5f);
+        Assert.Equal(GameMode.BUILD, session.currentMode);
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void The_server_corrects_the_counts_of_quests()
+    {
+        var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
+        Introduce(new QuestServiceExecutor());
+        Server.Answers[typeof(GetQuestConditionsCommand)] = new[] { counted };
+        new ServerNotices(session).ListenToPlayer();
+        session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
+        Step(0.5f);
+        Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
+    }
+
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(1, 0, true)]
+    [InlineData(249, 1, false)]
+    [InlineData(250, 1, true)]
+    [InlineData(499, 260, false)]
+    [InlineData(760, 240, false)]
+    [InlineData(8750, 8500, true)]
+    [InlineData(9000, 8750, false)]
+    public void A_stage_reports_once_in_each_span(int time, int last, bool isDue)
+        => Assert.Equal(isDue, BattleReports.IsMidstreamDue(time, last));
 }

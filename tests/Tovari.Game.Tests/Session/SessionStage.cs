@@ -27,4 +27,14 @@ public abstract class SessionStage : InterfaceStage
             Thread.Sleep(5);
         }
     }
+
+    protected int PlaceHeadquarters(BattlePlayer battle)
+    {
+        var field = battle.Field;
+        var rooms = HQ.GetBaseRooms();
+        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
+        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
+        return camp;
+    }
 }

@@ -216,6 +216,22 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Who_guards_a_barrack_shows_until_the_battle_begins()
+    {
+        session.SetBattleData(session.LoadStagePlayer(205), 1, TimeService.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitUntil(() => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+        var field = session.FieldComponent!;
+        var barrack = (BarrackComponent)field.GetMapElementComponent(field.Field.GetFirstBuildingByType(MapType.Barrack)!)!;
+        Assert.True(barrack.IsHoverButtonPerformed());
+
+        PlaceHeadquarters(session.Field!.BattlePlayer!);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        Assert.False(barrack.IsHoverButtonPerformed());
+    }
+
+    [Fact]
     public void A_battle_of_the_tutorial_waits_for_the_player()
     {
         var source = FileUtils.TextAssetSource;
@@ -344,16 +360,6 @@ public sealed class SessionTests : SessionStage
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
         return battle;
-    }
-
-    private int PlaceHeadquarters(BattlePlayer battle)
-    {
-        var field = battle.Field;
-        var rooms = HQ.GetBaseRooms();
-        var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
-        var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        session.SendAddReplayStep(new HQCreationEvent(camp, -1));
-        return camp;
     }
 
     /// <summary>A logger that counts what went wrong.</summary>

@@ -37,6 +37,8 @@ public sealed class EffectTests : IDisposable
         Assert.Same(effect, FXPool.GetInstance(PATH, second));
         Assert.Equal((true, second), (effect.ActiveSelf, effect.Transform.Parent));
         Assert.NotSame(effect, FXPool.GetInstance(PATH, second));
+        FXPool.ReleaseAll();
+        Assert.False(effect.ActiveSelf);
     }
 
     [Fact]

@@ -96,6 +96,21 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void Scaffolding_stands_on_the_ground_of_its_building_whatever_its_size()
+    {
+        var buildings = Field.AliveMapElements.Where(static element => element.CanMove() && element.MapType != MapType.Wall).ToArray();
+        Assert.True(buildings.Select(static element => element.Width).Distinct().Count() > 2);
+        foreach (var element in buildings)
+        {
+            var sprite = GetSprite(element);
+            sprite.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
+            var floor = sprite.SceneObject.GetComponentInChildren<UnderConstructionSpriteComponent>()!.FloorSpriteRenderer;
+            var (shown, wanted) = (camera.WorldToScreen(floor.Transform.Position), camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition())));
+            Assert.True(Vector2.Distance(new(shown.X, shown.Y), new(wanted.X, wanted.Y)) < 3, $"{element}: {shown} for {wanted}");
+        }
+    }
+
+    [Fact]
     public void A_building_is_tapped_dragged_and_put_down()
     {
         var storage = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;

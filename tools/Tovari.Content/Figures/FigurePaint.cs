@@ -11,8 +11,8 @@ internal readonly record struct FigurePaint(Color Value)
     {
         ["skin"] = "f3cfa8", ["wood"] = "a9744f", ["bark"] = "7b4f3a", ["straw"] = "d8b365", ["steel"] = "9aa5b5", ["iron"] = "5d6273",
         ["dark"] = "453a4a", ["gold"] = "f4c04e", ["white"] = "fffaf0", ["red"] = "c9463f", ["green"] = "7fa65a", ["stone"] = "c9bfb0",
-        ["horse"] = "9c6b49", ["chestnut"] = "b0703f", ["gray"] = "a39a97", ["spark"] = "8fe3f0", ["coral"] = "e8836a", ["mouth"] = "8f3d48", ["leather"] = "9a6844",
-        ["leaf"] = "a3c974",
+        ["horse"] = "9c6b49", ["chestnut"] = "b0703f", ["gray"] = "a39a97", ["spark"] = "8fe3f0", ["coral"] = "e8836a", ["mouth"] = "8f3d48",
+        ["leather"] = "9a6844", ["leaf"] = "a3c974",
     };
 
     public string Hex => $"#{Byte(Value.R)}{Byte(Value.G)}{Byte(Value.B)}";

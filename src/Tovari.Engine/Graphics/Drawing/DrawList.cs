@@ -26,6 +26,7 @@ public sealed class DrawList
 
     // Which corners lie where in the picture: most of it stays as it was.
     private (int Copy, int Start)[] drawn = [];
+    private int drawnCount;
     private int lastCopy;
     private int lastLook;
 
@@ -193,6 +194,10 @@ public sealed class DrawList
             end += piece.Length;
         }
         CloseBatch(items[last].Look, start, end);
+        // What lay behind the last one may be written over before as many are drawn again.
+        if (next < drawnCount)
+            Array.Clear(drawn, next, drawnCount - next);
+        drawnCount = next;
     }
 
     private void CloseBatch(in Look look, int start, int end)

@@ -59,4 +59,23 @@ public static class Immediate
         if (batch.QuadCount > 0)
             drawing.Device.Draw(corners.AsSpan(0, batch.QuadCount * 4), new ReadOnlySpan<DrawBatch>(ref batch));
     }
+
+    /// <summary>Draws a text whose origin lies at that pixel, counted from the bottom left of the screen.</summary>
+    public static void Text(Camera camera, TextLayout text, Vector2 pixel)
+    {
+        foreach (var letters in text.Batches)
+        {
+            Begin(Material.Plain, letters.Texture);
+            for (var quad = 0; quad < letters.Vertices.Length; quad += 4)
+            {
+                foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
+                {
+                    var letter = letters.Vertices[quad + corner];
+                    (uv, rgba) = (letter.Uv, letter.Rgba);
+                    Vertex(camera.ScreenToWorld(new Vector3(pixel.X + letter.Position.X, pixel.Y + letter.Position.Y, 0)));
+                }
+            }
+            End();
+        }
+    }
 }

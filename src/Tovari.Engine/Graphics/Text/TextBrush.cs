@@ -136,7 +136,8 @@ internal ref struct TextBrush
     {
         tint = newTint;
         var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
-        color = text.Color * markup;
+        // A colour of the markup takes the place of the text's own, which may be dark, and fades with it.
+        color = tint == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
         if (pass != TextPass.Letters)
         {
             // Shadow and outline keep their colour but fade with their letter.

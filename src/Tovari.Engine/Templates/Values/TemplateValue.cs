@@ -42,7 +42,7 @@ internal abstract class TemplateValue
         public override object? Make(EngineObject[] made)
         {
             if (AssetStore.IsGone(loaded))
-                loaded = World.Current.Module<AssetStore>().Load(type, path);
+                loaded = World.Current.Module<AssetStore>().LoadReferenced(type, path);
             return loaded;
         }
     }

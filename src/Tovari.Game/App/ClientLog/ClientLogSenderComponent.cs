@@ -9,6 +9,9 @@ namespace Tovari;
 /// </summary>
 public class ClientLogSenderComponent : Component
 {
+    /// <summary>The answer of a server that couldn't keep what came.</summary>
+    private const int Refused = -1;
+
     private static readonly WaitSeconds PauseAfterFailure = new(10);
 
     private readonly Queue<(Func<GameLogicComponent, IFunctionFuture<int>?> Send, Action Succeeded)> queue = new();
@@ -34,10 +37,11 @@ public class ClientLogSenderComponent : Component
             var (send, succeeded) = queue.Peek();
             if (TrySend(send, session) is not { } future)
                 continue;
+            session.AddFutureObservers(future, static () => { });
             // An answer never comes to a session that is gone.
             while (!future.IsDone && session.Exists())
                 yield return null;
-            if (!future.IsDone || future.Exception != null)
+            if (!future.IsDone || future.Exception != null || future.Result == Refused)
             {
                 yield return PauseAfterFailure;
                 continue;

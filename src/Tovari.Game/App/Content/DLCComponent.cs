@@ -1,11 +1,12 @@
 using System.Collections;
+using System.Globalization;
 using ExtraMaster;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Makes the game's content ready. All of it came with the program; newer packs need a server.</summary>
-public class DLCComponent : CoStopperMonoBehaviour
+/// <summary>Makes the game's content ready: that which came with the program and, where a server has some, newer packs.</summary>
+public partial class DLCComponent : CoStopperMonoBehaviour
 {
     /// <summary>The weight of one operation in the progress.</summary>
     private const int RES_VALUE = 500000;
@@ -13,9 +14,6 @@ public class DLCComponent : CoStopperMonoBehaviour
     private const string FailureMessage = "ゲームデータの読み込みに失敗しました。\nゲームを入れ直してください。";
 
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
-    private readonly ProgressSet downloadSet = new();
-    private readonly ProgressSetEstimate packLoadSet = new(245);
-    private readonly ProgressSetEstimate resLoadSet = new(140);
 
     private bool started;
     private bool startedAsyncLoad;
@@ -26,36 +24,23 @@ public class DLCComponent : CoStopperMonoBehaviour
     /// <summary>It is known which packs there are.</summary>
     public bool DoneInitializing { get; private set; }
 
-    public float DownloadProgress => downloadSet.Progress;
-
-    public int DataDownloaded => downloadSet.AmountProcessed;
-
-    public int TotalDataToDownload => downloadSet.TotalAmount;
-
-    public int DataLoaded => packLoadSet.AmountProcessed;
-
-    public int TotalDataToLoad => packLoadSet.TotalAmount;
-
-    public bool IsDoneDownloading => downloadSet.AmountProcessed >= downloadSet.TotalAmount;
-
     /// <summary>No pack is on its way any more.</summary>
-    public bool IsDLCProcessingDone => DataLoaded >= TotalDataToLoad;
-
-    public float ResourceLoadingProgress => resLoadSet.Progress;
+    public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
 
     /// <summary>Loads the masters at once, for a scene without a session.</summary>
-    public static void LoadMaster() => ReadMasters()();
-
-    /// <summary>Only the first call does anything.</summary>
-    public void StartDLC()
+    public static void LoadMaster()
     {
-        if (started)
-            return;
-        started = true;
-        StartCoroutine(Run());
+        if (!Masters.IsLoaded)
+            ReadMasters()();
     }
+
+    /// <summary>For a game without a server. Only the first start does anything.</summary>
+    public void StartDLC() => StartDLC("local");
+
+    /// <param name="dlcListVersion">The content that the server works with.</param>
+    public void StartDLC(int dlcListVersion) => StartDLC(dlcListVersion.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Whether everything that is loaded under the tag is there.</summary>
     public bool IsTagDone(string tag) => startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
@@ -63,12 +48,15 @@ public class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Files are read on the main thread. What this gives can run on any.</summary>
     private static Action ReadMasters()
     {
-        var (master, extra) = (Open(GameEnvironment.MasterPath), Open(GameEnvironment.ExtraMapElementMasterPath));
+        var master = Open(GameEnvironment.MasterPath);
+        var extra = EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER ? Open(GameEnvironment.ExtraMapElementMasterPath) : null;
         var spells = Open(GameEnvironment.SpellTypePath);
         return () =>
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
+            if (extra == null)
+                return;
             // After the others, which make these out of date.
             ExtraMapElementMasters.Instance.Initialize();
             DebugUtils.Measure(() => ExtraMapElementMasters.Instance.LoadAll(extra), "LoadExtraMapElementMaster");
@@ -82,17 +70,43 @@ public class DLCComponent : CoStopperMonoBehaviour
         return new MemoryStream(asset.Bytes);
     }
 
-    private IEnumerator Run()
+    private void StartDLC(string version)
     {
-        if (GameEnvironment.GetVokSettings().EnableDLC)
-            throw new NotImplementedException();
+        if (started)
+            return;
+        started = true;
         LogService.Logger ??= EngineDebugLogger.CreateLogger();
         LogService.LogOnClient("DLC開始");
+        UnloadAssetsDictionary();
+        if (GameEnvironment.GetVokSettings().EnableDLC)
+        {
+            StartCoroutine(DownloadAndLoad(version));
+            return;
+        }
         // What was downloaded for a server is in nobody's way here, but takes room.
         ContentPackCache.Clear();
         DoneInitializing = true;
-        while (!IsDLCProcessingDone)
-            yield return null;
+        StartCoroutine(Load(FailureMessage));
+    }
+
+    private IEnumerator DownloadAndLoad(string version)
+    {
+        var frameRate = Time.TargetFrameRate;
+        using var awake = new StayAwake("Download");
+        try
+        {
+            Time.TargetFrameRate = Math.Max(frameRate, LeastFrameRate);
+            yield return DownloadPacks(version);
+            yield return Load(DLCFailureMessage_b);
+        }
+        finally
+        {
+            Time.TargetFrameRate = frameRate;
+        }
+    }
+
+    private IEnumerator Load(string failureMessage)
+    {
         StartAsyncLoad();
         while (operationDict.Count > 0)
         {
@@ -100,7 +114,7 @@ public class DLCComponent : CoStopperMonoBehaviour
             if (Sweep() is not { } error)
                 continue;
             LogService.LogError("DLC Failure: " + error);
-            GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", FailureMessage, native: true, isMaint: false);
+            CreateRestartDialog(failureMessage);
             yield break;
         }
         LogService.LogOnClient("DLC完了");
@@ -122,7 +136,7 @@ public class DLCComponent : CoStopperMonoBehaviour
     {
         operationDict.Add(name, new AsyncOperationSimple(startAction, action, endAction, tag));
         resLoadSet.AddToProcess(RES_VALUE);
-        resLoadSet.AddLoadStart(name, TimeService.UtcNow, RES_VALUE, overwrite: true);
+        resLoadSet.AddLoadStart(name, new ProgressEstimateData(TimeService.UtcNow, RES_VALUE), overwrite: true);
     }
 
     /// <summary>Takes away what is done; the first error ends the load.</summary>

@@ -51,17 +51,20 @@ public static class LoadingProgressHelper
     public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
     {
         text = "接続中";
-        if (futureGetPlayer is not { IsDone: true })
+        if (futureGetPlayer == null)
             return 0;
-        if (futureGetPlayer.Exception != null || futureGetPlayer.Result is not { } player)
+        if (futureGetPlayer.IsDone)
         {
-            text = "接続失敗";
-            return 0;
+            if (futureGetPlayer.Exception != null || futureGetPlayer.Result is not { } player)
+            {
+                text = "接続失敗";
+                return 0;
+            }
+            text = "フィールド作成中";
+            if (!session.FieldComponent.Exists() && player.TutorialData.IsNotOver)
+                return 1;
         }
-        text = "フィールド作成中";
-        if (session.FieldComponent.Exists())
-            return Math.Min((1 + session.FieldComponent.Progress) * 0.5f, 1);
-        return player.TutorialData.IsNotOver ? 1 : 0;
+        return session.FieldComponent.Exists() ? Math.Min(((futureGetPlayer.IsDone ? 1 : 0) + session.FieldComponent.Progress) * 0.5f, 1) : 0;
     }
 
     public static float GetProgressLocal(GameLogicComponent session, out string text)

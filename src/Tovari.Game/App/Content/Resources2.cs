@@ -3,35 +3,60 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The way to all content by its path.</summary>
+/// <summary>The way to all content by its path: first to what was downloaded, then to what came with the program.</summary>
 public static partial class Resources2
 {
+    /// <summary>Paths with it lead only to what came with the program, which is all there is before a download.</summary>
+    public const string LOCAL_DATA_DIR = GameEnvironment.LocalDataPath;
+
+    public const string DLC_PATH = "Assets/DLC/";
+
+    public static readonly char[] SLASHES = ['/', '\\'];
+
     private static AssetStore Assets => World.Current.Module<AssetStore>();
 
-    public static T? Load<T>(string path, bool allowNull) where T : class => LoadFromLocal<T>(path, allowNull);
+    public static T? Load<T>(string path, bool allowNull) where T : class => DLCComponent.LoadAsset<T>(path, allowNull);
 
-    /// <summary>Looks only into what came with the program, which is all there is before a download.</summary>
+    /// <summary>Looks only into what came with the program.</summary>
     public static T? LoadFromLocal<T>(string path, bool allowNull) where T : class
         => Assets.Load<T>(path, allowNull: true) ?? (allowNull ? null : throw new FileNotFoundException("リソースロード失敗: " + path));
+
+    /// <summary>A missing asset is null in the answer.</summary>
+    public static AssetRequest LoadAsync<T>(string path, bool allowNull) where T : class => DLCComponent.LoadAssetAsync<T>(path, allowNull);
+
+    /// <inheritdoc cref="LoadAsync{T}"/>
+    public static AssetRequest LoadFromLocalAsync<T>(string path, bool allowNull) where T : class
+        => new(() => LoadFromLocal<T>(path, allowNull: true));
 
     /// <summary>Gives one load of the asset back.</summary>
     public static void Release(object asset) => Assets.Release(asset);
 
-    public static Template? LoadPrefab(string path, bool allowNull) => Load<Template>(path, allowNull);
+    public static bool IsLocalDataPath(string path) => path.StartsWith(LOCAL_DATA_DIR, StringComparison.Ordinal);
+
+    /// <summary>A picture that lies in the content as plain bytes, stretched to the wanted size. It belongs to the caller.</summary>
+    public static Texture LoadImage(string path, int width, int height, bool mipmap)
+    {
+        var file = Load<TextAsset>(path + ".bytes", allowNull: false)!;
+        Release(file);
+        return EncodedPicture.Decode(file.Name, file.Bytes, width, height, mipmap);
+    }
+
+    public static Template? LoadPrefab(string path, bool allowNull) => Load<Template>(FileUtils.AddExtension(path, ".prefab"), allowNull);
 
     /// <summary>Whether there may be such a variant of a template.</summary>
-    public static bool CheckExtensionPrefab(string path) => true;
+    public static bool CheckExtensionPrefab(string path) => DLCComponent.CheckExtensionPrefab(FileUtils.AddExtension(path, ".prefab"));
 
-    public static SceneObject LoadAndInstantiatePrefab(string path) => Instantiate2(LoadPrefab(path, allowNull: false)!);
+    public static SceneObject LoadAndInstantiatePrefab(string path) => Instantiate(path, LoadPrefab(path, allowNull: false)!, Instantiate2);
 
     /// <summary>Makes an object at the place of its parent.</summary>
-    public static SceneObject LoadAndInstantiatePrefab(string path, Transform parent) => Instantiate2(LoadPrefab(path, allowNull: false)!, parent);
+    public static SceneObject LoadAndInstantiatePrefab(string path, Transform parent)
+        => Instantiate(path, LoadPrefab(path, allowNull: false)!, template => Instantiate2(template, parent));
 
     public static SceneObject LoadAndInstantiatePrefab(string path, Vector3 worldPosition, Transform parent)
-        => Instantiate2(LoadPrefab(path, allowNull: false)!, worldPosition, parent);
+        => Instantiate(path, LoadPrefab(path, allowNull: false)!, template => Instantiate2(template, worldPosition, parent));
 
     public static SceneObject LoadAndInstantiatePrefab(string path, Vector3 worldPosition, Quaternion worldRotation, Transform parent)
-        => Instantiate2(LoadPrefab(path, allowNull: false)!, worldPosition, worldRotation, parent);
+        => Instantiate(path, LoadPrefab(path, allowNull: false)!, template => Instantiate2(template, worldPosition, worldRotation, parent));
 
     public static SceneObject Instantiate2(Template template) => Scene.Instantiate(template);
 
@@ -44,7 +69,7 @@ public static partial class Resources2
     public static SceneObject Instantiate2(Template template, Vector3 worldPosition, Quaternion worldRotation, Transform parent)
         => Scene.Instantiate(template, worldPosition, worldRotation, parent);
 
-    public static SceneObject InstantiateFromLocal(string path) => Scene.Instantiate(LoadFromLocal<Template>(path, allowNull: false)!);
+    public static SceneObject InstantiateFromLocal(string path) => Instantiate(path, LoadFromLocal<Template>(path, allowNull: false)!, Instantiate2);
 
     /// <summary>Names the object as its template's file.</summary>
     public static SceneObject InstantiateWithOriginalName(string path, bool local)
@@ -52,5 +77,18 @@ public static partial class Resources2
         var it = local ? InstantiateFromLocal(path) : LoadAndInstantiatePrefab(path);
         it.Name = UIUtils.GetObjectNameFromTemplateName(path);
         return it;
+    }
+
+    /// <summary>An error tells which template couldn't be used.</summary>
+    private static SceneObject Instantiate(string path, Template template, Func<Template, SceneObject> make)
+    {
+        try
+        {
+            return make(template);
+        }
+        catch (Exception error)
+        {
+            throw new InvalidOperationException("インスタンス化失敗: " + path, error);
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -89,6 +90,10 @@ public static partial class GameEnvironment
         set => Own.SetFieldVisibility = value;
     }
 
+    /// <summary>The local time from which on nobody can begin a game with the server; null while no end is known.</summary>
+    public static DateTime? CAN_NOT_CONNECTION_DATE
+        => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
+
     /// <summary>Whether purchases can still be given back.</summary>
     public static bool IsShowRepaymentButton => IsInRepaymentTime(DateTime.Now);
 
@@ -103,7 +108,20 @@ public static partial class GameEnvironment
             Own.Settings.ServerType = Own.OriginServerType;
     }
 
-    public static ServerInfo GetServerInfo() => new(GetVokSettings().ServerType);
+    /// <summary>A build that names no server for its type is told to the player, and to the caller by the exception.</summary>
+    public static ServerInfo GetServerInfo()
+    {
+        try
+        {
+            return ServerInfo.GetServerInfo(GetVokSettings().ServerType);
+        }
+        catch (Exception error)
+        {
+            DebugLog.LogException(error, nameof(GetServerInfo));
+            GetGameLogicComponent()?.ShowRestartDialog("エラー", "通信エラーが発生しました。", native: false, isMaint: false);
+            throw;
+        }
+    }
 
     public static bool IsDevelop() => IsDevelop(GetVokSettings().ServerType);
 

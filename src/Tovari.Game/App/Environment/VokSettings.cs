@@ -23,13 +23,48 @@ public class VokSettings
 
     public ConnectServerType ServerType { get; set; }
 
-    /// <summary>Whether content is downloaded; else everything came with the game.</summary>
+    public bool EnableCheatMode { get; set; }
+
+    /// <summary>Whether newer content is downloaded; else there is only what came with the game.</summary>
     public bool EnableDLC { get; set; }
 
     public bool EnableSupportTools { get; set; }
 
+    public bool IsSkipTutorial { get; set; }
+
+    public bool IsSaveReplay { get; set; }
+
+    public ShowAllCardsOption ShowAllCardsOption { get; set; } = new();
+
+    public bool CheckExistUnitSE { get; set; }
+
+    public bool CheckDefenceReport { get; set; }
+
+    public bool IsEvolutionTest { get; set; }
+
+    public bool IsSkipTitleScreen { get; set; }
+
     public bool EnableStoryAll { get; set; }
+
+    public bool EnableMaterialAll { get; set; }
+
+    public bool EnableMaterialResult { get; set; }
+
+    public bool EnableHitboxEditor { get; set; }
 
     /// <summary>The local time at which the server ends for good; empty while no end is known.</summary>
     public string ServiceEnd { get; set; } = "";
+}
+
+/// <summary>Which cards a developer wants to see without owning them.</summary>
+[TemplateRecord]
+public class ShowAllCardsOption
+{
+    public bool Enabled { get; set; }
+
+    /// <summary>One for each rarity.</summary>
+    public bool[] CardRarityFlags { get; set; } = new bool[5];
+
+    /// <summary>One for each step of evolution.</summary>
+    public bool[] CardEvolutionFlags { get; set; } = new bool[4];
 }

@@ -30,7 +30,8 @@ public class SummaryComponent : UpdatableMonoBehaviour
     /// <summary>The player wants the next page, or else the one before.</summary>
     public event Action<bool>? Flicked;
 
-    public bool IsDuringSlide { get; private set; }
+    /// <summary>Also true until the whole screen is there.</summary>
+    public bool IsDuringSlide { get; private set; } = true;
 
     public override void FastUpdate()
     {
@@ -59,6 +60,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
             if (direction is FlickDirection.LEFT or FlickDirection.RIGHT)
                 Flicked?.Invoke(direction == FlickDirection.LEFT);
         };
+        DelayLoadComponent.GetOrAddComponent(SceneObject).Perform("", () => IsDuringSlide = false);
     }
 
     private static void SetPicture(TextureWidget widget, string name)

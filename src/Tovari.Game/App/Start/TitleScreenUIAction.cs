@@ -56,7 +56,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 
     private void OnClick()
     {
-        if (GameEnvironment.GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, out var end) && DateTime.Now > end)
+        if (GameEnvironment.CAN_NOT_CONNECTION_DATE is { } end && DateTime.Now >= end)
         {
             SoundManager.PlayCommonSE(SEClips.TitleStartButton);
             ShowServiceEnd(end);

@@ -1,41 +1,184 @@
+using System.Collections;
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>Tells advertisers which of their players got how far. The desktop has none, so nothing is told to anybody.</summary>
+/// <summary>
+/// Tells a service that counts installs how far its players got. Without its library, as on a desktop, nothing is told to
+/// anybody.
+/// </summary>
 public static class AttributionUtils
 {
+    private const int ScoreStep = 200;
+
+    private static readonly IReadOnlyDictionary<string, string> NoValues = new Dictionary<string, string>();
+
+    /// <summary>The service drops events of one name that follow too closely.</summary>
+    private static readonly WaitRealSeconds EVENT_MARGIN_WAIT = new(20);
+
+    private static readonly WaitRealSeconds PauseBetweenQuestions = new(1);
+
+    /// <summary>Set it before <see cref="Initialize"/>.</summary>
+    public static IAttributionClient? Client
+    {
+        get => Own.Client;
+        set => Own.Client = value;
+    }
+
+    private static State Own => World.Current.State<State>();
+
+    /// <summary>False also for code that runs without a world, such as a server's.</summary>
+    private static bool IsInitialized => World.HasCurrent && Own.TrackerCallbacks != null;
+
+    /// <summary>Only the first call does anything.</summary>
     public static void Initialize()
     {
+        if (EnvironmentUtils.IS_EDITOR || IsInitialized || Client is not { } client)
+            return;
+        var callbacks = Own.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
+        if (GameEnvironment.IsDevelop())
+            LogService.LogWarning("Installs are counted in debug mode");
+        client.Start("JPY", GameEnvironment.IsDevelop());
+        callbacks.StartCoroutine(UploadConversionData(client, callbacks));
+        LogService.LogOnClient("Installs are counted");
     }
 
+    /// <summary>Counts one login a day.</summary>
     public static void OnLogin(long userId)
     {
-    }
-
-    public static void TrackSimpleEvent(string name)
-    {
+        if (!IsInitialized)
+            return;
+        Client!.SetCustomerUserId(userId.ToString());
+        if (SentData.LoginDate == DateTime.Today)
+            return;
+        TrackSimpleEvent("af_login");
+        SentData.LoginDate = DateTime.Today;
+        SaveSentData();
     }
 
     public static void TrackCastleLevel(int level)
-    {
-    }
+        => TrackScore(level, static sent => sent.CastleLevel, 1, "castle_level_", static (sent, value) => sent.CastleLevel = value);
 
     public static void TrackBattleScore(int score)
-    {
-    }
+        => TrackScore(score, static sent => sent.BattleScore, ScoreStep, "battle_socre_", static (sent, value) => sent.BattleScore = value);
 
     public static void TrackLeagueScore(int score)
-    {
-    }
+        => TrackScore(score, static sent => sent.LeagueScore, ScoreStep, "rank_battle_score_", static (sent, value) => sent.LeagueScore = value);
 
     public static void TrackTournamentScore(int score)
+        => TrackScore(score, static sent => sent.TournamentScore, ScoreStep, "rank_battle_score_", static (sent, value) => sent.TournamentScore = value);
+
+    /// <summary>Only gems that were bought count.</summary>
+    public static void TrackUsedGems(IResourceChangeDetail details, string target)
     {
+        if (details is PrioritizedResourcesChangeDetails { ContainsPurchase: true } gems)
+            TrackSimpleEvent($"gem_used_{gems.Reason}{(target.Length > 0 ? "_" + target : "")}");
     }
 
-    public static void TrackUsedGems(PrioritizedResourcesChangeDetails details, string target)
-    {
-    }
-
+    /// <summary>One event for each friend who came since the last call.</summary>
     public static void TrackAcceptFriend()
     {
+        if (!IsInitialized)
+            return;
+        var dates = FriendCache.Instance.Elements.Select(static friend => friend.AcceptDate).Where(static date => date > SentData.AcceptFriendDate).ToList();
+        if (dates.Count == 0)
+            return;
+        dates.ForEach(static _ => TrackSimpleEvent("regist_friend"));
+        SentData.AcceptFriendDate = dates.Max();
+        SaveSentData();
+    }
+
+    public static void TrackSimpleEvent(string name) => TrackEvent(name, NoValues);
+
+    public static void TrackEvent(string name, IReadOnlyDictionary<string, string> values)
+    {
+        if (!IsInitialized)
+            return;
+        if (!Own.Events.TryGetValue(name, out var queue))
+        {
+            Own.Events.Add(name, queue = new Queue<AttributionEvent>());
+            Own.TrackerCallbacks!.StartCoroutine(SendEvents(Client!, queue));
+        }
+        queue.Enqueue(new AttributionEvent(name, values));
+    }
+
+    private static AttributionSentData SentData => Own.SentData ??= LoadSentData();
+
+    /// <summary>A damaged file only has some steps counted twice.</summary>
+    private static AttributionSentData LoadSentData()
+        => FileUtils.LoadLatestFile(GameLogicComponent.attributionFilenames) is { } data
+            && SerializeUtils.DeserializeObject<AttributionSentData>(new MemoryStream(data), out var sent) ? sent! : new AttributionSentData();
+
+    private static void SaveSentData() => FileUtils.SaveLatestFile(GameLogicComponent.attributionFilenames, SerializeUtils.GetByteArray(SentData));
+
+    /// <summary>Tells each step up to the score that hasn't been told. Who falls back tells nothing.</summary>
+    private static void TrackScore(int score, Func<AttributionSentData, int> getSent, int border, string label, Action<AttributionSentData, int> callback)
+    {
+        if (!IsInitialized || score < getSent(SentData) + border)
+            return;
+        var sent = getSent(SentData);
+        for (; score >= sent + border; sent += border)
+            TrackSimpleEvent(label + (sent + border));
+        callback(SentData, sent);
+        SaveSentData();
+    }
+
+    private static IEnumerator SendEvents(IAttributionClient client, Queue<AttributionEvent> queue)
+    {
+        while (true)
+        {
+            if (queue.TryDequeue(out var next))
+            {
+                client.SendEvent(next.Name, next.Values);
+                yield return EVENT_MARGIN_WAIT;
+            }
+            else
+            {
+                yield return null;
+            }
+        }
+    }
+
+    /// <summary>Tells the game's server who plays on this installation, and later also by which way he came.</summary>
+    private static IEnumerator UploadConversionData(IAttributionClient client, AttributionCallbacks callbacks)
+    {
+        callbacks.RequestConversionData(client);
+        while (client.InstallationId.Length == 0)
+            yield return null;
+        UserCertification? certification;
+        while ((certification = GameLogicComponent.LoadUserCertification()) == null)
+            yield return PauseBetweenQuestions;
+        Upload(null);
+
+        while (callbacks.ConversionData.Length == 0)
+        {
+            if (callbacks.ConversionError.Length > 0)
+            {
+                LogService.LogError("The way by which the player came is unknown: " + callbacks.ConversionError);
+                callbacks.RequestConversionData(client);
+            }
+            yield return PauseBetweenQuestions;
+        }
+        Upload(callbacks.ConversionData);
+
+        void Upload(string? conversionData) => ClientLogManager.GetSenderComponent().Send(
+            session => session.IsConnected
+                ? session.ExecuteDispatchService(new SendConversionDataCommand(certification.UserId, client.InstallationId, conversionData))
+                : null,
+            static () => LogService.LogOnClient("The server knows this installation"));
+    }
+
+    private readonly record struct AttributionEvent(string Name, IReadOnlyDictionary<string, string> Values);
+
+    private class State
+    {
+        public IAttributionClient? Client { get; set; }
+
+        /// <summary>Null until the counting has begun.</summary>
+        public AttributionCallbacks? TrackerCallbacks { get; set; }
+
+        public AttributionSentData? SentData { get; set; }
+
+        public Dictionary<string, Queue<AttributionEvent>> Events { get; } = [];
     }
 }

@@ -13,6 +13,16 @@ public interface IAsyncOperation
     string Tag { get; }
 }
 
+/// <summary>The load of an asset among other operations.</summary>
+public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOperation
+{
+    public bool isDone => source.IsDone;
+
+    public float progress => source.Progress;
+
+    public string Tag => tag;
+}
+
 /// <summary>
 /// Work in three steps: one on the main thread, one beside it, and again one on the main thread. It starts when it is made, and
 /// any step may be missing. An error ends it and is kept.

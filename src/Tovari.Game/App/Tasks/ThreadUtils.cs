@@ -16,6 +16,23 @@ public static class ThreadUtils
         }
     }
 
+    /// <summary>The same, and waits until the last one has stopped.</summary>
+    public static void KillAllThreadsAndWaitEnd()
+    {
+        UserThread[] threads;
+        lock (aliveThreads)
+            threads = [.. aliveThreads];
+        KillAllThreads();
+        // Outside of the lock, which each thread takes at its end.
+        Array.ForEach(threads, static thread => thread.Thread.Join());
+    }
+
+    /// <summary>A thread that nobody stops and that must be started by the caller.</summary>
+    public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
+
+    /// <summary>The calling thread no longer keeps the program alive.</summary>
+    public static void SetAsBackground() => Thread.CurrentThread.IsBackground = true;
+
     /// <param name="ts">What the thread does. An error in it is the caller's to catch.</param>
     /// <param name="abortAction">Runs before the thread is stopped from outside.</param>
     public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)

@@ -116,6 +116,7 @@ public class EvolutionLaboratory : Building
             QuestConditionType.EvolutionLevel, QuestConditionUtils.GetEvolutionLevel(card.Type.Element, card.Type.EvolutionLevel()));
         Owner.CallCardEvolveObservers(card.Type, isForce);
         ExecuteEvolutionObservers();
+        AttributionUtils.TrackSimpleEvent("evolution");
     }
 
     /// <summary>An evolution goes on in the new building.</summary>
@@ -175,8 +176,10 @@ public class FinishEvolutionByGemsCommand : BuildingCommand<EvolutionLaboratory>
         var price = building.FinishGems;
         if (!player.Resources.Gems!.CanAfford(price))
             throw new VokCommonException("紅玉が足りません！");
-        var target = $"{building.EvolutionCard?.Type.Id + 1}短縮時間【{building.RemainingTime}】";
+        var type = building.EvolutionCard?.Type.Id;
+        var target = $"{type + 1}短縮時間【{building.RemainingTime}】";
         building.EndEvolution(true);
-        player.Resources.Gems.Subtract(price, ResourceChangeReason.FINISH_EVOLUTION, "::キャラ進化の即時完了に使用", target);
+        var spent = player.Resources.Gems.Subtract(price, ResourceChangeReason.FINISH_EVOLUTION, "::キャラ進化の即時完了に使用", target);
+        AttributionUtils.TrackUsedGems(spent, $"{type}");
     }
 }

@@ -149,9 +149,10 @@ public class FinishUpgradeCommand : PlayerCommand
         var reason = element.BuildingType == VKBuildingType.ObstacleType
             ? ResourceChangeReason.FINISH_REMOVE_OBSTACLE
             : ResourceChangeReason.FINISH_BUILD;
-        gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
+        var spent = gems.Subtract(cost, reason, $"::建物建築・アップグレードの即時完了に使用({element})",
             $"{element} 短縮時間【{element.BuildCompleteTime - TimeService.CommandTime}】");
         element.InstantlyComplete(false);
+        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(element));
     }
 }
 

@@ -29,8 +29,9 @@ public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerComma
             LogService.LogError("Can not afford gems: " + price);
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         }
-        gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(Type));
+        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(Type));
         resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
+        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(Type));
     }
 }
 

@@ -30,3 +30,28 @@ public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService
 
     public override bool Execute(QuestService service) => service.ClaimReward(questId);
 }
+
+/// <summary>The server's counts of one kind.</summary>
+[WireType]
+public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
+{
+    private readonly QuestConditionType type;
+
+    public GetQuestConditionsCommand(QuestConditionType type) => this.type = type;
+
+    public override QuestConditionData[] Execute(QuestService service) => service.GetQuestConditions(type);
+}
+
+/// <summary>Has the server count what it had to put off.</summary>
+[WireType]
+public class ApplyQuestUpdateQueueCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
+{
+    public override QuestConditionData[] Execute(QuestService service) => service.ApplyQuestUpdateQueue();
+}
+
+/// <summary>How long the player has played, in seconds by the server's count.</summary>
+[WireType]
+public class SyncPlayTimeCommand : ServiceFunctionCommand<int, QuestService>
+{
+    public override int Execute(QuestService service) => service.SyncPlayTime();
+}

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Sends missiles after single units.</summary>
-public class AirDefenceMissile : DefenceBuilding
+public class AirDefenceMissile : DefenceBuilding, FireObservable
 {
     private const int FRAMES_TO_NEXT_LOOK = 2;
 

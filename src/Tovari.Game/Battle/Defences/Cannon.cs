@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Turns towards its target and shoots at it alone. The shot follows the decision after a while.</summary>
-public class Cannon : RotatingDefenceBuilding
+public class Cannon : RotatingDefenceBuilding, FireObservable
 {
     public static readonly FixedPoint ROTATION_SPEED = FixedPoint.PI / 75;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Throws stones far, but not near. Whoever stands where they land is hit.</summary>
-public class Mortar : DefenceBuilding
+public class Mortar : DefenceBuilding, FireObservable
 {
     private const int SPLASH_RANGE = 2;
     private const int FRAMES_TO_NEXT_LOOK = 3;

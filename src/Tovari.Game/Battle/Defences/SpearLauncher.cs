@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Throws three spears side by side in the direction that the player chose. They are poisoned.</summary>
-public class SpearLauncher : Railgun
+public class SpearLauncher : Railgun, FireObservable
 {
     private const int MOTION_TIME = 5;
     private const int CHARGE_TIME = 50;
@@ -26,6 +26,8 @@ public class SpearLauncher : Railgun
 
     /// <summary>Each spear, then null when all of them are on their way.</summary>
     public virtual ActionWrapper<IShell?> FireObservers { get; set; } = new();
+
+    ActionWrapper<IShell> FireObservable.FireObservers { get => FireObservers!; set => FireObservers = value!; }
 
     public SpearLauncherMaster? SpearLauncherMaster { get; private set; }
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Throws lightning. It can rise from the ground in the middle of a battle.</summary>
-public class TeslaTower : DefenceBuilding
+public class TeslaTower : DefenceBuilding, FireObservable
 {
     private const int FRAMES_TO_NEXT_LOOK = 3;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>A great mortar that turns its barrel first. It aims at the place, not at who stands there.</summary>
-public class TovariMortar : RotatingDefenceBuilding
+public class TovariMortar : RotatingDefenceBuilding, FireObservable
 {
     public const int MOTION_TIME = 4;
 

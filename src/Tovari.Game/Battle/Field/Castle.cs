@@ -72,6 +72,7 @@ public partial class Castle : Building
     {
         base.OnUpgrade(oldElement);
         Field.User!.OnChangeCastleLevel();
+        AttributionUtils.TrackCastleLevel(Level);
     }
 
     public void RefreshForSupportServer() => RefreshMaster();

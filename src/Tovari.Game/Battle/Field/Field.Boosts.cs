@@ -21,7 +21,7 @@ public partial class Field
 
     public bool BoostResource(List<ResourceProduceBuilding> buildings, DateTime time)
     {
-        var costs = buildings.ConvertAll(building => (Name: building.ToString(), Gems: building.GetBoostRequiredGems(time)));
+        var costs = buildings.ConvertAll(building => (Building: building, Gems: building.GetBoostRequiredGems(time)));
         var sum = costs.Sum(cost => cost.Gems);
         var gems = User!.Resources.GetResourceByType(ResourceType.Gems)!;
         if (!gems.CanAfford(sum))
@@ -29,8 +29,11 @@ public partial class Field
             LogService.LogWarning($"CanNotAfford Gem !!{sum}/{gems.Amount}");
             return false;
         }
-        foreach (var (name, price) in costs)
-            gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", name);
+        foreach (var (building, price) in costs)
+        {
+            var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
+            AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(building));
+        }
         buildings.ForEach(building => building.Boost());
         return true;
     }

@@ -37,8 +37,9 @@ public class FinishReloadTimeCommand : PlayerCommand
         var gems = player.Resources.GetResourceByType(ResourceType.Gems)!;
         if (!gems.CanAfford(price))
             return false;
-        gems.Subtract(price, ResourceChangeReason.INSTANT_FINISH_REINFORCE_WAIT, "::援軍要請待ち時間の時間短縮に使用", $"援軍要請 短縮時間【{remaining}】");
+        var spent = gems.Subtract(price, ResourceChangeReason.INSTANT_FINISH_REINFORCE_WAIT, "::援軍要請待ち時間の時間短縮に使用", $"援軍要請 短縮時間【{remaining}】");
         castle.LastRequestDate = TimeService.ConvertFromUtc(now - ReinforcementCastle.REQUEST_SPAN);
+        AttributionUtils.TrackUsedGems(spent, "");
         return true;
     }
 }

@@ -45,23 +45,7 @@ public class FramePerSecond : Component
         if (camera != Camera.All[^1])
             return;
         label.Text = $"{fps}:{totalFps}";
-        foreach (var batch in label.Batches)
-        {
-            Immediate.Begin(Material.Plain, batch.Texture);
-            for (var quad = 0; quad < batch.Vertices.Length; quad += 4)
-            {
-                foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3])
-                    AddCorner(camera, batch.Vertices[quad + corner]);
-            }
-            Immediate.End();
-        }
-    }
-
-    private static void AddCorner(Camera camera, Vertex corner)
-    {
-        Immediate.TexCoord(corner.Uv);
-        Immediate.Vertex(camera.ScreenToWorld(new Vector3(
-            labelPlace.X + corner.Position.X, Screen.Height - labelPlace.Y + corner.Position.Y, 0)));
+        Immediate.Text(camera, label, new Vector2(labelPlace.X, Screen.Height - labelPlace.Y));
     }
 
     private IEnumerator LogPrint(float waitTime)

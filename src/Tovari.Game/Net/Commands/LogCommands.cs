@@ -58,3 +58,21 @@ public class SendMoveSceneKPICommand : ServiceFunctionCommand<int, ServerService
         return 1;
     }
 }
+
+/// <summary>On which installation a user plays, and by which way he came there.</summary>
+[WireType]
+public class SendConversionDataCommand(long userId, string attributionId, string? conversionData) : ServiceFunctionCommand<int, DispatchService>
+{
+    public long UserId { get; private set; } = userId;
+
+    public string AttributionId { get; private set; } = attributionId;
+
+    /// <summary>Null while nobody knows.</summary>
+    public string? ConversionData { get; private set; } = conversionData;
+
+    public override int Execute(DispatchService service)
+    {
+        service.SendConversionData(UserId, AttributionId, ConversionData);
+        return 0;
+    }
+}

@@ -11,7 +11,7 @@ public class ServerInfo(ConnectServerType serverType)
 
     private IPAddress[]? address;
 
-    private static ServerSettings Settings => Resources2.LoadFromLocal<ServerSettings>(SettingsPath, allowNull: false)!;
+    internal static ServerSettings Settings => Resources2.LoadFromLocal<ServerSettings>(SettingsPath, allowNull: false)!;
 
     public ConnectServerType ServerType { get; } = serverType;
 
@@ -26,6 +26,14 @@ public class ServerInfo(ConnectServerType serverType)
 
     /// <summary>Base address of the content packs.</summary>
     public string DLCAddress => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(ServerType));
+
+    /// <summary>An exception for a type without a server.</summary>
+    public static ServerInfo GetServerInfo(ConnectServerType serverType)
+    {
+        var info = new ServerInfo(serverType);
+        info.GetEndpoint();
+        return info;
+    }
 
     /// <summary>The installation's folder on the server of pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
@@ -42,6 +50,9 @@ public class ServerInfo(ConnectServerType serverType)
 [TemplateRecord]
 public class ServerSettings
 {
+    /// <summary>Where pages and content packs lie, with the scheme.</summary>
+    public string StaticServer { get; set; } = "";
+
     public List<ServerEndpoint> Servers { get; set; } = [];
 
     public ServerEndpoint? Find(ConnectServerType type) => Servers.Find(server => server.Type == type);

@@ -22,10 +22,22 @@ public interface ServerService
 public interface DispatchService
 {
     void SendClientLog(long userId, ClientLog[] logs);
+
+    void SendConversionData(long userId, string attributionId, string? conversionData);
 }
 
 public interface PlayerService
 {
+    Player PlayerInternal { get; }
+
+    LatestUserResources GetLatestUserResources();
+
+    List<int> GetGotHasCardList();
+
+    List<int> GetOpenedStageId();
+
+    BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target);
+
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
@@ -47,12 +59,28 @@ public interface BattleService : Service
 {
     ShieldStatus IsShielded();
 
+    void AddReplayStep(ControlEvent ev);
+
+    BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime);
+
+    bool BattleCancel();
+
+    ReplayData GetReplay(long replayId, long replayUserId);
+
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
 }
 
 public interface CampaignService : Service
 {
     Dictionary<int, CampaignReward> GetAllRemainingResources();
+
+    CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum);
+
+    List<int> GetNotPlayStagesIdCommand();
+
+    ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments);
+
+    void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments);
 
     bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip);
 
@@ -79,15 +107,27 @@ public interface PrizeShopService : Service;
 public interface QuestService : Service
 {
     bool ClaimReward(int questId);
+
+    QuestConditionData[] GetQuestConditions(QuestConditionType type);
+
+    QuestConditionData[] ApplyQuestUpdateQueue();
+
+    int SyncPlayTime();
 }
 
-public interface ReinforcementService : Service;
+public interface ReinforcementService : Service
+{
+    void SendEnableReinforcementNotify();
+}
 
 public interface IRaidBossEventService : Service;
 
 public interface ScoreEventService : Service;
 
-public interface StoryService : Service;
+public interface StoryService : Service
+{
+    StoryDatabase GetStoryDatabase();
+}
 
 public interface TournamentService : Service
 {

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>
 /// One download. It goes on by itself after <see cref="Send"/>; whoever waits looks at <see cref="IsDone"/> once a frame.
 /// </summary>
-public sealed class WebRequest(string url) : IDisposable
+public class WebRequest(string url) : IDisposable
 {
     // A server that never ends its answer must not take all memory.
     private const int MaxLength = 512 * 1024 * 1024;
@@ -40,16 +40,28 @@ public sealed class WebRequest(string url) : IDisposable
         }
         catch (Exception error)
         {
-            Error = error.Message;
+            Error ??= error.Message;
         }
         isDone = true;
     }
 
     public void Abort() => cancellation.Cancel();
 
-    public void Dispose() => Abort();
+    public virtual void Dispose()
+    {
+        Abort();
+        GC.SuppressFinalize(this);
+    }
 
-    private async Task RunAsync(CancellationToken token)
+    protected virtual async Task RunAsync(CancellationToken token)
+    {
+        var data = new MemoryStream();
+        await ReceiveAsync(data, MaxLength, token).ConfigureAwait(false);
+        Download = new DownloadHandler(data.ToArray());
+    }
+
+    /// <summary>Writes the answer's body as it comes. One that grows too long is an error, and the rest of it stays where it is.</summary>
+    protected async Task ReceiveAsync(Stream to, long maxLength, CancellationToken token)
     {
         using var response = await Client.GetAsync(Url, HttpCompletionOption.ResponseHeadersRead, token).ConfigureAwait(false);
         ResponseCode = (long)response.StatusCode;
@@ -58,16 +70,16 @@ public sealed class WebRequest(string url) : IDisposable
 
         var length = response.Content.Headers.ContentLength;
         await using var stream = await response.Content.ReadAsStreamAsync(token).ConfigureAwait(false);
-        var data = new MemoryStream();
         var chunk = new byte[ChunkLength];
+        long received = 0;
         while (await stream.ReadAsync(chunk, token).ConfigureAwait(false) is > 0 and var count)
         {
-            data.Write(chunk, 0, count);
-            if (data.Length > MaxLength)
+            received += count;
+            if (received > maxLength)
                 throw new InvalidDataException("The answer is too long");
-            Progress = length > 0 ? (float)data.Length / length.Value : 1 - (ChunkLength / (float)(ChunkLength + data.Length));
+            to.Write(chunk, 0, count);
+            Progress = length > 0 ? (float)received / length.Value : 1 - (ChunkLength / (float)(ChunkLength + received));
         }
-        Download = new DownloadHandler(data.ToArray());
         Progress = 1;
     }
 }

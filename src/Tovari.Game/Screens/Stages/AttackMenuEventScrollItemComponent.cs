@@ -31,7 +31,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         var session = GameEnvironment.GetGameLogicComponent()!;
         button!.ClickEvent += _ => session.GuaranteeCampaignDataAndExecute(chapter.CreateMainUI);
         texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
-        hasUnreadStoryRoot?.SetActive(!session.StoryDatabase.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
+        hasUnreadStoryRoot?.SetActive(session.StoryDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false) == false);
     }
 
     private void InitializeRaidBossEvent(AttackMenuSubview.ScrollItemInfo info)

@@ -53,18 +53,6 @@ public partial class BuildingEffectCreater
                         SoundManager.StopLoop(ballista);
                 });
                 break;
-            case Cannon cannon:
-                state.Register(cannon.FireObservers, Shoot);
-                break;
-            case Mortar mortar:
-                state.Register(mortar.FireObservers, Shoot);
-                break;
-            case TovariMortar mortar:
-                state.Register(mortar.FireObservers, Shoot);
-                break;
-            case AirDefenceMissile launcher:
-                state.Register(launcher.FireObservers, Shoot);
-                break;
             case SpearLauncher launcher:
                 state.Register(launcher.FireObservers, shell =>
                 {
@@ -89,6 +77,9 @@ public partial class BuildingEffectCreater
                 break;
             case HQ hq:
                 CreateAbilityArea(hq, comp);
+                break;
+            case FireObservable weapon:
+                state.Register(weapon.FireObservers, Shoot);
                 break;
         }
 

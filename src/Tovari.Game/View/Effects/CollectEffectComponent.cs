@@ -19,13 +19,15 @@ public class CollectEffectComponent : Component
 
     public float MaximumRate => maximumRate;
 
+    public bool IsPlaying => Array.Exists(particleSystemArray, static system => system.IsPlaying);
+
     /// <param name="amount">A share of what the building can hold.</param>
     public void StartEffect(float amount)
     {
         var factor = Math.Clamp(amount / maximumRate, 0, 1);
         for (var i = 0; i < particleSystemArray.Length; i++)
         {
-            particleSystemArray[i].Rate = Math.Min(Math.Max(factor * emissionRateArray[i], minRate), emissionRateArray[i]);
+            particleSystemArray[i].Rate = Math.Max(factor * emissionRateArray[i], minRate);
             particleSystemArray[i].Play();
         }
     }

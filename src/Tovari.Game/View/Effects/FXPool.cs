@@ -54,6 +54,9 @@ public static class FXPool
         Scene.Destroy(root);
     }
 
+    /// <summary>Takes everything back, for the next time.</summary>
+    public static void ReleaseAll() => Current.ReleaseAll();
+
     /// <summary>Takes everything back and lets it go.</summary>
     public static void Destroy() => Current.Clear();
 
@@ -94,6 +97,11 @@ public static class FXPool
 
         public void PreLoad(string path, int poolCount)
         {
+            if (Resources2.LoadPrefab(path, allowNull: true) == null)
+            {
+                LogService.LogWarning($"Exception when preloading {path} : there is no such effect");
+                return;
+            }
             var ready = GetStack(path);
             while (ready.Count < poolCount)
             {
@@ -120,6 +128,16 @@ public static class FXPool
                 return;
             known.Effect.Stop(Root);
             GetStack(known.Effect.Path).Push(known.Effect);
+        }
+
+        public void ReleaseAll()
+        {
+            foreach (var instance in releaseDictionary.Keys.ToArray())
+            {
+                if (instance.Exists())
+                    Release(instance);
+            }
+            releaseDictionary.Clear();
         }
 
         public void Clear()

@@ -11,9 +11,6 @@ namespace Tovari;
 /// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
-    /// <summary>How long elements are made in one frame.</summary>
-    private const long CreationMilliseconds = 33;
-
     private static readonly Action Nothing = static () => { };
 
     private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
@@ -71,6 +68,9 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         Field.ShakeObservers += OnShake;
     }
 
+    /// <summary>For how many milliseconds elements are made in one frame.</summary>
+    public static long GetCreateObjectsCoroutineTimeLimit() => 33;
+
     /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it.</summary>
     public IEnumerator CreateAllObjectsCoRoutine()
     {
@@ -85,7 +85,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         {
             CreateObject(next, sprites);
             lastId = next.ObjectId;
-            if (watch.ElapsedMilliseconds - batchStart <= CreationMilliseconds)
+            if (watch.ElapsedMilliseconds - batchStart <= GetCreateObjectsCoroutineTimeLimit())
                 continue;
             yield return null;
             batchStart = watch.ElapsedMilliseconds;
@@ -95,7 +95,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         sprites.ForEach(static sprite => sprite.FloodGroupStanding(false));
         sprites.ForEach(static sprite => sprite.FloodGroup());
         LogService.LogOnClient($"フィールド生成 {watch.ElapsedMilliseconds}ms");
-        yield return CreatePlaceTiles(CreationMilliseconds);
+        yield return CreatePlaceTiles(GetCreateObjectsCoroutineTimeLimit());
         if (GameLogicComponent.IsPeacefulUnitsMode)
         {
             GameLogicComponent.InitializePeacefulUnitsMode();
@@ -167,6 +167,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (element == null)
             return null;
         element.SetSequenceId(Field);
+        if (selected)
+            BringIntoReach(element);
         return CreateMapElement(element, selected);
     }
 
@@ -195,9 +197,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
         if (CreateMapElement(position, elem.Id, true, true) is not { } it)
             return false;
-        var element = it.GetComponent<MapElementComponent>()!.MapElement!;
-        UpdatePlaceTiles(element);
-        BringIntoReach(element);
+        UpdatePlaceTiles(it.GetComponent<MapElementComponent>()!.MapElement!);
         return true;
     }
 

@@ -23,20 +23,19 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     private static Dictionary<int, HitboxList> Known => World.Current.State<Cache>();
 
-    /// <summary>The file of the building's type and look; without one the cells are found from the picture.</summary>
-    public static HitboxList Load(MapElement element, Sprite? picture)
+    /// <summary>The file of the building's type and look, or of the type alone. Without one the list is empty.</summary>
+    public static HitboxList Load(VKBuildingType buildingType, int displayClass)
     {
-        var id = (int)element.BuildingType + element.GetDisplayClass();
+        var id = (int)buildingType + displayClass;
         if (Known.TryGetValue(id, out var known))
             return known;
-        var list = Read(element.BuildingType, element.GetDisplayClass()) ?? Read(element.BuildingType, 0) ?? Of(element.Width, element.Height, picture);
-        (list.buildingType, list.level) = (element.BuildingType, element.GetDisplayClass());
-        list.CountColumns();
+        var list = Read(buildingType, displayClass) ?? Read(buildingType, 0) ?? new HitboxList();
+        (list.buildingType, list.level) = (buildingType, displayClass);
         return Known[id] = list;
     }
 
-    /// <summary>What a picture of that ground plan hides, by its height.</summary>
-    public static HitboxList Of(int width, int height, Sprite? picture)
+    /// <summary>Fills the list with what a picture of that ground plan hides, by its height.</summary>
+    public void CoverPicture(int width, int height, Sprite? picture)
     {
         // The pivot is the middle of the ground plan; its far corner lies this many rows above.
         var rows = picture == null ? 0 : picture.Bounds.Max.Y / RowHeight - (width + height) / 4f;
@@ -49,7 +48,8 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
                     cells.Add((x + step, y + step));
             }
         }
-        return new HitboxList { Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)] };
+        Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)];
+        CountColumns();
     }
 
     /// <summary>How many of the steps stay on the field when the building begins in that column; they come first.</summary>

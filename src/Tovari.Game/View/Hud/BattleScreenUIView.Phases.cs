@@ -176,9 +176,9 @@ public partial class BattleScreenUIView
     }
 
     /// <summary>Nothing for a battle that the player has left meanwhile.</summary>
-    private void ShowResult()
+    private void ShowResult() => GameLogicComponent!.WaitForBattleRewards(() =>
     {
         if (GameLogicComponent is { IsBattleMode: true } session && session.Field == field)
             new BattleResultUIAction().Perform();
-    }
+    });
 }

@@ -8,8 +8,6 @@ public class WebViewNews
     public int version;
     public bool isRead = true;
 
-    private const string Filename = "newstitlelist.dat";
-
     // Close to its end, a short text counts as arrived and no longer as stalled.
     private const float TimeoutProgress = 0.999f;
 
@@ -19,10 +17,10 @@ public class WebViewNews
     /// <summary>True when there was something unread.</summary>
     public static bool MarkRead()
     {
-        if (!FileUtils.LoadWithMD5<WebViewNews>(Filename, out var state) || state!.isRead)
+        if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) || state!.isRead)
             return false;
         state.isRead = true;
-        FileUtils.SaveWithMD5(Filename, state);
+        FileUtils.SaveWithMD5(GameEnvironment.NewsTitleListName, state);
         return true;
     }
 
@@ -32,14 +30,14 @@ public class WebViewNews
         request.Send();
         yield return request;
 
-        if (!FileUtils.LoadWithMD5<WebViewNews>(Filename, out var state))
+        if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state))
             state = new WebViewNews();
         // Without an answer, news that were unread before still are.
         if (ReadAnswer(request) is { } received)
         {
             if (state!.version < received.version)
                 (state.version, state.isRead) = (received.version, false);
-            FileUtils.SaveWithMD5(Filename, state);
+            FileUtils.SaveWithMD5(GameEnvironment.NewsTitleListName, state);
         }
         yield return !state!.isRead;
     }

@@ -3,10 +3,10 @@ namespace Tovari;
 /// <summary>Title, address and contents of the window for each page.</summary>
 public static class URLTypeExtention
 {
-    /// <summary>The server of the pages, with its scheme. A setting of the installation.</summary>
-    public static string StaticServer { get; set; } = "http://localhost";
+    /// <summary>The server of the pages, with its scheme.</summary>
+    public static string StaticServer => ServerInfo.Settings.StaticServer;
 
-    /// <summary>The game's own pages elsewhere; settings too.</summary>
+    /// <summary>The game's own pages elsewhere. Settings of the installation.</summary>
     public static string TwitterPage { get; set; } = "";
 
     public static string OfficialSite { get; set; } = "";

@@ -7,9 +7,10 @@ namespace Tovari;
 public static partial class UIUtils
 {
     private const float MarkWidth = 0.15f;
-    private const float MarkTextScale = 0.06f;
+    private const int MarkFontSize = 10;
 
     private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
+    private static readonly FixedPoint TextTileInset = FixedPoint.CreateFromRaw(4);
 
     /// <summary>The outline of a cell, with lines from its corners to the centre if there is one.</summary>
     public static void DrawFieldTile(int x, int y, Color color, float duration, VectorFixedPoint2? centre = null)
@@ -21,16 +22,21 @@ public static partial class UIUtils
 
     public static void DrawTextTile(int x, int y, string text, Color color, float duration)
     {
-        if (GameEnvironment.GetFieldComponent() is not { } field)
+        if (GameEnvironment.GetFieldComponent() is not { } field || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        var mark = new SceneObject("Mark", field.Transform);
-        mark.AddComponent<Panel>();
-        var place = mark.Transform;
-        place.Position = ToWorld(field, new(FixedPoint.Create(x) + FixedPoint.HALF, FixedPoint.Create(y) + FixedPoint.HALF));
-        (place.Rotation, place.LocalScale) = (GameEnvironment.GetMainCameraTransform()!.Rotation, new Vector3(MarkTextScale));
-        var label = new SceneObject("Text", place).AddComponent<Label>();
-        (label.Text, label.Color, label.Bold) = (text, color, true);
-        Scene.Destroy(mark, duration);
+        // On the screen a cell begins at its lower x and ends at the higher one.
+        var middle = FixedPoint.Create(y) + FixedPoint.HALF;
+        var left = ToWorld(field, new(FixedPoint.Create(x) + TextTileInset, middle));
+        var right = ToWorld(field, new(FixedPoint.Create(x + 1) - TextTileInset, middle));
+        var label = new TextLayout { Text = text, FontSize = MarkFontSize, Bold = true, Color = color, Pivot = Pivot.TopLeft };
+        field.SceneObject.GetOrAddComponent<ImmediateDrawComponent>().AddTask(Draw, duration);
+
+        void Draw()
+        {
+            var (from, to) = (camera.WorldToScreen(left), camera.WorldToScreen(right));
+            if (from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > 0)
+                Immediate.Text(camera, label, new Vector2(from.X, to.Y));
+        }
     }
 
     /// <summary>A slanting rectangle through two opposite corners of the box.</summary>

@@ -106,7 +106,8 @@ public class CameraPinch : Component
             if (WasPinching)
                 StartPinch(camera);
         }
-        if (pinchStatus == PINCH_STATUS.PINCH && count != 2 || count >= 2 && (IsEnded(0) || IsEnded(1)))
+        var isOver = pinchStatus == PINCH_STATUS.PINCH && (count != 2 || GameEnvironment.IsSummoning());
+        if (isOver || count >= 2 && (IsEnded(0) || IsEnded(1)))
             Release();
         if (pinchStatusNext != PINCH_STATUS.NONE)
             (pinchStatus, pinchStatusNext) = (pinchStatusNext, PINCH_STATUS.NONE);

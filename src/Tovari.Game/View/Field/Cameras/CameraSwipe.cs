@@ -156,7 +156,7 @@ public partial class CameraSwipe : Component
         }
         else
             tapTime += RealDeltaTime;
-        if (GameLogicComponent.Instance is { IsBattleMode: true } && tapTime > LongTapTime)
+        if (GameLogicComponent.Instance is { IsBattleMode: true } && (tapTime > LongTapTime || GameEnvironment.IsSummoning()))
             touchStatusNext = TOUCH_STATUS.LONGTAP;
         else
             oldPosition = pixel;

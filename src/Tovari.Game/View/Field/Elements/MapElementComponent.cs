@@ -86,6 +86,8 @@ public partial class MapElementComponent : FieldElementComponent
                 field.UpdatePlaceTiles(element);
             else if (isBattle)
             {
+                // The ground under it was never laid.
+                field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
                 return;
             }

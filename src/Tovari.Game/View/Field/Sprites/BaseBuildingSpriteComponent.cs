@@ -55,7 +55,10 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         BuildingColorComponent.Initialize(buildingSpriteRenderer);
         InitializeMaterials(element);
         InitializeMapElementConstants();
-        HitboxData = HitboxList.Load(element, buildingSpriteRenderer?.Sprite);
+        HitboxData = HitboxList.Load(element.BuildingType, element.GetDisplayClass());
+        // Only pictures that hide more or less than their height tells have a file.
+        if (HitboxData.Data == null)
+            HitboxData.CoverPicture(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
         if (animator != null)
         {
             animator.Rebind();

@@ -22,6 +22,8 @@ public class AnimationBuildingData
 
     public void SetActionTimeMs(int timeMs) => ActionTimeMs = timeMs;
 
+    public Sprite? GetParts(int direction, int anim) => sequence[anim].Parts[direction];
+
     public Sprite?[] GetPartsByTimeMs(int timeMs)
         => sequence is [var only] ? only.Parts : sequence[FrameTimes.Find(sequence, static frame => frame.TimeMs, timeMs, TotalTimeMs)].Parts;
 
@@ -93,6 +95,13 @@ public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimati
         return buildingAnimation.GetPartsByTimeMs(timer);
     }
 
+    /// <summary>A frame by its number; the time stands still.</summary>
+    public Sprite?[] GetRawSprites(int num) => buildingAnimation.Sequence[num].Parts;
+
+    public Sprite? GetRawSprites(int num, int index) => GetRawSprites(num)[index];
+
+    public Sprite? GetRawSprite(int num) => GetRawSprites(num, 0);
+
     public void Reset() => timer = 0;
 }
 
@@ -122,6 +131,11 @@ public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnima
         }
         return frames[Math.Min(CurrentIndex, frames.Count - 1)].Parts;
     }
+
+    public Sprite? GetSprite() => GetSprites()[0];
+
+    /// <summary>The first frame; the time stands still.</summary>
+    public Sprite?[] GetFirstSprites() => buildingAnimation.Sequence[0].Parts;
 
     public void Reset() => (timer, CurrentIndex) = (0, 0);
 }

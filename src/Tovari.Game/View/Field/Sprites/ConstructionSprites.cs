@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -5,6 +6,12 @@ namespace Tovari;
 /// <summary>What stands over a building while it is worked on. Its pictures go with the ground plan.</summary>
 public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 {
+    /// <summary>From the point that elements hang from up to their middle, on the screen.</summary>
+    private const float MiddleLift = 2.437f;
+
+    /// <summary>Before the pictures of the building, which share their order with these.</summary>
+    private const float Nearer = -0.2f;
+
     protected override bool useFastUpdate => false;
 
     public abstract void Initialize(MapElement mapElement);
@@ -25,6 +32,9 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
         depthObject ??= Transform.Children is [var first, ..] ? first.SceneObject : null;
         InitializeMapElementConstant(element);
+        // The lift is there for the order alone: the pictures stay on the ground, as those of buildings do.
+        foreach (var picture in DepthTransform.Children)
+            picture.LocalPosition = new Vector3(0, MiddleLift - GetLift(element), Nearer);
     }
 }
 

@@ -37,9 +37,10 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 
     public override void Initialize(MapElementComponent mapElementComponent)
     {
-        base.Initialize(mapElementComponent);
         var pictures = mapElementComponent.FieldComponent!.GetRubbleSpriteContainer();
-        buildingSpriteRenderer!.Sprite = pictures.GetSprite($"Obstacle_{(int)((Obstacle)MapElement!).ObstacleType:00}");
+        // Before the rest, which looks at the picture for what it hides.
+        buildingSpriteRenderer!.Sprite = pictures.GetSprite($"Obstacle_{(int)((Obstacle)mapElementComponent.MapElement!).ObstacleType:00}");
+        base.Initialize(mapElementComponent);
         buildingSpriteRenderer.Material = pictures.MaskMaterial;
         buildingSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
     }

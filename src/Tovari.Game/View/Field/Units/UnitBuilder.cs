@@ -42,6 +42,11 @@ public class UnitBuilder : Component
         var session = fieldComponent.GameLogicComponent;
         if (session.IsReplayMode)
             return;
+        if (GameEnvironment.GetUITarget() == null)
+        {
+            DebugLog.LogWarning("GameEnvironment.GetUITarget() is Null");
+            return;
+        }
         var field = fieldComponent.Field;
         var battlePlayer = field.BattlePlayer!;
         if (!SummonEvent.CanSummon(battlePlayer, fixedPos, card.Id, false, forceDummy))

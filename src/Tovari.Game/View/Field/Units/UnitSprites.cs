@@ -273,5 +273,7 @@ public sealed class SpriteAnimation(params (int TimeMs, Sprite? Sprite)[] sequen
     /// <summary>Without any time there is no frame to show.</summary>
     public bool IsInvalid => AnimationDuration < 1;
 
+    public Sprite? GetRawSprite(int num) => sequence[num].Sprite;
+
     public Sprite? GetSprite(int timeMs) => sequence[FrameTimes.Find(sequence, static frame => frame.TimeMs, timeMs, AnimationDuration)].Sprite;
 }

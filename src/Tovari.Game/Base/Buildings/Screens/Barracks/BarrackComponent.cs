@@ -16,6 +16,9 @@ public class BarrackComponent : MapElementHoverButtonComponent
         barrack = (IBarrack)mapElement;
         hasCard = barrack.HasCard;
         mapElement.Field.StartBattleModeObservers += OnStartBattleMode;
+        // Who looks at a base that isn't his sees the guards until the battle begins, but no ambush.
+        if (Session.IsAccessLimited && hasCard && !MapElementExtensions.IsTrap(mapElement))
+            SetHoverView();
     }
 
     public override void UpdateHoverButton()

@@ -18,6 +18,10 @@ public static class BuildingShop
         return CastleMaster.GetUnlockLevel(baseId, field.GetBuildingCount(baseId), field.MapElementMasterType);
     }
 
+    /// <summary>What the player can do about a kind that has all that may stand now; empty when nothing helps.</summary>
+    public static string GetRemedy(Field field, MapElementMaster master)
+        => GetUnlockLevel(field, master) is > 0 and var level ? UIUtils.GetNeedCastleUpgradeMessage(level) : "";
+
     public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
 }
 
@@ -45,9 +49,8 @@ public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : Buildin
         var chosen = GetMapElementMaster(item);
         if (Player!.Field.IsMaxPurchases(chosen))
         {
-            var unlockLevel = BuildingShop.GetUnlockLevel(Player.Field, chosen);
-            var remedy = unlockLevel > 0 ? "\n" + UIUtils.GetNeedCastleUpgradeMessage(unlockLevel) : "";
-            MessageBoxUIAction.CreatePopup("これ以上配置できません。", "配置最大数に到達しています。" + remedy);
+            MessageBoxUIAction.CreatePopup(
+                "これ以上配置できません。", $"配置最大数に到達しています。\n{BuildingShop.GetRemedy(Player.Field, chosen)}".TrimEnd());
             return;
         }
         View.Close();

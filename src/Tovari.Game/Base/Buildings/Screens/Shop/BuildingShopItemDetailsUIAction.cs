@@ -40,6 +40,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
             Name = "TimeLabel",
             Text = UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false),
         });
+        Properties.Add(new GUIViewInfo { Name = "RemedyLabel", Text = isMax ? BuildingShop.GetRemedy(field, master) : "" });
         // What waits in the storage is paid for.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
         Properties.Add(new GUIViewInfo { Name = "BuyLabel", Text = isMax ? "配置できません" : isFree ? "配置する" : price.ToString() });

@@ -1,0 +1,212 @@
+using System.Collections;
+using System.Security.Cryptography;
+using System.Text.Json;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The packs of a content server. Any failure ends in a dialog that leads back to the title; what came whole until then stays.</summary>
+public partial class DLCComponent
+{
+    private const string LIST_JSON_NAME = "list.txt";
+    private const string dlcDataJsonName = "dlcpacklist.dat";
+    private const int MAX_PARALLEL = 3;
+    private const int LeastFrameRate = 60;
+
+    // So close to its end a download counts as arrived and no longer as stalled.
+    private const float ListArrived = 0.999f;
+    private const float PackArrived = 0.9999f;
+
+    private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
+    private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
+    private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、もう一度お試しください。";
+
+    /// <summary>Downloads on their way.</summary>
+    private int count;
+
+    /// <summary>Packs that aren't ready yet.</summary>
+    private int todo;
+
+    /// <summary>What a list's key must be: the checksum of all from the name of its packs on.</summary>
+    public static string GetMD5FromJSON(byte[] bytes)
+    {
+        var start = bytes.AsSpan().IndexOf("\"pa"u8);
+        return FileUtils.ToHexString(MD5.HashData(bytes.AsSpan(start < 0 ? Math.Max(bytes.Length - 2, 0) : start)));
+    }
+
+    protected override void OnDestroy()
+    {
+        WWWWrapper.AbortAll();
+        base.OnDestroy();
+    }
+
+    private static List<DLCPackJson> GetOldPackList()
+        => FileUtils.LoadWithMD5<DLCDataJson>(dlcDataJsonName, out var last) && last!.packs is { } packs ? packs : [];
+
+    private IEnumerator DownloadPacks(string version)
+    {
+        var baseUrl = $"{GameEnvironment.GetServerInfo().DLCAddress}{version}/";
+        LogService.LogOnClient("Starting DLC component... " + baseUrl + LIST_JSON_NAME);
+        DLCDataJson? list;
+        using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), ListArrived))
+        {
+            www.Send();
+            yield return www;
+            list = ReadList(www);
+        }
+        if (list == null)
+            yield break;
+        DoneInitializing = true;
+
+        var packs = list.packs ?? [];
+        ContentPackCache.KeepOnly(packs);
+        if (!HasRoomFor(packs))
+            yield break;
+        todo = packs.Count;
+        foreach (var pack in packs)
+            StartCoroutine(DownloadAndCache(baseUrl + pack.url, pack, ContentPackCache.IsVersionCached(pack)));
+        FileUtils.SaveWithMD5(dlcDataJsonName, list);
+        while (todo > 0)
+            yield return null;
+    }
+
+    /// <summary>Null after the player was told that it can't be used.</summary>
+    private DLCDataJson? ReadList(WWWWrapper www)
+    {
+        if (www.ErrorType.IsNotNone() || !www.IsSuccess)
+        {
+            CreateDLCFailureDialog(www);
+            return null;
+        }
+        LogService.LogOnClient("[DLC -- RAW LIST.TXT]: " + www.text);
+        try
+        {
+            var list = EngineJson.Read<DLCDataJson>(www.text!);
+            if (FindFault(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
+                return list;
+            CreateDLCFailureDialog(fault);
+        }
+        catch (JsonException error)
+        {
+            CreateDLCFailureDialog($"Exception while deserializing JSON! [{error.Message}] Data: {www.text}");
+        }
+        return null;
+    }
+
+    private static string? FindFault(DLCDataJson list, string checksum)
+    {
+        if (checksum != list.key)
+            return $"Hash different from expected! {checksum} vs {list.key}";
+        if (list.packs?.Contains(null!) == true)
+            return "The list has an empty entry";
+        // Also keeps all sums of sizes within their range.
+        return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The packs are larger than the cache may be" : null;
+    }
+
+    private bool HasRoomFor(List<DLCPackJson> packs)
+    {
+        var requiredDiskSpace = packs.Where(static pack => !ContentPackCache.IsVersionCached(pack)).Sum(static pack => pack.size);
+        var available = ApplicationUtils.GetAvailableStorage;
+        if (available > requiredDiskSpace)
+            return true;
+        LogService.LogWarning($"AvailableStorage:{available}, requiredDiskSpace:{requiredDiskSpace}, usedDiskSpace:{GetOldPackList().Sum(static pack => pack.size)}");
+        CreateDLCLowOnDiskSpaceDialog(requiredDiskSpace - available);
+        return false;
+    }
+
+    private IEnumerator DownloadAndCache(string address, DLCPackJson pack, bool isCached)
+    {
+        var size = (int)pack.size;
+        packLoadSet.AddToProcess(size);
+        if (!isCached)
+        {
+            downloadSet.AddToProcess(size);
+            while (count >= MAX_PARALLEL)
+                yield return null;
+            count++;
+        }
+        LogService.LogOnClient($"DLC url:{address} hash:{pack.Version:x32} crc:{pack.crc:x4} cache:{isCached}");
+        using var www = new WWWWrapper(new PackRequest(address, pack, isCached), isCached ? 0 : PackArrived);
+        www.Send();
+        if (isCached)
+            StartEstimate(overwrite: true);
+
+        var last = 0f;
+        while (!www.isDone)
+        {
+            if (!isCached)
+                CountTo(www.progress, overwrite: true);
+            yield return null;
+        }
+        if (!isCached)
+        {
+            // Whatever the server told on the way, the pack has now counted with exactly its size.
+            CountTo(1, overwrite: false);
+            count--;
+        }
+
+        if (www.ErrorType.IsNotNone() || !isCached && !www.IsSuccess)
+        {
+            if (!IsOutOfRoom())
+                CreateDLCFailureDialog(www);
+        }
+        else if (!SetAssetsDictionary(((PackRequest)www.parent).TakePack(), address))
+        {
+            if (!IsOutOfRoom())
+                CreateDLCFailureDialog("");
+        }
+        else
+        {
+            packLoadSet.MarkProcessed(address);
+            todo--;
+        }
+
+        void CountTo(float progress, bool overwrite)
+        {
+            downloadSet.MarkProcessed((int)((double)progress * size) - (int)((double)last * size));
+            if (progress >= PackArrived && progress != last)
+                StartEstimate(overwrite);
+            last = progress;
+        }
+
+        void StartEstimate(bool overwrite) => packLoadSet.AddLoadStart(address, new ProgressEstimateData(TimeService.UtcNow, size), overwrite);
+
+        bool IsOutOfRoom()
+        {
+            // This pack has still to come.
+            if (!isCached)
+                downloadSet.UndoProgress(size);
+            var (remaining, available) = (downloadSet.RemainingAmount, ApplicationUtils.GetAvailableStorage);
+            LogService.LogWarning($"remainingAmount: {remaining}, availableStorage:{available}");
+            if (available >= remaining)
+                return false;
+            CreateDLCLowOnDiskSpaceDialog(remaining - available);
+            return true;
+        }
+    }
+
+    private void CreateDLCFailureDialog(WWWWrapper www)
+    {
+        LogService.LogError($"DLC Failure [url:{www.url}, error:{www.error}, responseCode: {www.responseCode}]");
+        CreateRestartDialog(DLCFailureMessage_a);
+    }
+
+    private void CreateDLCFailureDialog(string error)
+    {
+        if (error.Length > 0)
+            LogService.LogError(error);
+        CreateRestartDialog(DLCFailureMessage_b);
+    }
+
+    private void CreateDLCLowOnDiskSpaceDialog(long size)
+    {
+        LogService.LogError($"{LowOnDiskSpaceMessage}\n不足: {size} byte");
+        CreateRestartDialog(LowOnDiskSpaceMessage);
+    }
+
+    private void CreateRestartDialog(string message)
+    {
+        GameEnvironment.GetGameLogicComponent()?.ShowRestartDialog("情報", message, native: true, isMaint: false);
+        StopAllCoroutines();
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tovari;
+
+public partial class DLCComponent
+{
+    private readonly ProgressSet downloadSet = new();
+    private readonly ProgressSetEstimate packLoadSet = new(245);
+    private readonly ProgressSetEstimate resLoadSet = new(140);
+
+    public float DownloadProgress => downloadSet.Progress;
+
+    public int DataDownloaded => downloadSet.AmountProcessed;
+
+    public int TotalDataToDownload => downloadSet.TotalAmount;
+
+    public int DataLoaded => packLoadSet.AmountProcessed;
+
+    public int TotalDataToLoad => packLoadSet.TotalAmount;
+
+    public bool IsDoneDownloading => downloadSet.AmountProcessed >= downloadSet.TotalAmount;
+
+    public float ResourceLoadingProgress => resLoadSet.Progress;
+
+    /// <summary>How much of an amount is done.</summary>
+    public class ProgressSet
+    {
+        protected int totalAmount;
+        protected int totalProcessed;
+
+        public virtual int AmountProcessed => totalProcessed;
+
+        public int TotalAmount => totalAmount;
+
+        /// <summary>Nothing to do is done.</summary>
+        public float Progress => totalAmount == 0 ? 1 : (float)AmountProcessed / totalAmount;
+
+        public int RemainingAmount => totalAmount - AmountProcessed;
+
+        public void AddToProcess(int size) => totalAmount += size;
+
+        public void MarkProcessed(int size) => totalProcessed += size;
+
+        public void UndoProgress(int size) => totalProcessed -= size;
+    }
+
+    /// <summary>
+    /// Items that don't tell how far they are: the share of each grows with the root of the time since its start, fast at first
+    /// and then ever slower.
+    /// </summary>
+    /// <param name="duration">The root of the milliseconds after which an item counts in full.</param>
+    public class ProgressSetEstimate(int duration) : ProgressSet
+    {
+        private readonly Dictionary<string, ProgressEstimateData> currentItems = [];
+
+        public override int AmountProcessed => totalProcessed + currentItems.Values.Sum(Estimate);
+
+        /// <param name="overwrite">Begins anew what has begun already.</param>
+        public void AddLoadStart(string key, ProgressEstimateData data, bool overwrite)
+        {
+            if (overwrite || !currentItems.ContainsKey(key))
+                currentItems[key] = data;
+        }
+
+        public void MarkProcessed(string key)
+        {
+            if (currentItems.Remove(key, out var item))
+                totalProcessed += item.size;
+        }
+
+        /// <summary>What it had done until now no longer counts.</summary>
+        public void CancelLoad(string key) => currentItems.Remove(key);
+
+        private int Estimate(ProgressEstimateData item)
+        {
+            var elapsed = (int)(TimeService.UtcNow - item.startTime).TotalMilliseconds;
+            return Math.Clamp(MathUtils.Sqrt(elapsed) * (item.size / duration), 0, item.size);
+        }
+    }
+
+    public readonly record struct ProgressEstimateData(DateTime startTime, int size);
+}

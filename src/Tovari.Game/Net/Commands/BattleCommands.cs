@@ -1,0 +1,59 @@
+namespace Tovari;
+
+/// <summary>The attacker's inputs since the last time. The server fights the same battle with them.</summary>
+[WireType]
+public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>
+{
+    private readonly ControlEventQueue queue;
+
+    public AddReplayStepCommand(ControlEventQueue queue) => this.queue = queue;
+
+    public override bool Execute(BattleService service)
+    {
+        while (queue.Pop() is { } ev)
+            service.AddReplayStep(ev);
+        return true;
+    }
+}
+
+/// <summary>Reports the end of a battle against another player.</summary>
+[WireType]
+public class CheckBattleEndCommand : ServiceFunctionCommand<BattleReward, BattleService>
+{
+    private readonly BattleResultData resultData;
+    private readonly int finalTime;
+
+    public CheckBattleEndCommand(BattleResultData resultData, int finalTime) => (this.resultData, this.finalTime) = (resultData, finalTime);
+
+    public override BattleReward Execute(BattleService service) => service.CheckBattleEnd(resultData, finalTime);
+}
+
+/// <summary>Lets the opponent go before the battle has begun.</summary>
+[WireType]
+public class BattleCancelCommand : ServiceFunctionCommand<bool, BattleService>
+{
+    public override bool Execute(BattleService service) => service.BattleCancel();
+}
+
+[WireType]
+public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService>
+{
+    private readonly long replayId;
+    private readonly long replayUserId;
+
+    /// <param name="replayUserId">In whose history the battle stands.</param>
+    public GetReplayCommand(long historyId, long replayUserId) => (replayId, this.replayUserId) = (historyId, replayUserId);
+
+    public override ReplayData Execute(BattleService service) => service.GetReplay(replayId, replayUserId);
+}
+
+/// <summary>Has the server tell what the reinforcement castle holds, after a battle for which that was frozen.</summary>
+[WireType]
+public class SyncReinforcementCommand : ServiceFunctionCommand<bool, ReinforcementService>
+{
+    public override bool Execute(ReinforcementService service)
+    {
+        service.SendEnableReinforcementNotify();
+        return true;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Tovari;
+
+/// <summary>The player's whole record.</summary>
+[WireType]
+public class GetPlayerCommand : ServiceFunctionCommand<Player, PlayerService>
+{
+    public override Player Execute(PlayerService service) => service.PlayerInternal;
+}
+
+[WireType]
+public class GetLatestUserResourcesCommand : ServiceFunctionCommand<LatestUserResources, PlayerService>
+{
+    public override LatestUserResources Execute(PlayerService service) => service.GetLatestUserResources();
+}
+
+/// <summary>The types of all cards that the player has ever had.</summary>
+[WireType]
+public class GetGotHasCardListCommand : ServiceFunctionCommand<List<int>, PlayerService>
+{
+    public override List<int> Execute(PlayerService service) => service.GetGotHasCardList();
+}
+
+/// <summary>The side stages that are no longer news.</summary>
+[WireType]
+public class GetOpenedSideStageCommand : ServiceFunctionCommand<List<int>, PlayerService>
+{
+    public override List<int> Execute(PlayerService service) => service.GetOpenedStageId();
+}
+
+/// <summary>The campaign that a kind of battle is part of today, if any.</summary>
+[WireType]
+public class GetBonusCampaignInfoCommand : ServiceFunctionCommand<BonusCampaignInfo, PlayerService>
+{
+    private readonly BonusCampaignType target;
+
+    public GetBonusCampaignInfoCommand(BonusCampaignType target) => this.target = target;
+
+    public override BonusCampaignInfo Execute(PlayerService service) => service.GetBonusCampaignInfo(target);
+}

@@ -1,0 +1,111 @@
+namespace Tovari;
+
+/// <summary>What the server hears of a battle: while it is fought, so that it can go on without this client, and at its end.</summary>
+internal sealed class BattleReports(GameLogicComponent session)
+{
+    /// <summary>Frames between two reports from a stage.</summary>
+    private const int SingleBattleResourceSendRate = 250;
+
+    /// <summary>The frame of the last report; 0 before the first.</summary>
+    private int lastSent;
+
+    /// <summary>Set for battles in the story only.</summary>
+    public bool IsMidstreamEnabled { get; private set; }
+
+    /// <summary>When the server said what the stage still holds: what it releases later doesn't count for this battle.</summary>
+    public DateTime? ReleaseCheckTime { get; set; }
+
+    public void Begin(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastSent) = (isMidstreamEnabled, 0);
+
+    /// <summary>Asked in every frame.</summary>
+    public void Update()
+    {
+        if (session.Field?.BattlePlayer is not { } battle)
+            return;
+        if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
+            && IsMidstreamDue(battle.Scheduler.GameTime, lastSent))
+        {
+            lastSent = battle.Scheduler.GameTime;
+            SendMidstream(battle);
+        }
+        if (battle.IsNeedFlushBattleEventQueue)
+            FlushEvents();
+    }
+
+    /// <summary>One in each span. A battle that jumped over a whole span has ended its reports.</summary>
+    internal static bool IsMidstreamDue(int time, int last)
+        => time is > 0 and < BattleStatus.MATCH_DURATION && time != last
+            && time / SingleBattleResourceSendRate == (last == 0 ? 0 : last / SingleBattleResourceSendRate + 1);
+
+    /// <summary>Sends the inputs that wait.</summary>
+    public void FlushEvents()
+    {
+        if (!session.UseNetwork() || !session.IsBattleMode || session.Field!.BattlePlayer is not { ControlEventQueue: { } queue } battle)
+            return;
+        var answer = session.ExecuteBattleService(new AddReplayStepCommand(queue))!;
+        battle.ClearBattleEventQueue();
+        session.AddFutureObservers(answer, () =>
+        {
+            if (answer.Exception != null)
+                session.ShowRestartDialog("エラー", "通信エラーが発生しました。戦闘を中断します。", native: false, isMaint: false);
+        });
+    }
+
+    /// <summary>Reports a stage's end. Nothing is paid before the server has answered.</summary>
+    public void SendStage(BattlePlayer battle, Action<ReportCampaignResult> onAnswer)
+    {
+        var stolen = battle.BattleStatus.GetSimpleStolenResourceDict();
+        var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
+        foreach (var resource in remaining)
+            resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
+        session.WhenAnswered(session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle))), onAnswer);
+    }
+
+    /// <summary>Reports the end of a battle against another player.</summary>
+    public void SendMatch(BattlePlayer battle, Action<BattleResultData, BattleReward> onAnswer)
+    {
+        var player = Player.Instance!;
+        var status = battle.BattleStatus;
+        var data = new BattleResultData(battle.Field, status.StolenStorageResources, status.StolenProducerResources, battle.SummonCounters,
+            player.SelectedTeamIndex, battle.Team.TotalCost(player), battle.UsedGeneralAbilityIds);
+        var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
+        session.WhenAnswered(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
+    }
+
+    /// <summary>The time for a stage's result.</summary>
+    public DateTime GetReleaseCheckTime()
+    {
+        if (ReleaseCheckTime is { } time)
+            return time;
+        if (session.UseNetwork())
+            LogService.LogWarning("リリースチェック日時(バトル用)が設定されていない！");
+        return session.CurrentServerTime;
+    }
+
+    private void SendMidstream(BattlePlayer battle)
+    {
+        Player.Instance!.StageResults.UpdateResult(session.TargetUser, new(battle.BattleResult.CurrentStars, null), GetReleaseCheckTime());
+        var report = Describe(battle);
+        report.BattleResult!.BattleEndTime = battle.Scheduler.GameTime;
+        session.ExecuteCampaignService(new MidstreamReportCampaignResultCommand(report));
+    }
+
+    private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
+    {
+        var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
+        return new()
+        {
+            StageNum = session.TargetUser,
+            RemainingRes = CampaignData.RESOURCE_LIST.ToDictionary(
+                static type => type, type => offered.GetValueOrDefault(type) - stolen.GetValueOrDefault(type)),
+            StarNum = battle.BattleResult.CurrentStars,
+            TeamNum = Player.Instance!.SelectedTeamIndex,
+            SummonCounters = battle.SummonCounters,
+            UsedGeneralAbilityIds = [.. battle.UsedGeneralAbilityIds],
+            BattleResult = battle.BattleResult.GetCloneForBattle(),
+            EventRecorder = battle.EventRecorder,
+            RngSeed = session.RngSeed,
+            BattleStartTime = session.BattleStartTime,
+        };
+    }
+}

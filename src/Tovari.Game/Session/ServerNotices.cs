@@ -1,0 +1,41 @@
+namespace Tovari;
+
+/// <summary>What the server says by itself, and what the session does then.</summary>
+internal sealed class ServerNotices(GameLogicComponent session)
+{
+    private static QuestData Quests => Player.Instance!.QuestData;
+
+    /// <summary>From the login on.</summary>
+    public void ListenToConnection()
+    {
+        session.ReplaceNotificationReceiver<DisconnectionNotify>(_ => session.CreateDisconnectionDialog());
+        session.ReplaceNotificationReceiver<PleaseSendClientLogNotify>(static _ => ClientLogManager.SendLog());
+        session.ReplaceNotificationReceiver<DesyncNotify>(notice =>
+        {
+            LogService.LogError($"DesyncNotify[error:{notice.Details}]");
+            session.ShowRestartDialog("情報", "同期ズレが発生しています。", native: false, isMaint: false);
+        });
+        session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
+        {
+            session.IsMaintenanceCountdown = true;
+            var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
+            new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR).Perform();
+        });
+    }
+
+    /// <summary>From the moment when there is a player to whom it matters.</summary>
+    public void ListenToPlayer()
+    {
+        session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => LoginBonusCache.Instance.EnqueueNotify(notice));
+        session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(
+            notice => TakeCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
+        session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(
+            _ => TakeCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
+    }
+
+    private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer) => session.AddFutureObservers(answer, () =>
+    {
+        if (answer!.Exception == null)
+            Quests.SynchronizeConditions(answer.Result);
+    });
+}

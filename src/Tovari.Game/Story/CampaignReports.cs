@@ -1,0 +1,148 @@
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Tells the server how the battle for a stage ended, with all that it needs to fight it again.</summary>
+[WireType]
+public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaignResult, CampaignService>
+{
+    private readonly IArguments arguments;
+
+    public ReportCampaignResultCommand(IArguments arguments) => this.arguments = arguments;
+
+    public override ReportCampaignResult Execute(CampaignService service) => service.ReportResults(arguments);
+
+    public interface IArguments
+    {
+        int StageNum { get; set; }
+
+        /// <summary>What the attacker left on the base.</summary>
+        Dictionary<ResourceType, int> RemainingRes { get; set; }
+
+        int StarNum { get; set; }
+
+        int TeamNum { get; set; }
+
+        Dictionary<long, int> SummonCounters { get; set; }
+
+        int[] UsedGeneralAbilityIds { get; set; }
+
+        BattleResult? BattleResult { get; set; }
+
+        EventRecorder? EventRecorder { get; set; }
+
+        int RngSeed { get; set; }
+
+        DateTime BattleStartTime { get; set; }
+
+        long EventMapId { get; set; }
+
+        long EventMapOwnerUserId { get; set; }
+
+        Difficulty StageDifficulty { get; set; }
+    }
+
+    [WireType]
+    public class Arguments : IArguments
+    {
+        public int StageNum { get; set; }
+
+        public Dictionary<ResourceType, int> RemainingRes { get; set; } = [];
+
+        public int StarNum { get; set; }
+
+        public int TeamNum { get; set; }
+
+        public Dictionary<long, int> SummonCounters { get; set; } = [];
+
+        public int[] UsedGeneralAbilityIds { get; set; } = [];
+
+        public BattleResult? BattleResult { get; set; }
+
+        public EventRecorder? EventRecorder { get; set; }
+
+        public int RngSeed { get; set; }
+
+        public DateTime BattleStartTime { get; set; }
+
+        public long EventMapId { get; set; }
+
+        public long EventMapOwnerUserId { get; set; }
+
+        public Difficulty StageDifficulty { get; set; }
+    }
+}
+
+/// <summary>The same while the battle goes on, in case this client never sees its end.</summary>
+[WireType]
+public class MidstreamReportCampaignResultCommand : ServiceFunctionCommand<int, CampaignService>
+{
+    private readonly ReportCampaignResultCommand.IArguments? arguments;
+
+    public MidstreamReportCampaignResultCommand()
+    {
+    }
+
+    public MidstreamReportCampaignResultCommand(ReportCampaignResultCommand.IArguments arguments) => this.arguments = arguments;
+
+    public override int Execute(CampaignService service)
+    {
+        service.MidstreamReportResults(arguments);
+        return 0;
+    }
+}
+
+/// <summary>What the server paid for a stage.</summary>
+[WireType]
+public class ReportCampaignResult
+{
+    public ReportCampaignResult()
+    {
+    }
+
+    public ReportCampaignResult(UserResources userResource, List<ReportCampaignItem> rewardItems) => (UserResources, RewardItems) = (userResource, rewardItems);
+
+    /// <summary>All that the player has now.</summary>
+    public UserResources? UserResources { get; set; }
+
+    public List<ReportCampaignItem>? RewardItems { get; set; }
+}
+
+[WireType]
+public class ReportCampaignItem
+{
+    public ReportCampaignItem()
+    {
+    }
+
+    public ReportCampaignItem(Item item, bool isBonus) => (Item, IsBonus) = (item, isBonus);
+
+    public Item? Item { get; set; }
+
+    public bool IsBonus { get; set; }
+}
+
+/// <summary>What a stage has to offer, and who helps the player there.</summary>
+[WireType]
+public class GetCampaignResourcesAndReinforceUnitsCommand : ServiceFunctionCommand<CampaignResourcesAndReinfoerceUnits, CampaignService>
+{
+    private readonly int stageNum;
+
+    public GetCampaignResourcesAndReinforceUnitsCommand(int stageNum) => this.stageNum = stageNum;
+
+    public override CampaignResourcesAndReinfoerceUnits Execute(CampaignService service) => service.GetRemainingResourcesAndReinfoerceUnits(stageNum);
+}
+
+/// <summary>The stages that are open but not played.</summary>
+[WireType]
+public class GetNotPlayStageListCommand : ServiceFunctionCommand<List<int>, CampaignService>
+{
+    public override List<int> Execute(CampaignService service) => service.GetNotPlayStagesIdCommand();
+}
+
+[WireType]
+public class GetStoryDatabaseCommand : ServiceFunctionCommand<StoryDatabase, StoryService>
+{
+    public override StoryDatabase Execute(StoryService service) => service.GetStoryDatabase();
+}

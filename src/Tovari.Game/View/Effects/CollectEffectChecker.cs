@@ -1,0 +1,32 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows whoever draws a <see cref="CollectEffectComponent"/> how it looks for an amount.</summary>
+public class CollectEffectChecker : Component
+{
+    [TemplateField]
+    private CollectEffectComponent comp = null!;
+
+    [TemplateField]
+    private float rate = 1;
+
+    private float maximumRate = 1;
+
+    public void OnClick()
+    {
+        if (comp.IsPlaying)
+        {
+            LogService.LogWarning(comp.SceneObject.Name + " : 再生中です。");
+            return;
+        }
+        DebugLog.Log($"エフェクト再生 レート ... {Math.Clamp(rate / maximumRate, 0, 1) * 100} %");
+        comp.StartEffect(rate);
+    }
+
+    protected override void OnStart()
+    {
+        comp.StopEffect();
+        maximumRate = comp.MaximumRate;
+    }
+}

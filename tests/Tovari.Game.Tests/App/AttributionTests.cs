@@ -1,0 +1,144 @@
+namespace Tovari;
+
+/// <summary>What a service that counts installs hears of a player.</summary>
+[Collection("Clock")]
+public sealed class AttributionTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly Library library = new();
+
+    public AttributionTests()
+    {
+        SceneNames.Define();
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        FileUtils.DeleteFiles(GameLogicComponent.attributionFilenames);
+        AttributionUtils.Client = library;
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Each_step_of_a_player_is_told_once_on_a_machine()
+    {
+        AttributionUtils.TrackBattleScore(450);
+        AttributionUtils.Initialize();
+        AttributionUtils.TrackBattleScore(450);
+        AttributionUtils.TrackBattleScore(599);
+        AttributionUtils.TrackCastleLevel(2);
+        AttributionUtils.OnLogin(7);
+        FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
+        AttributionUtils.TrackAcceptFriend();
+        Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", TakeEvents(25));
+
+        using var nextStart = new World();
+        nextStart.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        AttributionUtils.Client = library;
+        AttributionUtils.Initialize();
+        AttributionUtils.OnLogin(7);
+        AttributionUtils.TrackCastleLevel(3);
+        AttributionUtils.TrackBattleScore(0);
+        FriendCache.Instance.Elements.Add(new() { AcceptDate = new DateTime(2020, 1, 2) });
+        AttributionUtils.TrackAcceptFriend();
+        Assert.Equal("castle_level_3", TakeEvents(25));
+    }
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(120, "gem_used_FINISH_BUILD_GoldFactory")]
+    public void Only_bought_gems_are_worth_telling(int price, string events)
+    {
+        AttributionUtils.Initialize();
+        var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
+        spent.AddDetail(default, -3, price, price / 12);
+        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(VKBuildingType.GoldMine));
+        Assert.Equal(events, TakeEvents(1));
+    }
+
+    [Fact]
+    public void Events_of_one_name_keep_their_distance()
+    {
+        AttributionUtils.Initialize();
+        foreach (var name in (string[])["tweet", "tweet", "sell_card", "tweet"])
+            AttributionUtils.TrackSimpleEvent(name);
+        Assert.Equal(["sell_card tweet", "tweet", "tweet", ""], [TakeEvents(19), TakeEvents(20), TakeEvents(20), TakeEvents(40)]);
+    }
+
+    [Fact]
+    public void The_server_hears_of_the_installation_at_once_and_later_of_the_way_there()
+    {
+        var settings = GameEnvironment.GetVokSettings();
+        settings.UseNetWork = true;
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
+        try
+        {
+            var server = new Server();
+            new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>().Connect(server);
+            AttributionUtils.Initialize();
+            Step(5);
+            Assert.Equal(["7 phone-1 "], server.Heard);
+
+            library.Callbacks!.OnConversionDataFailed("offline");
+            Step(5);
+            library.Callbacks.OnConversionDataReceived("a banner");
+            // The first answer was a refusal.
+            Step(15);
+            Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.Heard);
+            Assert.Equal(2, library.Questions);
+        }
+        finally
+        {
+            settings.UseNetWork = false;
+            FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
+        }
+    }
+
+    private static void Step(float seconds)
+    {
+        for (; seconds > 0; seconds -= 0.1f)
+            World.Current.Step(0.1f);
+    }
+
+    private string TakeEvents(float seconds)
+    {
+        Step(seconds);
+        var events = string.Join(' ', library.Events.Order());
+        library.Events.Clear();
+        return events;
+    }
+
+    private sealed class Library : IAttributionClient
+    {
+        public List<string> Events { get; } = [];
+
+        public int Questions { get; private set; }
+
+        public AttributionCallbacks? Callbacks { get; private set; }
+
+        public string InstallationId => "phone-1";
+
+        public void Start(string currencyCode, bool isDebug)
+        {
+        }
+
+        public void SetCustomerUserId(string userId)
+        {
+        }
+
+        public void RequestConversionData(AttributionCallbacks callbacks) => (Callbacks, Questions) = (callbacks, Questions + 1);
+
+        public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => Events.Add(name);
+    }
+
+    /// <summary>Refuses the first thing that it hears.</summary>
+    private sealed class Server : TransportCommandExecutor
+    {
+        public List<string> Heard { get; } = [];
+
+        protected override void Enqueue(TransportFuture future, byte[] request)
+        {
+            var command = SerializeUtils.GetObject<SendConversionDataCommand>(request)!;
+            Heard.Add($"{command.UserId} {command.AttributionId} {command.ConversionData}");
+            future.Response = Heard.Count == 1 ? -1L : 0L;
+        }
+    }
+}

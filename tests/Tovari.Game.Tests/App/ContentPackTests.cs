@@ -1,0 +1,163 @@
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>A game that fetches its content from a server.</summary>
+[Collection("Clock")]
+public sealed class ContentPackTests : InterfaceStage, IDisposable
+{
+    private readonly ContentServer server = new();
+    private readonly Func<long> formerStorage = ApplicationUtils.StorageSource;
+
+    public ContentPackTests()
+    {
+        ContentPackCache.Clear();
+        ServerInfo.Settings.StaticServer = server.Address;
+        GameEnvironment.GetVokSettings().EnableDLC = true;
+    }
+
+    void IDisposable.Dispose()
+    {
+        Dispose();
+        server.Dispose();
+        ApplicationUtils.StorageSource = formerStorage;
+    }
+
+    [Fact]
+    public void Newer_content_stands_in_for_what_came_with_the_game()
+    {
+        server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
+        server.Add("second", ("ui/texts/greeting.txt", "late"), ("localdata/summary/summarysetting.csv", "wrong"));
+        Assert.Equal("", Start());
+
+        Assert.Equal("new", Read("UI/Texts/Greeting.txt"));
+        Assert.Equal("longer", Read("UI/Texts/Long.txt"));
+        Assert.StartsWith("Image", Read(GameEnvironment.SUMMARY_PATH));
+        Assert.True(Masters.IsLoaded);
+        Assert.Equal((true, false), (Resources2.CheckExtensionPrefab("UI/Texts/Menu_4by3"), Resources2.CheckExtensionPrefab("UI/Texts/Menu_16by9")));
+
+        var request = Resources2.LoadAsync<TextAsset>("UI/Texts/Greeting.txt", allowNull: false);
+        Step(0.1f);
+        Assert.Equal("new", ((TextAsset)request.Asset!).Text);
+    }
+
+    [Fact]
+    public void Only_what_has_changed_is_fetched_again()
+    {
+        foreach (var name in (string[])["a", "b", "c", "d"])
+            server.Add(name, ($"{name}/text.txt", "1"));
+        Assert.Equal(("", "a b c d list.txt"), (Start(), TakeAsked()));
+        Assert.Equal(("", "list.txt"), (Start(), TakeAsked()));
+
+        server.Add("b", ("b/text.txt", "22"));
+        Assert.Equal(("", "b list.txt", "22"), (Start(), TakeAsked(), Read("B/Text.txt")));
+        Assert.Equal(4, CountCached());
+
+        // Something on this machine spoiled a file. Its length alone doesn't tell.
+        var spoiled = Directory.GetFiles(CacheFolder)[0];
+        File.WriteAllBytes(spoiled, new byte[new FileInfo(spoiled).Length]);
+        Assert.Contains("通信環境が不安定です", Start());
+        TakeAsked();
+        Assert.Equal("", Start());
+        Assert.Equal(2, TakeAsked().Split(' ').Length);
+    }
+
+    public static TheoryData<string, string> Faults => new()
+    {
+        { "no list", "通信環境が不安定です" },
+        { "foreign list", "失敗しました。\n時間をおいて" },
+        { "half a list", "失敗しました。\n時間をおいて" },
+        { "endless packs", "失敗しました。\n時間をおいて" },
+        { "lost pack", "通信環境が不安定です" },
+        { "damaged pack", "通信環境が不安定です" },
+        { "longer pack", "通信環境が不安定です" },
+        { "shorter pack", "通信環境が不安定です" },
+        { "no pack", "失敗しました。\n時間をおいて" },
+        { "no room", "空き容量が不足しています" },
+        { "room that others took", "空き容量が不足しています" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Faults))]
+    public void Whatever_goes_wrong_is_told_and_leaves_nothing_behind(string fault, string message)
+    {
+        var pack = server.Add("../../pack", ("a/text.txt", "text"));
+        switch (fault)
+        {
+            case "no list":
+                ServerInfo.Settings.StaticServer += "/nowhere/?";
+                break;
+            case "foreign list":
+                server.Spoil = static list => list.Replace("\"size\":", "\"size\":1");
+                break;
+            case "half a list":
+                server.Spoil = static list => list[..^20];
+                break;
+            case "endless packs":
+                pack.size = uint.MaxValue;
+                break;
+            case "lost pack":
+                server.Lose("../../pack");
+                break;
+            case "damaged pack":
+                pack.crc++;
+                break;
+            case "longer pack":
+                pack.size--;
+                break;
+            case "shorter pack":
+                pack.size++;
+                break;
+            case "no pack":
+                server.Add("../../pack", Encoding.UTF8.GetBytes("<html>"));
+                break;
+            case "no room":
+                ApplicationUtils.StorageSource = () => pack.size;
+                break;
+            case "room that others took":
+                pack.crc++;
+                var free = new Queue<long>([long.MaxValue, 0]);
+                ApplicationUtils.StorageSource = free.Dequeue;
+                break;
+        }
+        Assert.Contains(message, Start());
+        Assert.Equal(0, CountCached());
+        Assert.Null(Resources2.Load<TextAsset>("A/Text.txt", allowNull: true));
+    }
+
+    private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;
+
+    private static int CountCached() => Directory.Exists(CacheFolder) ? Directory.GetFiles(CacheFolder).Length : 0;
+
+    private static string Read(string path) => Resources2.Load<TextAsset>(path, allowNull: false)!.Text;
+
+    private string TakeAsked()
+    {
+        lock (server.Asked)
+        {
+            var asked = string.Join(' ', server.Asked.Order());
+            server.Asked.Clear();
+            return asked;
+        }
+    }
+
+    /// <summary>Starts anew from the title. Gives the message that ends the start, if there is one.</summary>
+    private string Start()
+    {
+        NativeDialog.Close();
+        if (GameEnvironment.GetDLCComponent() is { } former)
+            Scene.DestroyNow(former.SceneObject);
+        var it = new SceneObject("Session") { Tag = "GameLogic" };
+        it.AddComponent<RoutineLauncher>();
+        it.AddComponent<IdleSession>();
+        var content = it.AddComponent<DLCComponent>();
+        content.StartDLC();
+        SpinWait.SpinUntil(() =>
+        {
+            Step(0.05f);
+            Thread.Sleep(1);
+            return content.IsFullyDone || NativeDialog.IsShown;
+        }, TimeSpan.FromMinutes(1));
+        return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
+    }
+}

@@ -1,0 +1,79 @@
+using System.IO.Hashing;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>A small server of content packs, with a real connection and all faults that a real one can have.</summary>
+internal sealed class ContentServer : IDisposable
+{
+    private readonly HttpListener listener = new();
+    private readonly Dictionary<string, byte[]> files = [];
+    private readonly List<DLCPackJson> packs = [];
+
+    public ContentServer()
+    {
+        listener.Prefixes.Add(Address + "/");
+        listener.Start();
+        _ = AnswerAsync();
+    }
+
+    public string Address { get; } = $"http://127.0.0.1:{FindFreePort()}";
+
+    /// <summary>The files that were asked for, without their folders.</summary>
+    public List<string> Asked { get; } = [];
+
+    /// <summary>What a bad connection makes of the list.</summary>
+    public Func<string, string> Spoil { get; set; } = static list => list;
+
+    /// <summary>Offers a pack of these texts.</summary>
+    public DLCPackJson Add(string url, params (string Name, string Text)[] assets)
+    {
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, assets.Select(static asset => ("assets/dlc/" + asset.Name, Encoding.UTF8.GetBytes(asset.Text))));
+        return Add(url, memory.ToArray());
+    }
+
+    public DLCPackJson Add(string url, byte[] bytes)
+    {
+        var pack = new DLCPackJson { url = url, crc = Crc32.HashToUInt32(bytes), size = (uint)bytes.Length, hash = $"{bytes.Length:x32}" };
+        packs.RemoveAll(former => former.url == url);
+        packs.Add(pack);
+        files[Path.GetFileName(url)] = bytes;
+        return pack;
+    }
+
+    /// <summary>The list keeps the pack, but nobody can fetch it.</summary>
+    public void Lose(string url) => files.Remove(Path.GetFileName(url));
+
+    public void Dispose() => listener.Close();
+
+    private async Task AnswerAsync()
+    {
+        while (listener.IsListening)
+        {
+            var context = await listener.GetContextAsync();
+            var name = context.Request.Url!.Segments[^1];
+            lock (Asked)
+                Asked.Add(name);
+            var bytes = name == "list.txt" ? WriteList() : files.GetValueOrDefault(name);
+            context.Response.StatusCode = bytes == null ? 404 : 200;
+            context.Response.Close(bytes ?? [], willBlock: false);
+        }
+    }
+
+    private byte[] WriteList()
+    {
+        var body = EngineJson.Write(new DLCDataJson { packs = packs })["{\"key\":null,".Length..] + "\n";
+        var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));
+        return Encoding.UTF8.GetBytes(Spoil($"{{\"key\":\"{key}\",{body}"));
+    }
+
+    private static int FindFreePort()
+    {
+        using var finder = new TcpListener(IPAddress.Loopback, 0);
+        finder.Start();
+        return ((IPEndPoint)finder.LocalEndpoint).Port;
+    }
+}

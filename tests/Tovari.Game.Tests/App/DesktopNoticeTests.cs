@@ -1,0 +1,46 @@
+using System.Runtime.Versioning;
+
+namespace Tovari;
+
+/// <summary>Against small programs that take the place of the system's own and write down what they are asked.</summary>
+// Others need the programs that these tests hide.
+[CollectionDefinition("Programs", DisableParallelization = true)]
+[Collection("Programs")]
+[UnsupportedOSPlatform("windows")]
+public sealed class DesktopNoticeTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tovari-notices").FullName;
+    private readonly string? formerPath = Environment.GetEnvironmentVariable("PATH");
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("PATH", formerPath);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void The_system_keeps_the_time_of_a_notice_and_a_new_one_takes_its_place()
+    {
+        var notices = new DesktopNotices();
+        Environment.SetEnvironmentVariable("PATH", folder);
+        notices.Show(1, "nobody hears it", 1);
+        notices.Finish();
+
+        foreach (var program in (string[])["systemd-run", "systemctl"])
+        {
+            var file = Path.Combine(folder, program);
+            File.WriteAllText(file, $"#!/bin/sh\necho {program} \"$@\" >> {folder}/log\n");
+            File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        }
+        notices.Show(256, "城の改良が終わりました。", 90);
+        notices.CancelAll();
+        notices.Finish();
+        Assert.Equal(
+            [
+                "systemctl --user stop tovari-notice-256.timer",
+                $"systemd-run --user --collect --unit=tovari-notice-256 --on-active=90 notify-send -- {AppInfo.ProductName} 城の改良が終わりました。",
+                "systemctl --user stop tovari-notice-*.timer",
+            ],
+            File.ReadAllLines(Path.Combine(folder, "log")));
+    }
+}

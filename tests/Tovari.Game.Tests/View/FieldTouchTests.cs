@@ -1,0 +1,195 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>Fingers on the home base: who hears of them, and how they move and zoom the view.</summary>
+[Collection("Clock")]
+public sealed class FieldTouchTests : SessionStage
+{
+    private const float Frame = 0.02f;
+
+    private static readonly Vector2 Middle = new(640, 360);
+
+    private readonly Camera camera;
+
+    public FieldTouchTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        // The camera glides to its place after the start.
+        Step(3);
+        camera = Camera.Main!;
+    }
+
+    private InputDevices Devices => World.Module<InputDevices>();
+
+    [Fact]
+    public void After_a_flick_the_view_coasts_and_its_speed_halves_again_and_again()
+    {
+        Drag(new(20, 0), 8);
+        Devices.LiftFinger(0);
+        World.Step(Frame);
+        World.Step(Frame);
+        var first = MoveIn(8);
+        Assert.True(first > 1, $"The view went on by {first}");
+        Assert.Equal(0.5f, MoveIn(8) / first, 0.03f);
+        Step(3);
+        Assert.Equal(0, MoveIn(8));
+    }
+
+    [Fact]
+    public void A_finger_that_creeps_leaves_the_view_alone()
+    {
+        var before = camera.Transform.Position;
+        Drag(new(3, 0), 60);
+        Assert.Equal(before, camera.Transform.Position);
+    }
+
+    [Theory]
+    [InlineData(60, 0)]
+    [InlineData(-60, 0)]
+    [InlineData(0, 60)]
+    [InlineData(0, -60)]
+    public void The_view_stops_at_the_edge_of_the_land(float x, float y)
+    {
+        for (var i = 0; i < 12; i++)
+        {
+            Drag(new(x, y), 6);
+            Devices.LiftFinger(0);
+            Step(0.2f);
+        }
+        Step(2);
+        var edge = camera.Transform.Position;
+        Drag(new(x, y), 6);
+        Devices.LiftFinger(0);
+        Assert.Equal(0, Vector3.Distance(edge, camera.Transform.Position), 0.5f);
+        World.Step(Frame);
+        World.Step(Frame);
+        Assert.Equal(0, MoveIn(8), 0.5f);
+    }
+
+    [Theory]
+    [InlineData(1.3f, 15, 15.75f)]
+    [InlineData(0.7f, 110, 104.5f)]
+    public void Two_fingers_zoom_about_the_point_between_them_and_past_the_limit_the_view_springs_back(float factor, float hardest, float rest)
+    {
+        var point = TouchSystem.ScreenToFixedPoint(Middle);
+        var way = 40 / MathF.Min(factor, 1);
+        Devices.PressFinger(0, Middle - new Vector2(way, 0));
+        Devices.PressFinger(1, Middle + new Vector2(way, 0));
+        World.Step(Frame);
+        MoveFingers(way *= factor);
+        var now = TouchSystem.ScreenToFixedPoint(Middle);
+        Assert.Equal(point.x.ToFloat(), now.x.ToFloat(), 0.1f);
+        Assert.Equal(point.y.ToFloat(), now.y.ToFloat(), 0.1f);
+        for (var i = 0; i < 12; i++)
+            MoveFingers(way *= factor);
+        Assert.Equal(hardest, camera.Size, 0.01f);
+        LiftAll();
+        Step(2);
+        Assert.Equal(rest, camera.Size, 0.1f);
+
+        void MoveFingers(float distance)
+        {
+            Devices.MoveFinger(0, Middle - new Vector2(distance, 0));
+            Devices.MoveFinger(1, Middle + new Vector2(distance, 0));
+            World.Step(Frame);
+        }
+    }
+
+    [Fact]
+    public void The_finger_that_is_left_from_a_pinch_drags_on()
+    {
+        Devices.PressFinger(0, Middle);
+        Devices.PressFinger(1, Middle + new Vector2(200, 0));
+        Step(0.1f);
+        Devices.LiftFinger(1);
+        Step(0.1f);
+        var before = camera.Transform.Position;
+        for (var i = 1; i <= 6; i++)
+        {
+            Devices.MoveFinger(0, Middle + new Vector2(20 * i, 0));
+            World.Step(Frame);
+        }
+        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+    }
+
+    [Fact]
+    public void Each_of_seven_fingers_is_heard_by_those_who_wait_for_it()
+    {
+        var manager = GameEnvironment.GetTouchGameFieldManager()!;
+        var heard = new List<string>();
+        for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
+        {
+            var own = id;
+            manager.AddBeginTouchObservers(touch => heard.Add($"{own}+{touch.fingerId}"), id);
+            manager.AddEndTouchObservers(touch => heard.Add($"{own}-{touch.fingerId}"), id);
+        }
+        TouchAll();
+        Assert.Equal(Enumerable.Range(0, 7).Select(static id => $"{id}+{id}").Concat(Enumerable.Range(0, 7).Select(static id => $"{id}-{id}")), heard);
+
+        heard.Clear();
+        manager.CanTouch = false;
+        TouchAll();
+        Assert.Empty(heard);
+
+        void TouchAll()
+        {
+            for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
+                Devices.PressFinger(id, new Vector2(500 + 40 * id, 360));
+            World.Step(Frame);
+            LiftAll();
+        }
+    }
+
+    [Theory]
+    [InlineData(false, "first+ ")]
+    [InlineData(true, "first+ first- second- ")]
+    public void Who_claims_a_touch_is_the_last_to_hear_of_it(bool onlyItsBegin, string expected)
+    {
+        var heard = "";
+        TouchSystem.AddBeginTouchObserver(TouchPriority.GameField, _ => heard += "second+ ", 3);
+        TouchSystem.AddEndTouchObserver(TouchPriority.GameField, _ => heard += "second- ", 3);
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => heard += "first- ", 3);
+        TouchSystem.AddBeginTouchObserver(TouchPriority.Highest, _ =>
+        {
+            heard += "first+ ";
+            if (onlyItsBegin)
+                TouchSystem.InvalidateCurrentPhase(3);
+            else
+                TouchSystem.Invalidate(3);
+        }, 3);
+        Devices.PressFinger(3, Middle);
+        World.Step(Frame);
+        LiftAll();
+        Assert.Equal(expected, heard);
+    }
+
+    /// <summary>How far the view goes in so many frames.</summary>
+    private float MoveIn(int frames)
+    {
+        var before = camera.Transform.Position;
+        for (var i = 0; i < frames; i++)
+            World.Step(Frame);
+        return Vector3.Distance(before, camera.Transform.Position);
+    }
+
+    private void Drag(Vector2 step, int frames)
+    {
+        Devices.PressFinger(0, Middle);
+        World.Step(Frame);
+        World.Step(Frame);
+        for (var i = 1; i <= frames; i++)
+        {
+            Devices.MoveFinger(0, Middle + step * i);
+            World.Step(Frame);
+        }
+    }
+
+    private void LiftAll()
+    {
+        for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
+            Devices.LiftFinger(id);
+        World.Step(Frame);
+        World.Step(Frame);
+    }
+}
