@@ -18,6 +18,7 @@ public class TransitionSceneComponent : Component
         "Effects/Textures/Particles",
         "UI/UIResource/Images/Atlases/Base",
         "UI/UIResource/Images/Atlases/Craft",
+        "UI/Textures/GeneralImages/Thumbnail/",
     ];
 
     protected override void OnCreate()
