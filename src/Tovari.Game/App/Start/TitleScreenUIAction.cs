@@ -101,6 +101,7 @@ public class TitleComponent : Component
 
     protected override void OnStart()
     {
+        StartCoroutine(ReadAhead.Run());
         if (!UIUtils.IsAprilFools || !backgroundSprite.Exists())
             return;
         backgroundSprite.Atlas = Resources2.Load<MultiSpriteContainer>(GameEnvironment.APRIL_FOOLS_TITLE_CONTAINER_PATH, allowNull: false)!.Atlas;

@@ -8,19 +8,6 @@ public class TransitionSceneComponent : Component
 {
     private const float SessionHeadStart = 0.1f;
 
-    /// <summary>What shows next, in its order. It is read while the player looks at the title, so that the town opens at once.</summary>
-    private static readonly string[] PicturesBehindTitle =
-    [
-        "LocalData/UI/Textures/Summary/build",
-        "LocalData/UI/Textures/Summary/crest_build",
-        "UI/UIResource/UIImages/window_background",
-        "FieldElements/Textures/",
-        "Effects/Textures/Particles",
-        "UI/UIResource/Images/Atlases/Base",
-        "UI/UIResource/Images/Atlases/Craft",
-        "UI/Textures/GeneralImages/Thumbnail/",
-    ];
-
     protected override void OnCreate()
     {
         LogService.Logger ??= EngineDebugLogger.CreateLogger();
@@ -45,8 +32,6 @@ public class TransitionSceneComponent : Component
         var title = new TitleScreenUIAction(StartGame());
         yield return null;
         title.Perform();
-        foreach (var path in PicturesBehindTitle)
-            World.Current.Module<AssetStore>().Prepare(path);
         Scene.Destroy(SceneObject);
     }
 

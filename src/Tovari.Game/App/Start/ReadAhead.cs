@@ -1,0 +1,47 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Reads what follows the title while the player looks at it, so that the town opens at once. Nothing depends on how far it
+/// comes: what is missing is read when it is needed.
+/// </summary>
+internal static class ReadAhead
+{
+    /// <summary>In the order in which they show.</summary>
+    private static readonly string[] Pictures =
+    [
+        "LocalData/UI/Textures/Summary/build",
+        "LocalData/UI/Textures/Summary/crest_build",
+        "UI/UIResource/UIImages/window_background",
+        "FieldElements/Textures/",
+        "Effects/Textures/Particles",
+        "UI/UIResource/Images/Atlases/Base",
+        "UI/UIResource/Images/Atlases/Craft",
+        "UI/Textures/GeneralImages/Thumbnail/",
+    ];
+
+    private static readonly string[] Templates =
+    [
+        "LocalData/FieldElements/Prefabs/",
+        GUITemplatePaths.SUMMARY,
+        GUITemplatePaths.EFFECT_BATTLE_LOADING,
+        "FieldElements/Prefabs/",
+        GUITemplatePaths.PATH + "/Panels/Build/",
+    ];
+
+    /// <summary>Pictures are read beside the frames, templates one a frame.</summary>
+    public static IEnumerator Run()
+    {
+        var assets = World.Current.Module<AssetStore>();
+        foreach (var path in Pictures)
+            assets.Prepare(path);
+        var names = assets.Packs.SelectMany(static pack => pack.Names).ToList();
+        foreach (var name in Templates.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
+        {
+            assets.Load<Template>(name, allowNull: true);
+            yield return null;
+        }
+    }
+}
