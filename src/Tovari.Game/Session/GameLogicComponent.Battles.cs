@@ -92,12 +92,15 @@ public partial class GameLogicComponent
             (ShieldEndDate > TimeService.UtcNow ? actionShield : actionNoShield)();
             return;
         }
-        WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
-        {
-            ShieldEndDate = status.ShieldEndDate;
-            (status.IsShielded ? actionShield : actionNoShield)();
-        });
+        AskForShield(status => (status.IsShielded ? actionShield : actionNoShield)());
     }
+
+    /// <summary>Only the server knows who has attacked the player. Without one the action never runs.</summary>
+    internal void AskForShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
+    {
+        ShieldEndDate = status.ShieldEndDate;
+        action(status);
+    });
 
     /// <summary>Takes an input of the attacker in: the battle performs it from its record, as a replay will.</summary>
     public void SendAddReplayStep(ControlEvent controlEvent)

@@ -125,11 +125,12 @@ public partial class GameLogicComponent
     }
 
     /// <summary>The player waits for the answer. After an error the action doesn't run.</summary>
-    internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
-    {
-        if (functionFuture!.Exception == null)
-            action(functionFuture.Result);
-    });
+    internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
+        => AddFutureBlockingObservers(functionFuture, UnlessFailed(functionFuture, action));
+
+    /// <summary>The same, but the player goes on meanwhile.</summary>
+    internal void OnAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
+        => AddFutureObservers(functionFuture, UnlessFailed(functionFuture, action));
 
     /// <summary>Takes over the wallet as the server has it.</summary>
     public void SyncUserResourceFromServer(Action? callback) => WhenAnswered(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
@@ -161,6 +162,12 @@ public partial class GameLogicComponent
 
     /// <summary>The login's answer leads to the player's own service.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
+
+    private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>
+    {
+        if (functionFuture!.Exception == null)
+            action(functionFuture.Result);
+    };
 
     private void LogReachability()
     {

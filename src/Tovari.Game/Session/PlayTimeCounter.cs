@@ -37,12 +37,7 @@ public class PlayTimeCounter : VKUITimerComponent
         foreach (var condition in due.Where(static condition => !condition.IsWaiting))
         {
             condition.IsWaiting = true;
-            var answer = session.ExecuteQuestService(new SyncPlayTimeCommand());
-            session.AddFutureObservers(answer, () =>
-            {
-                if (answer!.Exception == null)
-                    condition.SyncTime(quests, answer.Result);
-            });
+            session.OnAnswered(session.ExecuteQuestService(new SyncPlayTimeCommand()), time => condition.SyncTime(quests, time));
         }
         return due.Count > 0;
     }

@@ -3,8 +3,6 @@ namespace Tovari;
 /// <summary>What the server says by itself, and what the session does then.</summary>
 internal sealed class ServerNotices(GameLogicComponent session)
 {
-    private static QuestData Quests => Player.Instance!.QuestData;
-
     /// <summary>From the login on.</summary>
     public void ListenToConnection()
     {
@@ -33,9 +31,6 @@ internal sealed class ServerNotices(GameLogicComponent session)
             _ => TakeCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
     }
 
-    private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer) => session.AddFutureObservers(answer, () =>
-    {
-        if (answer!.Exception == null)
-            Quests.SynchronizeConditions(answer.Result);
-    });
+    private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer)
+        => session.OnAnswered(answer, static counts => Player.Instance!.QuestData.SynchronizeConditions(counts));
 }

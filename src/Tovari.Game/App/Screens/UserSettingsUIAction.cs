@@ -43,16 +43,14 @@ public class UserSettingsUIView : GUISinglePopupView
         var session = GameLogicComponent!;
         if (!session.UseNetwork())
             return;
-        var future = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification))!;
-        session.AddFutureObservers(future, () =>
+        var answer = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
+        session.OnAnswered(answer, isIgnored =>
         {
-            if (future.Exception != null)
-                return;
-            session.IsIgnoreUserPushNotification = future.Result;
-            if (future.Result)
+            session.IsIgnoreUserPushNotification = isIgnored;
+            if (isIgnored)
                 LocalNotificationUtilities.UnregisterAll();
             RemoteNotificationUtilities.ApplyTopicsState();
-            LogService.LogWarning("通知送信状態: " + !future.Result);
+            LogService.LogWarning("通知送信状態: " + !isIgnored);
             ShowSwitches();
         });
     }

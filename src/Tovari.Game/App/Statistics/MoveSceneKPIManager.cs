@@ -29,14 +29,8 @@ public partial class MoveSceneKPIManager
     /// <summary>Asks the server what it wants to know. Without an answer nothing is told in this run.</summary>
     public void Initialize()
     {
-        if (GameEnvironment.GetGameLogicComponent() is not { } session)
-            return;
-        var future = session.ExecuteServerService(new GetMoveSceneKPISettingsCommand());
-        session.AddFutureObservers(future, () =>
-        {
-            if (future!.Exception == null)
-                SetSetting(future.Result);
-        });
+        if (GameEnvironment.GetGameLogicComponent() is { } session)
+            session.OnAnswered(session.ExecuteServerService(new GetMoveSceneKPISettingsCommand()), SetSetting);
     }
 
     public void OnCreateView(string view, string? option)

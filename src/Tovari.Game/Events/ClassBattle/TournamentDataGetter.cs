@@ -13,13 +13,10 @@ public class TournamentDataGetter
     public void GetSummaryData(Action<TournamentSummaryData> callback)
     {
         var session = GameLogicComponent.Instance!;
-        var answer = session.ExecuteTournamentService(new GetSummaryTournamentDataCommand());
-        session.AddFutureObservers(answer, () =>
+        session.OnAnswered(session.ExecuteTournamentService(new GetSummaryTournamentDataCommand()), summary =>
         {
-            if (answer is not { Exception: null })
-                return;
-            ProcessPendingWins(answer.Result);
-            callback(answer.Result);
+            ProcessPendingWins(summary);
+            callback(summary);
         });
     }
 

@@ -106,13 +106,10 @@ public class QuestScrollComponent : Component
             session.SaveSoon();
             return;
         }
-        var answer = session.ExecuteQuestService(new ClaimQuestRewardCommand(claimed.Id));
-        session.AddFutureBlockingObservers(answer, () =>
+        session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(claimed.Id)), isDayCompleted =>
         {
-            if (answer is not { Exception: null })
-                return;
             ClaimQuestReward(claimed);
-            if (answer.Result)
+            if (isDayCompleted)
                 questData!.UpdateWithCount(QuestConditionType.DailyQuestCompletedDay, 1, []);
         });
     }

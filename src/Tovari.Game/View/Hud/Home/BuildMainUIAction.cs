@@ -72,18 +72,12 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     private bool IsVisibleEventButton() => ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
         || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player!);
 
-    /// <summary>Only the server knows who has attacked the player. Without one the label stays as it is.</summary>
+    /// <summary>Without a server the label stays as it is.</summary>
     private void ShowShield(TimeLabelComponent label)
     {
         label.TimeOutString = "なし";
-        var session = GameLogicComponent!;
-        var answer = session.ExecuteBattleService(new CheckShieldCommand());
-        session.AddFutureBlockingObservers(answer, () =>
+        GameLogicComponent!.AskForShield(status =>
         {
-            if (answer is not { Exception: null })
-                return;
-            var status = answer.Result;
-            session.ShieldEndDate = status.ShieldEndDate;
             if (label.Exists())
                 label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;
         });
