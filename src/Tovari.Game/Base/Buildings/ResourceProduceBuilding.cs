@@ -131,11 +131,10 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>Gives the building the stock at the pace and with the room of its level; a new one if there is none.</summary>
     public void InitializeStoredResource(BaseResource? newRes)
     {
-        var former = StoredResources.FirstOrDefault();
         // Other players' bases stay as they were recorded.
-        if (former != null && field is { IsReadOnly: true })
+        if (newRes != null && field is { IsReadOnly: true })
             return;
-        if (former != null && former != newRes)
+        if (StoredResources.Count > 0 && StoredResource != newRes)
             ClearResourceObservers();
         (newRes as TimedResource)?.UpdateTimer(secondsPerResource);
         SetTimedResource(newRes ?? CreateStock());

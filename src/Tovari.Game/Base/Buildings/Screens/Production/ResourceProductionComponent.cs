@@ -113,8 +113,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         producer.AddUpdateResourceObservers(OnValueChangeStoredResource);
         OnValueChangeStoredResource(producer.StoredResource);
         baseResource.AddValueChangeObserver(CheckResourceAmount);
-        collectEffectComponent = Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(producer.ResType).CollectEffect, Transform)
-            .GetComponent<CollectEffectComponent>();
+        collectEffectComponent = GetCollectEffectObject().GetComponent<CollectEffectComponent>();
         producer.CollectObservers += StartEffect;
         producer.BoostStartObservers += OnBoostStart;
         if (valueChangeAction != null)
@@ -182,6 +181,9 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         hoverButtonUIAction = null;
         CloseBoostTimeGauge();
     }
+
+    private SceneObject GetCollectEffectObject()
+        => Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(resourceProduceBuilding!.ResType).CollectEffect, Transform);
 
     private void OnValueChangeStoredResource(BaseResource res)
     {
