@@ -13,20 +13,17 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 
     private Sprite? full;
     private int resourceLevel = -1;
-    private BaseResource? resource;
 
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        resource = (mapElement as ResourceBuilding)?.StoredResources.FirstOrDefault();
-        resource?.AddValueChangeObserver(OnResourceChanged);
+        (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
         UpdateLevel();
     }
 
     protected override void OnDestroyMapElementComponent()
     {
-        resource?.RemoveValueChangeObserver(OnResourceChanged);
-        resource = null;
+        (MapElement as ResourceBuilding)?.RemoveUpdateResourceObservers(OnResourceChanged);
         base.OnDestroyMapElementComponent();
     }
 
