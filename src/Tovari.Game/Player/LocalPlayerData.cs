@@ -37,11 +37,7 @@ public class LocalPlayerData
         player.OpenedSideStageIdList.AddRange(openedSideStageIds.Except(player.OpenedSideStageIdList).ToArray());
         player.NotPlaySingleStageId = notPlaySingleStageId;
         player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
-        if (FindLaboratory(player) is not { } laboratory)
-            return;
-        laboratory.SpellList.Clear();
-        laboratory.SpellList.AddRange(spells);
-        laboratory.TimedMagicProducer.Resume(spellsInTheMaking, productionTime);
+        FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
     }
 
     private static MagicLaboratory? FindLaboratory(Player player) => player.Field.GetBuildingByType(MapType.MagicLaboratory) as MagicLaboratory;

@@ -8,28 +8,19 @@ public sealed class PlayerLifeTests : IDisposable
 {
     private const int CHAPTER_CARD = 6000101;
 
-    private readonly World world = new();
-    private readonly TestClock clock = new(new DateTime(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc));
+    private readonly SampleHome home = new();
     private Player player;
 
     public PlayerLifeTests()
     {
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        DLCComponent.LoadMaster();
-        AllStoryData.CreateAll();
-        player = new Player(1, "トト", fillField: true);
+        player = home.Player;
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
         player.TutorialData.CurrentStep = TutorialStep.END;
         player.TutorialData.GiveReward(player);
-        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
         Restart();
     }
 
-    public void Dispose()
-    {
-        world.Dispose();
-        clock.Dispose();
-    }
+    public void Dispose() => home.Dispose();
 
     [Fact]
     public void Whatever_a_player_does_he_owns_the_same_after_the_next_start()
@@ -85,7 +76,7 @@ public sealed class PlayerLifeTests : IDisposable
 
         // The first victory brings two cards; one of them joins the army.
         var stage = SinglePlayerData.Instance.GetLatestStage(player)!;
-        player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), clock.UtcNow);
+        player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), home.Clock.UtcNow);
         Do(new UpdateSingleBattleResultCommand());
         Claim(103);
         Assert.Equal(2, player.Cards.Count(card => card.Type.Id == CHAPTER_CARD));
@@ -122,7 +113,7 @@ public sealed class PlayerLifeTests : IDisposable
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
         Do(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
         Do(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
-        Assert.True(player.IsBoostBattleExp(clock.UtcNow));
+        Assert.True(player.IsBoostBattleExp(home.Clock.UtcNow));
         Do(new ExpendMaxCardCountCommand(player.MaxCardCount));
         player.StorageData.Add(DecorationType.StatuePello, 1, true);
         Restart();
@@ -138,7 +129,7 @@ public sealed class PlayerLifeTests : IDisposable
         player.QuestData.RefreshQuests(false);
         Restart();
         Assert.Equal(owned, (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel()));
-        Assert.False(player.IsBoostBattleExp(clock.UtcNow));
+        Assert.False(player.IsBoostBattleExp(home.Clock.UtcNow));
         Assert.Contains(player.QuestData.Quests, quest => quest.IsDailyQuest && !quest.IsExpired);
     }
 
@@ -226,7 +217,7 @@ public sealed class PlayerLifeTests : IDisposable
     /// <summary>Runs a command, and what arrives of it elsewhere on the record that lies there.</summary>
     private T Do<T>(T command) where T : PlayerCommand
     {
-        command.CommandTime = clock.UtcNow;
+        command.CommandTime = home.Clock.UtcNow;
         var elsewhere = Read(SerializeUtils.GetByteArray(player));
         var arrived = SerializeUtils.GetObject<PlayerCommand>(SerializeUtils.GetByteArray(command))!;
         command.Execute(player);
@@ -247,7 +238,7 @@ public sealed class PlayerLifeTests : IDisposable
 
     private void Wait(TimeSpan time)
     {
-        clock.UtcNow += time;
+        home.Clock.UtcNow += time;
         player = Read(SerializeUtils.GetByteArray(player));
         Restart();
     }

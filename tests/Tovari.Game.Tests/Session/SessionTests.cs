@@ -95,7 +95,7 @@ public sealed class SessionTests : SessionStage
         player.NotPlaySideStageIdList = [NewStage];
         player.NotPlaySingleStageId = NewStage;
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
-            player.Field, MapElement.GetId(MapType.MagicLaboratory, 0, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
+            player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
         laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
         laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);

@@ -8,7 +8,12 @@ public class MagicLaboratory : Building
     private static readonly SpellLogicType[] RELEASED_SPELL_LOGIC_TYPES =
         [SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Flare, SpellLogicType.Freeze, SpellLogicType.Jump];
 
+    /// <summary>In the order in which the laboratory learned them.</summary>
+    private List<Spell> spells = [];
+
+    private IReadOnlyList<SpellLogicType> creatableSpellLogicTypes = [];
     private MagicLaboratoryMaster? laboMaster;
+
     private event Action? changeSpellObservers;
 
     public MagicLaboratory() => TimedMagicProducer = new TimedMagicProducer(this);
@@ -32,12 +37,12 @@ public class MagicLaboratory : Building
 
     public TimedMagicProducer TimedMagicProducer { get; private set; }
 
-    /// <summary>One for each kind that the laboratory could ever make, in the order in which it learned them.</summary>
-    public List<Spell> SpellList { get; private set; } = [];
+    /// <summary>One for each kind that the laboratory could ever make, also when there is none in stock.</summary>
+    public List<Spell> SpellList => [.. spells];
 
     public int MaxSpellNum => laboMaster!.MaxSpellNum;
 
-    public int CompletedSpellNum => SpellList.Sum(static spell => spell.Num);
+    public int CompletedSpellNum => spells.Sum(static spell => spell.Num);
 
     /// <summary>With those in the queue.</summary>
     public int SpellNum => CompletedSpellNum + TimedMagicProducer.TotalProduceNum;
@@ -69,22 +74,45 @@ public class MagicLaboratory : Building
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
-    public bool IsCreatable(SpellLogicType type) =>
-        Master<SpellType>.GetList().Exists(spell => spell.SpellLogicType == type && spell.IsFirstEvolution && Level >= GetUnlockLaboratoryLevel(spell));
+    public bool IsCreatable(SpellLogicType type) => creatableSpellLogicTypes.Contains(type);
 
-    public Spell? GetSpellBy(SpellLogicType type) => SpellList.Find(spell => spell.SpellLogicType == type);
+    public Spell? GetSpellBy(SpellLogicType type) => spells.Find(spell => spell.SpellLogicType == type);
 
     public void RegisterSpell(SpellType type)
     {
         if (GetSpellBy(type.SpellLogicType) == null)
-            SpellList.Add(new Spell(type));
+            spells.Add(new Spell(type));
+    }
+
+    /// <summary>Learns what the present level can make. What is in stock stays.</summary>
+    public void InitializeSpells()
+    {
+        RefreshCreatableSpellLogicTypes();
+        foreach (var type in Master<SpellType>.GetList())
+        {
+            if (type.Level == 1 && IsCreatable(type.SpellLogicType))
+                RegisterSpell(type);
+        }
+    }
+
+    public void RefreshCreatableSpellLogicTypes() => creatableSpellLogicTypes =
+        [.. Master<SpellType>.GetList().Where(type => type.IsFirstEvolution && Level >= GetUnlockLaboratoryLevel(type)).Select(static type => type.SpellLogicType)];
+
+    /// <summary>Takes up again what was in stock and in the making when the game was closed.</summary>
+    /// <param name="time">Up to when the work was done.</param>
+    public void Resume(IEnumerable<Spell> stock, IEnumerable<ProduceMagic> magics, DateTime time)
+    {
+        spells = [.. stock];
+        TimedMagicProducer.Resume(magics, time);
     }
 
     /// <summary>Called for each spell that the queue has made.</summary>
     public void OnCompleteProduce(SpellLogicType type)
     {
+        if (MaxSpellNum < SpellNum + 1)
+            throw new VokCommonException("魔法がいっぱいです！");
         GetSpellBy(type)!.AddNum();
-        FinishCreationObservers?.Invoke();
+        ExecuteFinishCreationObservers();
     }
 
     /// <summary>Takes one spell from the stock.</summary>
@@ -100,6 +128,8 @@ public class MagicLaboratory : Building
         spell.SubtractNum();
     }
 
+    public void ExecuteFinishCreationObservers() => FinishCreationObservers?.Invoke();
+
     public void ExecuteChangeSpellObservers() => changeSpellObservers?.Invoke();
 
     public override void Synchronize() => TimedMagicProducer.Synchronize();
@@ -107,6 +137,9 @@ public class MagicLaboratory : Building
     public override void InitializeCommonContext()
     {
         InitializeSpells();
+        TimedMagicProducer.UpdateMagicLaboratory(this);
+        DestroyObservers -= DestroyEvent;
+        DestroyObservers += DestroyEvent;
         base.InitializeCommonContext();
     }
 
@@ -122,7 +155,7 @@ public class MagicLaboratory : Building
         base.InheritExceptMaster(father);
         if (father is not MagicLaboratory old)
             return;
-        SpellList = old.SpellList;
+        spells = old.spells;
         TimedMagicProducer = old.TimedMagicProducer;
         TimedMagicProducer.UpdateMagicLaboratory(this);
         InitializeSpells();
@@ -152,13 +185,10 @@ public class MagicLaboratory : Building
         GetSpecializedMaster(ref laboMaster);
     }
 
-    private void InitializeSpells()
+    private void DestroyEvent()
     {
-        foreach (var type in Master<SpellType>.GetList())
-        {
-            if (type.Level == 1 && IsCreatable(type.SpellLogicType))
-                RegisterSpell(type);
-        }
+        DestroyObservers -= DestroyEvent;
+        changeSpellObservers = null;
     }
 }
 
@@ -191,9 +221,10 @@ public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
     {
         if (!labo.TimedMagicProducer.IsWorking)
             throw new VokCommonException("魔法が生産中ではありません。");
-        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
-        if (!labo.TimedMagicProducer.CancelProduce(Type))
+        if (labo.TimedMagicProducer.GetBy(Type) == null)
             return;
+        var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
+        labo.TimedMagicProducer.CancelProduce(Type);
         player.Resources.GetResourceByType(MagicLaboratory.resourceType)!.Add(
             price, ResourceChangeReason.UNKNOWN, "::魔法生産の返却(RemoveProduceSpellCommand)", true, -1, "");
     }
@@ -224,5 +255,9 @@ public class SubtractSpellNumCommand : BuildingCommand<MagicLaboratory>
 {
     public SpellLogicType Type { get; set; }
 
-    protected override void Execute(Player player, MagicLaboratory labo) => labo.SubtractSpell(Type);
+    protected override void Execute(Player player, MagicLaboratory labo)
+    {
+        _ = CommandUtils.GetSpell(player, Type);
+        labo.SubtractSpell(Type);
+    }
 }

@@ -9,7 +9,7 @@ public abstract class ResourceBuilding : Building
     private int stolenMaxResources;
 
     /// <summary>Each change of what is held.</summary>
-    public event Action<BaseResource>? UpdateResourceObservers;
+    private event Action<BaseResource>? UpdateResourceObservers;
 
     /// <summary>Each amount that an attacker takes.</summary>
     public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
@@ -41,7 +41,13 @@ public abstract class ResourceBuilding : Building
     public abstract int GetProcessLimitOrder();
 
     public BaseResource GetDisplayResource() => StoredResources.Find(resource => resource.Type == GetDisplayResourceType())
-        ?? throw new InvalidOperationException($"{this} holds no {GetDisplayResourceType()}");
+        ?? throw new InvalidOperationException("this.StoredResources 内に this.GetDisplayResourceType() と一致する BaseResource がない");
+
+    public void AddUpdateResourceObservers(Action<BaseResource> handler) => UpdateResourceObservers += handler;
+
+    public void RemoveUpdateResourceObservers(Action<BaseResource> handler) => UpdateResourceObservers -= handler;
+
+    public void ExecuteUpdateResource(BaseResource resource) => UpdateResourceObservers?.Invoke(resource);
 
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_6_6;
 
@@ -49,19 +55,15 @@ public abstract class ResourceBuilding : Building
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Treasure;
 
-    public override void InitializeCommonContext()
-    {
-        base.InitializeCommonContext();
-        StoredResources.ForEach(Observe);
-    }
-
     public override void InitializeMinimalBattleContext()
     {
         base.InitializeMinimalBattleContext();
         FreezeResources();
         DamagedObservers -= StealResource;
         DamagedObservers += StealResource;
-        stolenMaxResources = StoredResources[0].Amount;
+        CalculateStolenAmountInternal();
+        if (StoredResources.Count > 1)
+            LogService.LogError("Resource counts over 1 not supported!");
     }
 
     public override void ClearBattleDelegates()
@@ -81,12 +83,23 @@ public abstract class ResourceBuilding : Building
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
-        if (father is not ResourceBuilding old)
-            return;
+        if (father is ResourceBuilding old)
+            SyncResources(old);
+    }
+
+    /// <summary>Takes over what another building holds, as far as there is room.</summary>
+    public void SyncResources(ResourceBuilding previousBuilding)
+    {
         foreach (var resource in StoredResources)
         {
-            if (old.StoredResources.Find(other => other.Type == resource.Type) is { } former)
-                resource.UpdateAmount(Math.Min(former.Amount, resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
+            foreach (var previous in previousBuilding.StoredResources.Where(other => other.Type == resource.Type))
+            {
+                var change = previous.Amount - resource.Amount;
+                if (change > 0)
+                    resource.Add(change, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+                else if (change < 0)
+                    resource.Subtract(-change, ResourceChangeReason.UNKNOWN, "", "");
+            }
         }
     }
 
@@ -129,6 +142,19 @@ public abstract class ResourceBuilding : Building
         StoredResources.ForEach(resource => resource.SetAmount((int)((long)resource.Amount * percentage / 100)));
     }
 
+    /// <summary>What the building holds now is all that it can lose, whoever attacks.</summary>
+    public void CalculateStolenAmount(bool isSinglePlayer, int levelDiff) => CalculateStolenAmountInternal();
+
+    public void CalculateStolenAmountInternal() => stolenMaxResources = StoredResources[0].Amount;
+
+    /// <inheritdoc cref="CalculateStolenAmount"/>
+    /// <returns>The amount, of which nothing is taken off.</returns>
+    public int SubtractOverStolenAmount(bool isSinglePlayer, ResourceType resourceType, int amount)
+    {
+        CalculateStolenAmountInternal();
+        return amount;
+    }
+
     public void SetStealableAmount(int amount)
     {
         StoredResources[0].Initialize(amount, amount);
@@ -140,9 +166,20 @@ public abstract class ResourceBuilding : Building
     {
         for (var i = 0; i < StoredResources.Count; i++)
         {
-            if (StoredResources[i] is TimedResource resource)
-                StoredResources[i] = CreateResource(resource.Type, resource.MaxAmount, resource.Amount);
+            if (StoredResources[i] is not TimedResource resource)
+                continue;
+            StoredResources[i] = CreateResource(resource.Type, resource.MaxAmount, resource.Amount);
+            Observe(StoredResources[i]);
         }
+    }
+
+    /// <summary>Gives the resource its cap, which stays as it is in bases that only others look at.</summary>
+    public void InitializeStoredBaseResource(ResourceType resourceType, int maxCapacity)
+    {
+        if (StoredResources.Find(resource => resource.Type == resourceType) is not { } stored)
+            StoredResources.Add(CreateResource(resourceType, maxCapacity, 0));
+        else if (field is not { IsReadOnly: true })
+            stored.SetMaxAmount(field is { IsFreezeResources: true } ? stored.Amount : maxCapacity);
     }
 
     protected virtual void StealResourceInternal(ResourceType type, int amount) =>
@@ -159,15 +196,6 @@ public abstract class ResourceBuilding : Building
         var resource = new BaseResource(type);
         resource.Initialize(maxAmount, amount);
         return resource;
-    }
-
-    /// <summary>Gives the resource its cap, which stays as it is in bases that only others look at.</summary>
-    protected void InitializeStoredBaseResource(ResourceType type, int capacity)
-    {
-        if (StoredResources.Find(resource => resource.Type == type) is not { } stored)
-            StoredResources.Add(CreateResource(type, capacity, 0));
-        else if (field is not { IsReadOnly: true } and not { IsFreezeResources: true })
-            stored.SetMaxAmount(capacity);
     }
 
     protected void Observe(BaseResource resource)
@@ -187,6 +215,4 @@ public abstract class ResourceBuilding : Building
     }
 
     private int GetLootablePart(BaseResource resource) => (int)(resource.Amount * GetLootableFractionByType() / FULL_FRACTION);
-
-    private void ExecuteUpdateResource(BaseResource resource) => UpdateResourceObservers?.Invoke(resource);
 }

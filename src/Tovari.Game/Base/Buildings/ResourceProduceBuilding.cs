@@ -8,7 +8,11 @@ public class ResourceProduceBuilding : ResourceBuilding
     private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
     private static readonly bool[,] unknownRooms = { { true } };
 
+    private FixedPoint secondsPerResource;
     private ResourceProduceBuildingMaster? produceMaster;
+
+    /// <summary>The prices that held when somebody last asked.</summary>
+    private BoostResourceCostMaster? boostCostCache;
 
     /// <summary>Each amount that the player collects.</summary>
     public event Action<int>? CollectObservers;
@@ -40,8 +44,6 @@ public class ResourceProduceBuilding : ResourceBuilding
     public bool IsBoosted => StoredResource is TimedResource stock && stock.IsBoosted();
 
     public bool IsBoostable => !IsBoosted && IsCompleted() && Level + 1 >= GetBoostRequiredLevel();
-
-    private FixedPoint SecondsPerResource => MathUtils.Max(SECONDS_PER_HOUR / ResourcePerHour, FixedPoint.SMALLEST_FRACTION);
 
     private bool IsProducing => GetBuildingState() is not (BuildingState.NotYetPurchased or BuildingState.Upgrading);
 
@@ -77,11 +79,15 @@ public class ResourceProduceBuilding : ResourceBuilding
         var amount = StoredResource.Amount;
         if (amount < 1 || !CanCollect())
             return 0;
-        var over = GetWalletResource().Add(amount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
+        var over = AddResource(amount);
         StoredResource.Subtract(amount - over, ResourceChangeReason.UNKNOWN, "", "");
         CollectObservers?.Invoke(amount - over);
         return amount - over;
     }
+
+    /// <summary>Fills the wallet, and returns what found no room there.</summary>
+    public int AddResource(int retrieveResourceAmount) => GetWalletResource()
+        .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
 
     /// <summary>As players count levels.</summary>
     public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_LEVEL : 1;
@@ -103,7 +109,15 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public TimeSpan GetBoostRemainingTime() => StoredResource is TimedResource stock ? stock.GetBoostRemainingTime() : TimeSpan.Zero;
 
-    public int GetBoostRequiredGems(DateTime time) => BoostResourceCostMaster.Find(ResType, time).GetRequiredGems(Level);
+    public int GetBoostRequiredGems(DateTime time)
+    {
+        if (boostCostCache?.IsIn(time) != true)
+        {
+            boostCostCache = null;
+            boostCostCache = BoostResourceCostMaster.Find(ResType, time);
+        }
+        return boostCostCache.GetRequiredGems(Level);
+    }
 
     /// <summary>Paying for it is the caller's.</summary>
     public void Boost()
@@ -114,34 +128,46 @@ public class ResourceProduceBuilding : ResourceBuilding
         BoostStartObservers?.Invoke();
     }
 
-    /// <summary>Sets a stock going that should grow and doesn't.</summary>
+    /// <summary>Gives the building the stock at the pace and with the room of its level; a new one if there is none.</summary>
+    public void InitializeStoredResource(BaseResource? newRes)
+    {
+        // Other players' bases stay as they were recorded.
+        if (newRes != null && field is { IsReadOnly: true })
+            return;
+        if (StoredResources.Count > 0 && StoredResource != newRes)
+            ClearResourceObservers();
+        (newRes as TimedResource)?.UpdateTimer(secondsPerResource);
+        SetTimedResource(newRes ?? CreateStock());
+        InitializeStoredBaseResource(ResType, StoreLimit);
+        RegisterResourceObservers();
+    }
+
+    /// <summary>Empties the building, and nothing grows in it any more.</summary>
+    public void StopProduce() => ReplaceStock(new BaseResource(StoredResource.Type));
+
+    /// <summary>Sets a stock going that should grow and doesn't. It begins empty.</summary>
     public bool FixBrokenData()
     {
         if (!IsProducing || StoredResource is TimedResource)
             return false;
-        CreateStock(StoredResource.Amount);
+        ReplaceStock(new TimedResource(secondsPerResource, StoredResource.Type));
         return true;
     }
 
     public override void InitializeCommonContext()
     {
+        RegisterResourceObservers();
+        DestroyObservers -= DestroyEvent;
+        DestroyObservers += DestroyEvent;
         base.InitializeCommonContext();
-        field?.User?.Resources.AddResourceProducer(StoredResource);
-        DestroyObservers -= LeaveWallet;
-        DestroyObservers += LeaveWallet;
-    }
-
-    public override void InitializePeacefulContext()
-    {
-        base.InitializePeacefulContext();
-        if (!Field.IsReadOnly)
-            FixBrokenData();
     }
 
     public override void InitializeForUpgradePage()
     {
         base.InitializeForUpgradePage();
-        CreateStock(0);
+        InitializeStoredResource(null);
+        // It is only looked at, and nobody will destroy it.
+        ClearResourceObservers();
     }
 
     /// <summary>What the player hasn't collected before is lost.</summary>
@@ -169,44 +195,69 @@ public class ResourceProduceBuilding : ResourceBuilding
     protected override void OnCreation()
     {
         base.OnCreation();
-        CreateStock(0);
+        InitializeStoredResource(null);
     }
 
     /// <summary>Production goes on from when the work was done, however late that is noticed.</summary>
     protected override void InitializeFromCompleteUpgrade(MapElement father)
     {
         base.InitializeFromCompleteUpgrade(father);
-        (StoredResource as TimedResource)?.Timer!.SetLastAddedDate(father.BuildCompleteTime);
+        if (StoredResource is not TimedResource stock)
+            throw new InvalidOperationException("Failed InitializeFromCompleteUpgrade: StoredResource is not TimedResource! at " + this);
+        stock.Timer!.SetLastAddedDate(father.BuildCompleteTime);
     }
 
     protected override void RefreshMaster()
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref produceMaster);
-        if (StoredResources.Count == 0)
-            CreateStock(0);
-        if (StoredResource is TimedResource stock && field is not { IsReadOnly: true })
-            stock.UpdateTimer(SecondsPerResource);
-        InitializeStoredBaseResource(ResType, StoreLimit);
+        secondsPerResource = MathUtils.Max(SECONDS_PER_HOUR / ResourcePerHour, FixedPoint.SMALLEST_FRACTION);
+        InitializeStoredResource(StoredResources.FirstOrDefault());
     }
 
     private BaseResource GetWalletResource() => Field.User!.Resources.GetResourceByType(ResType)!;
 
-    private void CreateStock(int amount)
+    private BaseResource CreateStock()
     {
-        var isRegistered = StoredResources.Count > 0 && field?.User?.Resources is { } wallet && wallet.RemoveResourceProducer(StoredResource);
-        var stock = IsProducing ? new TimedResource(SecondsPerResource, ResType) : new BaseResource(ResType);
-        stock.Initialize(StoreLimit, amount);
-        StoredResources = [stock];
-        if (!isRegistered)
-            return;
-        Observe(stock);
-        field!.User!.Resources.AddResourceProducer(stock);
+        var stock = IsProducing ? new TimedResource(secondsPerResource, ResType) : new BaseResource(ResType);
+        stock.Initialize(StoreLimit, 0);
+        return stock;
     }
 
-    private void LeaveWallet()
+    /// <summary>The stock is all that the building holds.</summary>
+    private void SetTimedResource(BaseResource stock)
     {
-        DestroyObservers -= LeaveWallet;
+        if (!StoredResources.Contains(stock))
+            StoredResources = [stock];
+    }
+
+    private void ReplaceStock(BaseResource stock)
+    {
+        stock.Initialize(StoredResource.MaxAmount, 0);
+        ClearResourceObservers();
+        SetTimedResource(stock);
+        RegisterResourceObservers();
+    }
+
+    /// <summary>The wallet lets the stock grow, and the building tells of it.</summary>
+    private void RegisterResourceObservers()
+    {
+        if (field?.User?.Resources is not { } wallet)
+            return;
+        Observe(StoredResource);
+        wallet.AddResourceProducer(StoredResource);
+    }
+
+    private void ClearResourceObservers()
+    {
+        StoredResource.ClearObservers();
+        field?.User?.Resources.RemoveResourceProducer(StoredResource);
+    }
+
+    private void DestroyEvent()
+    {
+        DestroyObservers -= DestroyEvent;
+        StoredResource.RemoveValueChangeObserver(ExecuteUpdateResource);
         field?.User?.Resources.RemoveResourceProducer(StoredResource);
     }
 }

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Holds its share of what is in the player's wallet, and makes room for more.</summary>
 public class ResourceStoreBuilding : ResourceBuilding
 {
+    private int subId;
     private ResourceStoreBuildingMaster? storeMaster;
     private bool isInitializedBattle;
 
@@ -26,7 +27,7 @@ public class ResourceStoreBuilding : ResourceBuilding
         }
     }
 
-    public override int GetSubId() => (int)ResourceType;
+    public override int GetSubId() => subId;
 
     public override string GetPrefabBaseName() => ResourceType switch
     {
@@ -42,6 +43,14 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public override int GetProcessLimitOrder() => 1;
 
+    public void InitializeStoredResources(ResourceType type, int capacity)
+    {
+        InitializeStoredBaseResource(type, capacity);
+        UpdateSubId();
+    }
+
+    public void UpdateSubId() => subId = (int)ResourceType;
+
     public BaseResource? GetResourceByType(ResourceType type) => StoredResources.Find(resource => resource.Type == type);
 
     public override void InitializeCommonContext()
@@ -50,9 +59,13 @@ public class ResourceStoreBuilding : ResourceBuilding
         isInitializedBattle = false;
         if (!IsCreated() || field?.User?.Resources is not { } wallet)
             return;
-        StoredResources.ForEach(resource => wallet.AddResourceStore(resource, false));
-        DestroyObservers -= LeaveWallet;
-        DestroyObservers += LeaveWallet;
+        foreach (var resource in StoredResources)
+        {
+            wallet.AddResourceStore(resource, false);
+            Observe(resource);
+        }
+        DestroyObservers -= DestroyEvent;
+        DestroyObservers += DestroyEvent;
     }
 
     public override void InitializeMinimalBattleContext()
@@ -78,12 +91,16 @@ public class ResourceStoreBuilding : ResourceBuilding
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref storeMaster);
-        InitializeStoredBaseResource(ResourceType, storeMaster!.MaxCapacity);
+        InitializeStoredResources(ResourceType, storeMaster!.MaxCapacity);
     }
 
-    private void LeaveWallet()
+    private void DestroyEvent()
     {
-        DestroyObservers -= LeaveWallet;
-        StoredResources.ForEach(resource => field?.User?.Resources.RemoveResourceStore(resource, isInitializedBattle));
+        DestroyObservers -= DestroyEvent;
+        foreach (var resource in StoredResources)
+        {
+            resource.RemoveValueChangeObserver(ExecuteUpdateResource);
+            field?.User?.Resources.RemoveResourceStore(resource, isInitializedBattle);
+        }
     }
 }

@@ -10,7 +10,7 @@ public class ProduceMagic
     public ProduceMagic(SpellLogicType magicType)
     {
         LogicType = magicType;
-        RemainingTime = SpellType.CreateTime;
+        ResetTime();
     }
 
     private ProduceMagic()
@@ -25,10 +25,12 @@ public class ProduceMagic
     /// <summary>With the one in the making.</summary>
     public int Num { get; set; } = 1;
 
+    public bool IsRunning => Num > 0;
+
     /// <summary>Of the one in the making.</summary>
     public TimeSpan RemainingTime { get; private set; }
 
-    public TimeSpan TotalTime => RemainingTime + SpellType.CreateTime * (Num - 1);
+    public TimeSpan TotalTime => RemainingTime + TimeSpan.FromSeconds(SpellType.CreateTime.Ticks / TimeSpan.TicksPerSecond * (Num - 1));
 
     /// <summary>Lets time pass until a spell is ready, and returns what is left of it.</summary>
     public TimeSpan CheckTime(TimeSpan span)
@@ -38,15 +40,25 @@ public class ProduceMagic
             return TimeSpan.Zero;
         var left = -RemainingTime;
         Num--;
-        RemainingTime = SpellType.CreateTime;
+        if (IsRunning)
+            ResetTime();
         return left;
     }
+
+    public override string ToString() => "ProduceMagic:" + LogicType;
+
+    private void ResetTime() => RemainingTime = SpellType.CreateTime;
 }
 
-/// <summary>What the laboratory is asked to make, one spell after the other. It catches up whenever somebody looks.</summary>
+/// <summary>
+/// What the laboratory is asked to make, one spell after the other. It catches up whenever somebody looks, by whole seconds: the
+/// server looks at other times and must come to the same.
+/// </summary>
 public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 {
-    private MagicLaboratory laboratory = magicLaboratory;
+    private static readonly TimeSpan FOREVER = TimeSpan.FromDays(20000);
+
+    private readonly Timer timer = new(FixedPoint.Create(1));
     private readonly List<ProduceMagic> produceMagics = [];
 
     /// <summary>Some spells have become ready.</summary>
@@ -55,7 +67,12 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
 
     /// <summary>Up to when the work is done.</summary>
-    public DateTime LastTime { get; private set; }
+    public DateTime LastTime => timer.GetLastAddedDate();
+
+    /// <summary>How long the queue was when it was last changed.</summary>
+    public TimeSpan LastCompleteTime { get; private set; }
+
+    public long UserId => magicLaboratory.UserId;
 
     public ProduceMagic? Current => produceMagics.FirstOrDefault();
 
@@ -87,38 +104,36 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     public ProduceMagic? GetBy(SpellLogicType type) => produceMagics.Find(magic => magic.LogicType == type);
 
     /// <summary>The laboratory was rebuilt.</summary>
-    public void UpdateMagicLaboratory(MagicLaboratory labo) => laboratory = labo;
+    public void UpdateMagicLaboratory(MagicLaboratory labo) => magicLaboratory = labo;
 
     /// <summary>Takes up again what was being made when the game was closed.</summary>
     public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
     {
         produceMagics.Clear();
         produceMagics.AddRange(magics);
-        LastTime = time;
+        timer.SetLastAddedDate(time);
     }
 
     public void Synchronize()
     {
-        var now = TimeService.CommandTime;
-        if (!IsWorking || now <= LastTime)
-            return;
-        var span = now - LastTime;
-        LastTime = now;
-        ProcessProgress(span);
+        // Time without work doesn't count.
+        if (IsWorking)
+            ProcessProgress(TimeSpan.FromSeconds(timer.ExtractCharge()));
     }
 
     /// <summary>Spells of one kind are made together.</summary>
     public void AddProduceMagic(SpellLogicType type)
     {
         if (!IsWorking)
-            LastTime = TimeService.CommandTime;
+            timer.Clear();
         if (GetBy(type) is { } magic)
-        {
             magic.Num++;
-            return;
+        else
+        {
+            produceMagics.Add(new ProduceMagic(type));
+            magicLaboratory.ExecuteChangeSpellObservers();
         }
-        produceMagics.Add(new ProduceMagic(type));
-        laboratory.ExecuteChangeSpellObservers();
+        LastCompleteTime = TotalTime;
     }
 
     /// <summary>False when no such spell is in the queue.</summary>
@@ -128,10 +143,15 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
             return false;
         magic.Num--;
         RemoveIfDone(magic);
+        LastCompleteTime = TotalTime;
         return true;
     }
 
-    public void FinishAllSpellsByGems() => ProcessProgress(TotalTime);
+    public void FinishAllSpellsByGems()
+    {
+        timer.ExtractCharge();
+        ProcessProgress(FOREVER);
+    }
 
     private void ProcessProgress(TimeSpan span)
     {
@@ -143,20 +163,20 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
             if (magic.Num == former)
                 break;
             isAnyReady = true;
-            laboratory.OnCompleteProduce(magic.LogicType);
+            magicLaboratory.OnCompleteProduce(magic.LogicType);
             RemoveIfDone(magic);
         }
         if (!isAnyReady)
             return;
         OnRefreshObservers?.Invoke();
-        laboratory.ExecuteChangeSpellObservers();
+        magicLaboratory.ExecuteChangeSpellObservers();
     }
 
     private void RemoveIfDone(ProduceMagic magic)
     {
-        if (magic.Num > 0)
+        if (magic.IsRunning)
             return;
         produceMagics.Remove(magic);
-        laboratory.ExecuteChangeSpellObservers();
+        magicLaboratory.ExecuteChangeSpellObservers();
     }
 }

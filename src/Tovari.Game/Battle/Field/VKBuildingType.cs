@@ -38,3 +38,12 @@ public enum VKBuildingType
     Farm = 657920,
     MilkTank = 658432,
 }
+
+public class VKBuildingTypeComparer : IEqualityComparer<VKBuildingType>
+{
+    public static readonly VKBuildingTypeComparer Instance = new();
+
+    public bool Equals(VKBuildingType x, VKBuildingType y) => x == y;
+
+    public int GetHashCode(VKBuildingType type) => (int)type;
+}

@@ -10,7 +10,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
 
     private Dictionary<ResourceType, int> stolenStorageDict = [];
     private Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>>? stolenProducerDict;
-    private Dictionary<VKBuildingType, int> deadBuildingDict = [];
+    private Dictionary<VKBuildingType, int> deadBuildingDict = new(VKBuildingTypeComparer.Instance);
     private Dictionary<long, int> summonCounters = [];
     private int[] usedGeneralAbilityIds = [];
     private BattleResult battleResult = new();
@@ -156,7 +156,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         stolenProducerSingleResources = FlatArray.ReadNumbers<ulong>(data.GetStolenProduceResourcesKeysBytes())
             .Zip(FlatArray.ReadNumbers<int>(data.GetStolenProduceResourcesValuesBytes())).ToDictionary();
         deadBuildingDict = FlatArray.ReadNumbers<VKBuildingType>(data.GetDeadBuildingsByTypeKeysBytes())
-            .Zip(FlatArray.ReadNumbers<int>(data.GetDeadBuildingsByTypeValuesBytes())).Where(static entry => entry.Second > 0).ToDictionary();
+            .Zip(FlatArray.ReadNumbers<int>(data.GetDeadBuildingsByTypeValuesBytes())).Where(static entry => entry.Second > 0).ToDictionary(VKBuildingTypeComparer.Instance);
         var cardIds = FlatArray.ReadNumbers<long>(data.GetSummonCounterKeysBytes());
         CommandUtils.DiffArrayToArray(cardIds, CARD_ID_STEP);
         summonCounters = cardIds.Zip(FlatArray.ReadNumbers<int>(data.GetSummonCounterValuesBytes())).ToDictionary();

@@ -110,17 +110,16 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         if (resourceProduceBuilding is not { } producer)
             return;
         baseResource = producer.Field.User!.Resources.GetResourceByType(producer.ResType)!;
-        producer.UpdateResourceObservers += OnValueChangeStoredResource;
+        producer.AddUpdateResourceObservers(OnValueChangeStoredResource);
         OnValueChangeStoredResource(producer.StoredResource);
         baseResource.AddValueChangeObserver(CheckResourceAmount);
-        collectEffectComponent = Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(producer.ResType).CollectEffect, Transform)
-            .GetComponent<CollectEffectComponent>();
+        collectEffectComponent = GetCollectEffectObject().GetComponent<CollectEffectComponent>();
         producer.CollectObservers += StartEffect;
         producer.BoostStartObservers += OnBoostStart;
         if (valueChangeAction != null)
         {
             valueChangeAction(producer.StoredResource);
-            producer.UpdateResourceObservers += valueChangeAction;
+            producer.AddUpdateResourceObservers(valueChangeAction);
         }
         if (producer.IsBoosted)
             StartCoroutine(CreateBoostEffects(false));
@@ -174,13 +173,17 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         if (resourceProduceBuilding is not { } producer)
             return;
         baseResource?.RemoveValueChangeObserver(CheckResourceAmount);
-        producer.UpdateResourceObservers -= OnValueChangeStoredResource;
-        producer.UpdateResourceObservers -= valueChangeAction;
+        producer.RemoveUpdateResourceObservers(OnValueChangeStoredResource);
+        if (valueChangeAction != null)
+            producer.RemoveUpdateResourceObservers(valueChangeAction);
         producer.CollectObservers -= StartEffect;
         producer.BoostStartObservers -= OnBoostStart;
         hoverButtonUIAction = null;
         CloseBoostTimeGauge();
     }
+
+    private SceneObject GetCollectEffectObject()
+        => Resources2.LoadAndInstantiatePrefab(ProducerLook.Of(resourceProduceBuilding!.ResType).CollectEffect, Transform);
 
     private void OnValueChangeStoredResource(BaseResource res)
     {

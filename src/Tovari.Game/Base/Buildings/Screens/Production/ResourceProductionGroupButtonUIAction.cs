@@ -10,25 +10,9 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
         var producer = (ResourceProduceBuilding)mapElementComponent.MapElement!;
         if (producer.GetBuildingState() != BuildingState.Normal)
             return;
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = View.CollectResourceButtonName,
-            // A tap on the disabled button says why it is.
-            CallDisableButtonEvent = true,
-            ClickEvent = button => ClickGroupCollectButton(button),
-        });
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = ResourceProductionGroupButtonUIView.BoostButtonName,
-            Enabled = !producer.IsBoosted,
-            ClickEvent = button => ClickGroupBoostButton(button, false),
-        });
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = ResourceProductionGroupButtonUIView.BoostAllButtonName,
-            Enabled = producer.Field.GetBuildingCount((int)producer.BuildingType) >= 2 && CanBoostAny(producer),
-            ClickEvent = button => ClickGroupBoostButton(button, true),
-        });
+        Properties.Add(GetCollectResourceGUIControllerInfo());
+        Properties.Add(GetBoostResourceGUIControllerInfo(producer));
+        Properties.Add(GetBoostAllResourceGUIControllerInfo(producer));
     }
 
     public event Action<VKUIElementComponent> ClickGroupCollectButton = static _ => { };
@@ -39,6 +23,28 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     /// <summary>Whether a producer of the same kind could be boosted now.</summary>
     public static bool CanBoostAny(ResourceProduceBuilding producer)
         => producer.Field.GetBuildingsByBuildingType(producer.BuildingType).Any(static other => other is ResourceProduceBuilding { IsBoostable: true });
+
+    private GUIControllerInfo GetCollectResourceGUIControllerInfo() => new()
+    {
+        Name = View.CollectResourceButtonName,
+        // A tap on the disabled button says why it is.
+        CallDisableButtonEvent = true,
+        ClickEvent = button => ClickGroupCollectButton(button),
+    };
+
+    private GUIControllerInfo GetBoostResourceGUIControllerInfo(ResourceProduceBuilding producer) => new()
+    {
+        Name = ResourceProductionGroupButtonUIView.BoostButtonName,
+        Enabled = !producer.IsBoosted,
+        ClickEvent = button => ClickGroupBoostButton(button, false),
+    };
+
+    private GUIControllerInfo GetBoostAllResourceGUIControllerInfo(ResourceProduceBuilding producer) => new()
+    {
+        Name = ResourceProductionGroupButtonUIView.BoostAllButtonName,
+        Enabled = producer.Field.GetBuildingCount((int)producer.BuildingType) >= 2 && CanBoostAny(producer),
+        ClickEvent = button => ClickGroupBoostButton(button, true),
+    };
 }
 
 public class ResourceProductionGroupButtonUIView : BuildingGroupButtonUIView
@@ -55,14 +61,17 @@ public class ResourceProductionGroupButtonUIView : BuildingGroupButtonUIView
     public override void SetGroupButtonUIView(MapElement element)
     {
         base.SetGroupButtonUIView(element);
-        var look = ProducerLook.Of(((ResourceBuilding)element).GetDisplayResourceType());
-        CollectResourceButtonName = look.CollectButtonName;
-        if (element.GetBuildingState() != BuildingState.Normal)
-            return;
-        TemplatePathList.Add(look.CollectButton);
-        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST);
-        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST_ALL);
+        var type = ((ResourceBuilding)element).GetDisplayResourceType();
+        if (element.GetBuildingState() == BuildingState.Normal)
+        {
+            TemplatePathList.Add(ProducerLook.Of(type).CollectButton);
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST);
+            TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_BOOST_ALL);
+        }
+        SetGroupButtonName(type);
     }
+
+    public void SetGroupButtonName(ResourceType type) => CollectResourceButtonName = ProducerLook.Of(type).CollectButtonName;
 
     public void SetCollectResourceButtonState(bool enable) => SetState(ref collectButtonComponent, CollectResourceButtonName, enable);
 

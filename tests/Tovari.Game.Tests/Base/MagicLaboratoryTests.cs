@@ -1,0 +1,128 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class MagicLaboratoryTests : IDisposable
+{
+    private readonly SampleHome home = new();
+    private MagicLaboratory labo;
+
+    public MagicLaboratoryTests()
+    {
+        // The highest level makes all spells and has room for five.
+        labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
+        Wallet.Wheat.SetMaxAmount(10000);
+        Wallet.Wheat.SetAmount(10000);
+    }
+
+    private UserResources Wallet => home.Player.Resources;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void Spells_of_one_kind_are_made_together_also_while_nobody_looks()
+    {
+        Order(SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Heal);
+        Assert.Equal([(SpellLogicType.Heal, 2), (SpellLogicType.Rage, 1)], labo.TimedMagicProducer.ProduceMagics.Select(static magic => (magic.LogicType, magic.Num)));
+        var (finished, refreshes) = (0, 0);
+        labo.FinishCreationObservers += () => finished++;
+        labo.TimedMagicProducer.OnRefreshObservers += () => refreshes++;
+
+        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal) * 2 + TimeSpan.FromMinutes(1);
+        Assert.Equal(TimeOf(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal((2, 0, 2, 1), (Count(SpellLogicType.Heal), Count(SpellLogicType.Rage), finished, refreshes));
+        home.Clock.UtcNow += TimeSpan.FromDays(30);
+        labo.Synchronize();
+        Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), labo.SpellNum, labo.TimedMagicProducer.IsWorking));
+
+        // Idle time isn't work.
+        Order(SpellLogicType.Heal);
+        Assert.Equal(TimeOf(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);
+    }
+
+    [Fact]
+    public void A_cancelled_spell_gives_its_price_back_and_leaves_the_one_in_the_making_its_time()
+    {
+        Order(SpellLogicType.Heal, SpellLogicType.Heal, SpellLogicType.Rage);
+        home.Clock.UtcNow += TimeSpan.FromMinutes(1);
+        Cancel(SpellLogicType.Freeze);
+        Cancel(SpellLogicType.Heal);
+        Assert.Equal(TimeOf(SpellLogicType.Heal) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        Cancel(SpellLogicType.Heal);
+        Assert.Equal(TimeOf(SpellLogicType.Rage), labo.TimedMagicProducer.CurrentTime);
+        Cancel(SpellLogicType.Rage);
+        Assert.Equal(10000, Wallet.Wheat.Amount);
+        Assert.Equal("魔法が生産中ではありません。", Assert.Throws<VokCommonException>(() => Cancel(SpellLogicType.Rage)).Message);
+    }
+
+    [Fact]
+    public void A_queue_takes_what_there_is_room_and_wheat_for()
+    {
+        Order([.. Enumerable.Repeat(SpellLogicType.Heal, labo.MaxSpellNum)]);
+        Assert.Equal("魔法がいっぱいです！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
+        Cancel(SpellLogicType.Heal);
+        Wallet.Wheat.SetAmount(1);
+        Assert.Equal("資源が足りません！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
+        Assert.Equal((1, labo.MaxSpellNum - 1), (Wallet.Wheat.Amount, labo.SpellNum));
+    }
+
+    [Fact]
+    public void Gems_finish_the_whole_queue()
+    {
+        Finish();
+        Order(SpellLogicType.Heal, SpellLogicType.Rage);
+        Assert.False(labo.CanFinishByGems);
+        Assert.Throws<VokCommonException>(Finish);
+        Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
+        var price = ConversionUtils.TimeToGems((int)(TimeOf(SpellLogicType.Heal) + TimeOf(SpellLogicType.Rage)).TotalSeconds);
+        Finish();
+        Assert.Equal((1000 - price, 2, false), (Wallet.Gems.Amount, labo.CompletedSpellNum, labo.TimedMagicProducer.IsWorking));
+    }
+
+    [Fact]
+    public void A_spell_is_cast_once()
+    {
+        Order(SpellLogicType.Heal);
+        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal);
+        labo.SubtractSpell(SpellLogicType.Heal);
+        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.Heal)).Message);
+        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.AttackReinforcementCastle)).Message);
+        Assert.Equal(0, labo.SpellNum);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Stock_and_queue_go_through_an_upgrade_and_new_spells_come_last(bool isCancelled)
+    {
+        labo.Destroy();
+        labo = home.Build<MagicLaboratory>(VKBuildingType.MagicLaboratory);
+        Order(SpellLogicType.Heal);
+        labo = home.Upgrade(labo);
+        Assert.Equal(1, labo.SpellNum);
+        if (isCancelled)
+            labo = (MagicLaboratory)home.Do(new CancelConstructionCommand { Building = labo }).OutMapElement!;
+        else
+        {
+            home.Clock.UtcNow = labo.BuildCompleteTime;
+            labo = (MagicLaboratory)home.Do(new CompleteUpgradeCommand { Building = labo }).OutMapElement!;
+        }
+        home.Clock.UtcNow += TimeOf(SpellLogicType.Heal);
+        labo.Synchronize();
+        Assert.Equal(1, Count(SpellLogicType.Heal));
+        Assert.Equal(isCancelled ? [SpellLogicType.Heal] : [SpellLogicType.Heal, SpellLogicType.Rage], labo.SpellList.Select(static spell => spell.SpellLogicType));
+    }
+
+    private static TimeSpan TimeOf(SpellLogicType type) => Master<SpellType>.GetList().Find(spell => spell.SpellLogicType == type)!.CreateTime;
+
+    private int Count(SpellLogicType type) => labo.GetSpellBy(type)!.Num;
+
+    private void Order(params SpellLogicType[] types)
+    {
+        foreach (var type in types)
+            home.Do(new AddProduceSpellCommand { Building = labo, Type = type });
+    }
+
+    private void Cancel(SpellLogicType type) => home.Do(new RemoveProduceSpellCommand { Building = labo, Type = type });
+
+    private void Finish() => home.Do(new FinishProduceSpellsByGemsCommand { Building = labo });
+}

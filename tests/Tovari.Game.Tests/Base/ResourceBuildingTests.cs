@@ -1,0 +1,175 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class ResourceBuildingTests : IDisposable
+{
+    private readonly SampleHome home = new();
+
+    private UserResources Wallet => home.Player.Resources;
+
+    public void Dispose() => home.Dispose();
+
+    [Theory]
+    [InlineData(120, 50, 50)]
+    [InlineData(120, 500, 120)]
+    [InlineData(120, 0, 0)]
+    [InlineData(0, 500, 0)]
+    public void What_finds_no_room_in_the_wallet_stays_in_the_mine(int stock, int room, int collected)
+    {
+        var (mine, told) = (Find(VKBuildingType.GoldMine), 0);
+        mine.CollectObservers += amount => told += amount;
+        mine.StoredResource.SetAmount(stock);
+        Wallet.Gold.SetAmount(Wallet.Gold.MaxAmount - room);
+
+        Assert.Equal(collected, home.Do(new CollectCommand { Building = mine }).OutAmount);
+        Assert.Equal((stock - collected, room - collected, collected), (mine.StoredResource.Amount, Wallet.Gold.MaxAmount - Wallet.Gold.Amount, told));
+    }
+
+    [Theory]
+    [InlineData(VKBuildingType.GoldMine, 4, 2, 24)]
+    [InlineData(VKBuildingType.WheatField, 0, 4, 1)]
+    [InlineData(VKBuildingType.Farm, 0, 2, 24)]
+    public void A_boost_multiplies_what_grows_until_its_time_is_over(VKBuildingType type, int level, int factor, int hours)
+    {
+        var (producer, starts) = (home.Build<ResourceProduceBuilding>(type, level), 0);
+        producer.BoostStartObservers += () => starts++;
+        // A little more, because the last unit counts only when its time is past.
+        var time = TimeSpan.FromMinutes(20.01);
+        var plain = Grow(producer, time);
+        Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);
+        var price = producer.GetBoostRequiredGems(home.Clock.UtcNow);
+
+        Assert.True(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
+        Assert.False(home.Player.Field.BoostResourceFromClient([producer.MapPosition], home.Clock.UtcNow));
+        Assert.Equal((100 - price, 1), (Wallet.Gems.Amount, starts));
+        Assert.InRange(Grow(producer, time), plain * factor - factor, plain * factor + factor);
+
+        home.Clock.UtcNow += TimeSpan.FromHours(hours) - time;
+        Assert.True(!producer.IsBoosted && producer.IsBoostable);
+        Assert.InRange(Grow(producer, time), plain - 1, plain + 1);
+    }
+
+    [Fact]
+    public void A_gold_mine_is_too_small_for_a_boost_before_its_fifth_level()
+    {
+        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 3);
+        mine.Boost();
+        Assert.False(mine.IsBoostable || mine.IsBoosted);
+    }
+
+    [Fact]
+    public void A_boost_has_a_price_only_while_a_row_of_the_table_holds()
+    {
+        var mine = Find(VKBuildingType.GoldMine);
+        var row = Master<BoostResourceCostMaster>.GetList().Find(static cost => cost.ResourceType == ResourceType.Gold)!;
+        var (start, end) = (DateTime.FromBinary(row.StartDateTime), DateTime.FromBinary(row.EndDateTime));
+        Assert.Equal(row.GetRequiredGems(0), mine.GetBoostRequiredGems(start));
+        Assert.Contains("BoostResourceCost is not found: Gold", Assert.Throws<InvalidOperationException>(() => mine.GetBoostRequiredGems(end)).Message);
+        Assert.Equal(row.GetRequiredGems(0), mine.GetBoostRequiredGems(end.AddTicks(-1)));
+    }
+
+    [Fact]
+    public void An_upgrade_empties_a_mine_which_then_grows_from_when_the_work_was_done()
+    {
+        var mine = Find(VKBuildingType.GoldMine);
+        mine.StoredResource.SetAmount(100);
+        mine = home.Upgrade(mine);
+        var done = mine.BuildCompleteTime;
+        home.Clock.UtcNow = done + TimeSpan.FromMinutes(30.01);
+        Assert.True(mine.CheckCompletion());
+
+        var better = (ResourceProduceBuilding)home.Do(new CompleteUpgradeCommand { Building = mine }).OutMapElement!;
+        Assert.Equal((1, better.ResourcePerHour / 2), (better.Level, better.StoredResource.Amount));
+        var told = -1;
+        better.AddUpdateResourceObservers(stock => told = stock.Amount);
+        home.Clock.UtcNow += TimeSpan.FromMinutes(30);
+        Wallet.LogicUpdate();
+        Assert.Equal(better.ResourcePerHour, told);
+    }
+
+    [Fact]
+    public void A_mine_that_stands_still_is_set_going_again()
+    {
+        var mine = Find(VKBuildingType.GoldMine);
+        mine.StoredResource.SetAmount(100);
+        mine.StopProduce();
+        Assert.Equal(0, Grow(mine, TimeSpan.FromHours(1)));
+        Assert.True(home.Player.Field.FixBrokenResourceProduceBuildingData());
+        Assert.InRange(Grow(mine, TimeSpan.FromHours(1)), 1, mine.StoreLimit);
+        Assert.False(home.Player.Field.FixBrokenResourceProduceBuildingData());
+    }
+
+    [Fact]
+    public void Looking_at_the_next_level_leaves_nothing_in_the_wallet()
+    {
+        var next = (ResourceProduceBuilding)MapElement.CreateFromMaster(Find(VKBuildingType.GoldMine).GetUpgradeMaster()!);
+        next.InitializeFieldElement(home.Player.Field);
+        next.InitializeForUpgradePage();
+        Assert.False(Wallet.RemoveResourceProducer(next.StoredResource));
+    }
+
+    [Fact]
+    public void A_copy_of_a_mine_has_a_stock_of_its_own()
+    {
+        var mine = Find(VKBuildingType.GoldMine);
+        mine.StoredResource.SetAmount(100);
+        var copy = (ResourceProduceBuilding)mine.Clone();
+        copy.StoredResource.Clear();
+        Assert.Equal((100, 0), (mine.StoredResource.Amount, copy.StoredResource.Amount));
+    }
+
+    [Fact]
+    public void A_storage_makes_room_and_leaves_what_it_held_to_the_others()
+    {
+        var (limit, field) = (Wallet.Gold.MaxAmount, home.Player.Field);
+        var storage = home.Build<ResourceStoreBuilding>(VKBuildingType.GoldStorage);
+        field.SyncUserResources();
+        Assert.Equal(limit + storage.GetDisplayResource().MaxAmount, Wallet.Gold.MaxAmount);
+        Wallet.Gold.SetAmount(600);
+        Wallet.DivideResource(ResourceType.Gold);
+        Assert.Equal(600, field.GetResourceStoreAmount(ResourceType.Gold));
+        storage.Destroy();
+        Assert.Equal(600, field.GetResourceStoreAmount(ResourceType.Gold));
+    }
+
+    [Theory]
+    [InlineData(VKBuildingType.GoldMine, 500)]
+    [InlineData(VKBuildingType.WheatField, 100)]
+    [InlineData(VKBuildingType.GoldStorage, 100)]
+    [InlineData(VKBuildingType.WheatStorage, 20)]
+    public void Each_kind_of_building_gives_up_its_own_part(VKBuildingType type, int part)
+    {
+        var building = home.Build<ResourceBuilding>(type);
+        building.SetStealableAmount(1001);
+        var (all, each) = (new Dictionary<ResourceType, int> { [building.GetDisplayResourceType()] = 7 }, new Dictionary<ResourceBuilding, int>());
+        building.GetBaseLootableAmount(all, each);
+        Assert.Equal((part + 7, part), (Assert.Single(all).Value, each[building]));
+        building.SetAmountByBuildingType();
+        Assert.Equal(part, building.GetDisplayResource().Amount);
+    }
+
+    [Theory]
+    [InlineData(-2, 999)]
+    [InlineData(0, 999)]
+    [InlineData(1, 499)]
+    [InlineData(2, 249)]
+    [InlineData(3, 99)]
+    [InlineData(7, 99)]
+    public void A_strong_castle_finds_less_in_a_weak_base(int levelDifference, int amount)
+    {
+        var mine = Find(VKBuildingType.GoldMine);
+        mine.SetStealableAmount(999);
+        mine.SetAmountByCastleLevel(levelDifference);
+        Assert.Equal(amount, mine.StoredResource.Amount);
+    }
+
+    private ResourceProduceBuilding Find(VKBuildingType type) => (ResourceProduceBuilding)home.Player.Field.GetBuildingByBuildingType(type)!;
+
+    /// <summary>What an empty producer makes in that time.</summary>
+    private int Grow(ResourceProduceBuilding producer, TimeSpan time)
+    {
+        producer.StoredResource.SetAmount(0);
+        home.Clock.UtcNow += time;
+        return producer.StoredResource.Amount;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tovari;
+
+/// <summary>A new player's base with the game's own masters, under a clock of its own. For tests of the collection "Clock".</summary>
+internal sealed class SampleHome : IDisposable
+{
+    private readonly World world = new();
+
+    public SampleHome()
+    {
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        DLCComponent.LoadMaster();
+        AllStoryData.CreateAll();
+        Player = new Player(1, "トト", fillField: true);
+        Player.Field.InitializeCommonContext(Player, false, MapElementMasterType.Normal);
+    }
+
+    public TestClock Clock { get; } = new(new DateTime(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc));
+
+    public Player Player { get; }
+
+    /// <summary>Puts a finished building beside the castle, whatever the castle allows.</summary>
+    public T Build<T>(VKBuildingType type, int level = 0) where T : MapElement
+    {
+        var element = MapElement.InstantiateFromMaster(
+            Player.Field, (int)type + level, Player.Field.Castle!.MapPosition, true, false, false, false)!;
+        element.InitializeCommonContext();
+        return (T)element;
+    }
+
+    /// <summary>Begins the upgrade of a building, for which the player has what it takes.</summary>
+    public T Upgrade<T>(T building) where T : MapElement
+    {
+        var field = Player.Field;
+        var needed = building.GetUpgradeMaster()!;
+        field.OverwriteMapElement(field.Castle!, needed.RequiredCastleLevel, field.Castle!.MapPosition, BuildingState.Normal, Clock.UtcNow);
+        Player.Resources.GetResourceByType(needed.CostType)!.Initialize(needed.Price, needed.Price);
+        var command = new StartMultiUpgradeCommand { BuildingIds = [building.GetId()], Positions = [building.MapPosition], AlertIds = [0] };
+        return (T)Do(command).OutMapElements[0];
+    }
+
+    /// <summary>Runs a command now.</summary>
+    public T Do<T>(T command) where T : PlayerCommand
+    {
+        command.CommandTime = Clock.UtcNow;
+        command.Execute(Player);
+        return command;
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Clock.Dispose();
+    }
+}
