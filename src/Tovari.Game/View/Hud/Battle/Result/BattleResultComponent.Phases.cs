@@ -46,12 +46,12 @@ public partial class BattleResultComponent
 
     public void StartExperienceGauge()
     {
-        // The end of the clip and the state after it both ask for it.
-        if (isExperienceStarted)
-            return;
-        isExperienceStarted = true;
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
+        // The end of the clip and the state after it both ask for it. The state has forgotten what the first one told it.
+        if (!isExperienceStarted)
+            teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
+        isExperienceStarted = true;
         Track(WatchTeam());
     }
 
@@ -139,8 +139,6 @@ public partial class BattleResultComponent
 
     private IEnumerator WatchTeam()
     {
-        foreach (var slot in teamGridItemUIViewComponents)
-            slot.StartExperienceGauge();
         while (!teamGridItemUIViewComponents.All(static slot => slot.isFinished))
             yield return null;
         animator!.SetBool("Transition", true);
