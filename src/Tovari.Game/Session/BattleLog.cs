@@ -11,6 +11,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     private Player? attacker;
     private Player? defender;
     private List<BattleHistorySummary>? summaries;
+    private IEnumerator? saving;
 
     /// <summary>Newest first.</summary>
     public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
@@ -22,7 +23,22 @@ internal sealed class BattleLog(GameLogicComponent session)
     public void Begin(Player attacking, Player attacked)
         => (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
 
-    public IEnumerator Save(BattlePlayer battle)
+    /// <summary>Spreads the work over some frames.</summary>
+    public IEnumerator Save(BattlePlayer battle) => saving = SaveInSteps(battle);
+
+    /// <summary>For when no more frames will come.</summary>
+    public void FinishSaving()
+    {
+        while (saving?.MoveNext() == true)
+        {
+        }
+        saving = null;
+    }
+
+    /// <summary>Null when there is none, or none that can be read.</summary>
+    public LoggedBattle? Load(long replayId) => Load<LoggedBattle>(GetFilename(replayId));
+
+    private IEnumerator SaveInSteps(BattlePlayer battle)
     {
         // The frame in which a castle falls has enough to do.
         yield return null;
@@ -42,9 +58,6 @@ internal sealed class BattleLog(GameLogicComponent session)
             Summaries.RemoveAt(MaxBattles);
         FileUtils.SaveWithMD5(SummariesFilename, new MemoryStream(SerializeUtils.GetByteArray(new BattleHistories(Summaries))));
     }
-
-    /// <summary>Null when there is none, or none that can be read.</summary>
-    public LoggedBattle? Load(long replayId) => Load<LoggedBattle>(GetFilename(replayId));
 
     private static T? Load<T>(string filename) where T : class
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)

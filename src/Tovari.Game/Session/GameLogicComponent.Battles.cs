@@ -195,6 +195,7 @@ public partial class GameLogicComponent
     {
         if (currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        battleLog.FinishSaving();
     }
 
     internal void StartBattle() => battleSetup.Start();

@@ -171,7 +171,9 @@ public sealed class SessionTests : SessionStage
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
         var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
+        var fought = session.AttackHistories.Count;
         World.Quit();
+        Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
         var found = session.LoadUser();
         Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
@@ -240,6 +242,15 @@ public sealed class SessionTests : SessionStage
         WaitUntil(() => session.Field?.BattlePlayer != null && !Loader.IsLoading);
         FileUtils.TextAssetSource = source;
         Assert.Equal((GameMode.PREBATTLE, true), (session.currentMode, session.Field!.BattlePlayer!.Scheduler.IsInfinity));
+    }
+
+    [Fact]
+    public void The_result_of_a_lost_battle_asks_for_a_tap_by_itself()
+    {
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        var result = GUIView.CreatedViews.OfType<BattleResultUIView>().Single().RootObject!.GetComponentInChildren<BattleResultComponent>()!;
+        WaitUntil(() => result.continueLabel!.SceneObject.ActiveInHierarchy);
     }
 
     [Fact]
