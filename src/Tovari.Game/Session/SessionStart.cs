@@ -63,11 +63,11 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!GameEnvironment.IsCompletedDLCComponent)
             yield return null;
         yield return LastLook;
-        using var load = Loader.StartLoad(LoadingMode.FullScreen);
+        var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
         summary.Close();
-        while (!session.IsInitialized)
-            yield return null;
+        // A new routine comes after the one that builds the base, and sees it stand in the same frame.
+        session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized, load.Dispose));
     }
 }

@@ -9,6 +9,8 @@ public sealed class HomeScreenTests : SessionStage
     public HomeScreenTests()
     {
         WaitUntil(static () => !Loader.IsLoading);
+        // The screen is made as the cover lifts, and starts in the next frame.
+        Step(1);
         home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
     }
 

@@ -12,4 +12,11 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent
     protected override void OnDragOver()
     {
     }
+
+    /// <summary>Two fingers that zoom the field may begin on a button over it.</summary>
+    protected override void CallClickEvent()
+    {
+        if (GameEnvironment.GetCameraPinch() is not { WasPinching: true })
+            base.CallClickEvent();
+    }
 }

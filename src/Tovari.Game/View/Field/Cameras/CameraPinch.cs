@@ -94,6 +94,9 @@ public class CameraPinch : Component
         {
             Release();
             WasPinching = false;
+            // Two fingers that come before the view stands still mean to zoom it, not to choose what lies under them.
+            if (TargetMode && TouchSystem.TouchCount == 2)
+                TouchSystem.Invalidate(0);
             return;
         }
         var count = TouchSystem.TouchCount;

@@ -2,9 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A building that shows how full it is: below half, from half on, and full.</summary>
+/// <summary>
+/// A building that shows how full it is: below half, from half on, and full. Its own picture is the full one; "name_0" and
+/// "name_1" show it emptier, where they were drawn.
+/// </summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 {
+    [TemplateField]
+    protected SpriteAtlas atlas = null!;
+
+    private Sprite? full;
     private int resourceLevel = -1;
 
     protected override void InitializeMaterials(MapElement mapElement)
@@ -20,7 +27,11 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
         base.OnDestroyMapElementComponent();
     }
 
-    protected abstract void ShowLevel(int level);
+    protected virtual void ShowLevel(int level)
+    {
+        full ??= buildingSpriteRenderer!.Sprite!;
+        buildingSpriteRenderer!.Sprite = atlas.Find($"{full.Name}_{level}") ?? full;
+    }
 
     private void OnResourceChanged(BaseResource changed) => UpdateLevel();
 
@@ -41,12 +52,13 @@ public abstract class StockSpriteComponent : ResourceSpriteComponent
     private SpriteRenderer resourceSpriteRenderer = null!;
 
     [TemplateField]
-    private SpriteAtlas atlas = null!;
-
-    [TemplateField]
     private string stock = "";
 
-    protected override void ShowLevel(int level) => resourceSpriteRenderer.Sprite = atlas.Find($"{stock}_{level}");
+    protected override void ShowLevel(int level)
+    {
+        base.ShowLevel(level);
+        resourceSpriteRenderer.Sprite = atlas.Find($"{stock}_{level}");
+    }
 }
 
 public class ResourceStoreSpriteComponent : StockSpriteComponent;
@@ -55,17 +67,5 @@ public class GoldMineSpriteComponent : StockSpriteComponent;
 
 public class TovariFarmSpriteComponent : StockSpriteComponent;
 
-/// <summary>The wheat grows with the stock. The picture of the building is ripe; "name_0" is sown and "name_1" half grown.</summary>
-public class WheatFieldSpriteComponent : ResourceSpriteComponent
-{
-    [TemplateField]
-    private SpriteAtlas atlas = null!;
-
-    private Sprite? ripe;
-
-    protected override void ShowLevel(int level)
-    {
-        ripe ??= buildingSpriteRenderer!.Sprite!;
-        buildingSpriteRenderer!.Sprite = atlas.Find($"{ripe.Name}_{level}") ?? ripe;
-    }
-}
+/// <summary>The wheat grows with the stock.</summary>
+public class WheatFieldSpriteComponent : ResourceSpriteComponent;
