@@ -38,6 +38,13 @@ public class BattleRecording
         return new(1, GENERAL_ID, field, team, InputScript.Storm(field, team, isCareless));
     }
 
+    /// <summary>The same stage, stormed from another side.</summary>
+    public static BattleRecording Create(int stageId, List<Card> team, Approach approach)
+    {
+        var field = CreateBase(stageId.ToString());
+        return new(1, GENERAL_ID, field, team, InputScript.Storm(field, team, approach));
+    }
+
     public static BattleRecording Read(string file)
     {
         if (File.ReadAllLines(file) is not [var seed, var general, var field, var team, var inputs])

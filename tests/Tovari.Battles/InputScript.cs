@@ -50,6 +50,22 @@ public static class InputScript
         return recorder;
     }
 
+    /// <summary>Sets up the headquarters at an edge and sends the cards in before it, one a second.</summary>
+    public static EventRecorder Storm(Field field, List<Card> team, Approach approach)
+    {
+        var recorder = CreateRecorder(field);
+        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
+        var camp = field.Map.GetPosFromXY(approach.Camp.X, approach.Camp.Y);
+        recorder.Add(new HQCreationEvent(field.FindEmptySpace(width, height, camp, field.CheckEmptySpaceHQ), -1));
+        recorder.Add(new AssaultEvent(-1));
+        for (var i = 0; i < team.Count; i++)
+        {
+            var (x, y) = approach.GetCard(i);
+            recorder.Add(new SummonEvent(team[i].Id, new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
+        }
+        return recorder;
+    }
+
     private static ControlEvent ReadInput(string[] words, Field field, List<Card> team)
     {
         var frame = int.Parse(words[0]);

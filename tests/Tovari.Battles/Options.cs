@@ -14,7 +14,8 @@ public class Options
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
           --cards           lists the cards that there are, and fights no battle
           --random N        a battle that is made up from the number N: base, team and inputs
-          --stages          plays all stories as a newcomer, by a plain plan and by a careless one, and says whether that is fair
+          --stages          plays all stories as a newcomer, by a plain plan, by a careless one and from all sides, and says
+                            whether that is fair and how many of the attacks win one, two and three stars
           --careless        the attacker sends his cards one after the other, and forgets their skills
           --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this

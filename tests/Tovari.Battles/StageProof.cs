@@ -2,12 +2,16 @@ namespace Tovari.Battles;
 
 /// <summary>
 /// Plays the main story from a newcomer's cards on, each stage once: by a plain plan, all cards at once with their skills, and then
-/// carelessly, one card after the other. The first must win two stars, the second must not. The cards grow by the plan's battles
-/// alone, and those that a stage gives join the team. The other stories are fought with the team of their time.
+/// carelessly, one card after the other. The first must win two stars, the second must not. The same team also attacks from all
+/// sides, and most of that must win: the shares for one, two and three stars tell how hard a stage is beside the others. The cards
+/// grow by the plan's battles alone, and those that a stage gives join the team. The other stories are fought with the team of their time.
 /// </summary>
 public static class StageProof
 {
     private const int WANTED_STARS = 2;
+
+    /// <summary>Of the attacks from all sides, in percent, that win a star.</summary>
+    private const int WANTED_SHARE = 75;
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
@@ -45,22 +49,35 @@ public static class StageProof
     private static (int Stars, List<Card> Grown) Prove(int stageId, List<Card> team, ref int failed)
     {
         var ((plain, grown), (careless, _)) = (Fight(stageId, team, isCareless: false), Fight(stageId, team, isCareless: true));
-        var isFair = plain.CurrentStars >= WANTED_STARS && careless.CurrentStars < WANTED_STARS;
+        var attacks = Approach.All.AsParallel().Select(approach => Fight(BattleRecording.Create(stageId, team, approach), withSkills: true).Result).ToList();
+        var isFair = plain.CurrentStars >= WANTED_STARS && careless.CurrentStars < WANTED_STARS && GetShare(attacks, 1) >= WANTED_SHARE;
         failed += isFair ? 0 : 1;
         var levels = string.Join(' ', team.Select(static card => $"{card.Type.NameShort}{card.Level}"));
-        Console.WriteLine($"{stageId,5} {(isFair ? "    " : "FAIL")} plan {Describe(plain)}, careless {Describe(careless)}  {AllStoryData.GetStageById(stageId).name}: {levels}");
+        Console.WriteLine($"{stageId,5} {(isFair ? "    " : "FAIL")} plan {Describe(plain)}, careless {Describe(careless)}, all sides {Describe(attacks)}  {AllStoryData.GetStageById(stageId).name}: {levels}");
         return (plain.CurrentStars, grown);
     }
 
     private static string Describe(BattleResult result) => $"{result.CurrentStars} stars {result.CurrentValue,3} % {result.BattleEndTime / Scheduler.FIXED_FPS,3} s";
 
-    private static (BattleResult Result, List<Card> Grown) Fight(int stageId, List<Card> team, bool isCareless)
+    private static string Describe(List<BattleResult> attacks)
     {
-        var battle = new HeadlessBattle(BattleRecording.Create(stageId, team, isCareless));
+        var times = attacks.Select(static result => result.BattleEndTime / Scheduler.FIXED_FPS).Order().ToList();
+        return $"{GetShare(attacks, 1),3}/{GetShare(attacks, 2),3}/{GetShare(attacks, 3),3} % in {times[times.Count / 2],3} s";
+    }
+
+    private static int GetShare(List<BattleResult> attacks, int stars) =>
+        attacks.Count(result => result.CurrentStars >= stars) * 100 / attacks.Count;
+
+    private static (BattleResult Result, List<Card> Grown) Fight(int stageId, List<Card> team, bool isCareless) =>
+        Fight(BattleRecording.Create(stageId, team, isCareless), !isCareless);
+
+    private static (BattleResult Result, List<Card> Grown) Fight(BattleRecording recording, bool withSkills)
+    {
+        var battle = new HeadlessBattle(recording);
         while (!battle.IsOver)
         {
             battle.Step();
-            if (!isCareless)
+            if (withSkills)
                 battle.FireSkill();
         }
         return (battle.Player.BattleResult, battle.Player.Team.CardList);
