@@ -153,6 +153,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
     protected override void UpdateBuildingUI()
     {
         base.UpdateBuildingUI();
+        // Boosts begin and end one after the other, also those of the other producers that the row speaks of.
+        UpdateBoostButtonState();
         if (resourceProduceBuilding is { IsBoosted: true } producer)
             UpdateBoostTimeGauge(producer.GetBoostDurationTime(), producer.GetBoostRemainingTime());
     }
@@ -213,8 +215,9 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
     private void ChangeCollectResourceButtonState(BaseResource res) => Buttons?.SetCollectResourceButtonState(res.Amount >= 1 && !baseResourceIsMax);
 
     private void UpdateBoostButtonState() => Buttons?.SetBoostButtonsState(
-        resourceProduceBuilding!.IsBoostable,
-        ResourceProductionGroupButtonUIAction.CanBoostAny(resourceProduceBuilding));
+        // A mine that is too small for it says so when the player taps the button.
+        !resourceProduceBuilding!.IsBoosted,
+        ResourceProductionGroupButtonUIAction.CanBoostAll(resourceProduceBuilding));
 
     private void UpdateBoostTimeGauge(TimeSpan completeTime, TimeSpan remainingTime)
     {
@@ -233,11 +236,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         boostTimeGaugeUIAction = null;
     }
 
-    private void OnBoostStart()
-    {
-        UpdateBoostButtonState();
-        StartCoroutine(CreateBoostEffects(true));
-    }
+    private void OnBoostStart() => StartCoroutine(CreateBoostEffects(true));
 
     private void OnBoostEnd()
     {

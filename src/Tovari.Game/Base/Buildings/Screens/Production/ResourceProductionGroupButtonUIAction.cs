@@ -20,9 +20,19 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     /// <summary>With true for all producers of the kind.</summary>
     public event Action<VKUIElementComponent, bool> ClickGroupBoostButton = static (_, _) => { };
 
-    /// <summary>Whether a producer of the same kind could be boosted now.</summary>
-    public static bool CanBoostAny(ResourceProduceBuilding producer)
-        => producer.Field.GetBuildingsByBuildingType(producer.BuildingType).Any(static other => other is ResourceProduceBuilding { IsBoostable: true });
+    /// <summary>Whether there are several producers of the kind, and one of them could be boosted now.</summary>
+    public static bool CanBoostAll(ResourceProduceBuilding producer)
+    {
+        var (count, isAnyBoostable) = (0, false);
+        foreach (var element in producer.Field.MapElements)
+        {
+            if (element.BuildingType != producer.BuildingType)
+                continue;
+            count++;
+            isAnyBoostable |= element is ResourceProduceBuilding { IsBoostable: true };
+        }
+        return count >= 2 && isAnyBoostable;
+    }
 
     private GUIControllerInfo GetCollectResourceGUIControllerInfo() => new()
     {
@@ -42,7 +52,7 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     private GUIControllerInfo GetBoostAllResourceGUIControllerInfo(ResourceProduceBuilding producer) => new()
     {
         Name = ResourceProductionGroupButtonUIView.BoostAllButtonName,
-        Enabled = producer.Field.GetBuildingCount((int)producer.BuildingType) >= 2 && CanBoostAny(producer),
+        Enabled = CanBoostAll(producer),
         ClickEvent = button => ClickGroupBoostButton(button, true),
     };
 }
