@@ -125,6 +125,27 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         Assert.Null(Resources2.Load<TextAsset>("A/Text.txt", allowNull: true));
     }
 
+    [Fact]
+    public void A_pack_that_fails_at_once_keeps_the_others_from_starting()
+    {
+        server.Add("a", ("a/text.txt", "1"));
+        server.Add("b", ("b/text.txt", "1"));
+        var looks = 0;
+        ApplicationUtils.StorageSource = () =>
+        {
+            looks++;
+            return long.MaxValue;
+        };
+        // Where the folder should be nothing can be written.
+        File.WriteAllText(CacheFolder, "");
+        var message = Start();
+        File.Delete(CacheFolder);
+
+        Assert.Contains("通信環境が不安定です", message);
+        // Once for all packs and once for the one that failed.
+        Assert.Equal(2, looks);
+    }
+
     private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;
 
     private static int CountCached() => Directory.Exists(CacheFolder) ? Directory.GetFiles(CacheFolder).Length : 0;

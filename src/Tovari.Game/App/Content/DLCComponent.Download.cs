@@ -119,8 +119,11 @@ public partial class DLCComponent
         var size = (int)pack.size;
         packLoadSet.AddToProcess(size);
         if (!isCached)
-        {
             downloadSet.AddToProcess(size);
+        // A failure stops all packs, so none may fail before the last one is there to be stopped.
+        yield return null;
+        if (!isCached)
+        {
             while (count >= MAX_PARALLEL)
                 yield return null;
             count++;
