@@ -146,6 +146,18 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         Assert.Equal(2, looks);
     }
 
+    [Fact]
+    public void A_pack_that_opens_after_its_request_has_gone_is_closed()
+    {
+        var pack = server.Add("a", ("a/text.txt", "1"));
+        Assert.Equal("", Start());
+        var request = new PackRequest("", pack, isCached: true);
+        request.Dispose();
+        request.Send();
+        Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromMinutes(1)));
+        Assert.Null(request.TakePack());
+    }
+
     private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;
 
     private static int CountCached() => Directory.Exists(CacheFolder) ? Directory.GetFiles(CacheFolder).Length : 0;
