@@ -1,4 +1,5 @@
 using System.Text;
+using ExtraMaster;
 
 namespace Tovari;
 
@@ -156,6 +157,15 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         request.Send();
         Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromMinutes(1)));
         Assert.Null(request.TakePack());
+    }
+
+    [Fact]
+    public void Extra_masters_are_loaded_also_after_the_others()
+    {
+        DLCComponent.LoadMaster();
+        ExtraMapElementMasters.Instance.Expire();
+        DLCComponent.LoadMaster();
+        Assert.True(ExtraMapElementMasters.Instance.IsLoaded);
     }
 
     private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;
