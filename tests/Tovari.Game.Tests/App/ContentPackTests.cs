@@ -1,4 +1,5 @@
 using System.Text;
+using ExtraMaster;
 
 namespace Tovari;
 
@@ -123,6 +124,48 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         Assert.Contains(message, Start());
         Assert.Equal(0, CountCached());
         Assert.Null(Resources2.Load<TextAsset>("A/Text.txt", allowNull: true));
+    }
+
+    [Fact]
+    public void A_pack_that_fails_at_once_keeps_the_others_from_starting()
+    {
+        server.Add("a", ("a/text.txt", "1"));
+        server.Add("b", ("b/text.txt", "1"));
+        var looks = 0;
+        ApplicationUtils.StorageSource = () =>
+        {
+            looks++;
+            return long.MaxValue;
+        };
+        // Where the folder should be nothing can be written.
+        File.WriteAllText(CacheFolder, "");
+        var message = Start();
+        File.Delete(CacheFolder);
+
+        Assert.Contains("通信環境が不安定です", message);
+        // Once for all packs and once for the one that failed.
+        Assert.Equal(2, looks);
+    }
+
+    [Fact]
+    public void A_pack_that_opens_after_its_request_has_gone_is_closed()
+    {
+        var pack = server.Add("a", ("a/text.txt", "1"));
+        Assert.Equal("", Start());
+        var request = new PackRequest("", pack, isCached: true);
+        request.Dispose();
+        request.Send();
+        Assert.True(SpinWait.SpinUntil(() => request.IsDone, TimeSpan.FromMinutes(1)));
+        Assert.Null(request.TakePack());
+    }
+
+    [Fact]
+    public void Extra_masters_are_loaded_also_after_the_others()
+    {
+        DLCComponent.LoadMaster();
+        ExtraMapElementMasters.Instance.Expire();
+        DLCComponent.LoadMaster();
+        Assert.True(ExtraMapElementMasters.Instance.IsLoaded);
     }
 
     private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;

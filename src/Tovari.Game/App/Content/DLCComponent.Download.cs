@@ -17,9 +17,9 @@ public partial class DLCComponent
     private const float ListArrived = 0.999f;
     private const float PackArrived = 0.9999f;
 
-    private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
+    private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。\n時間をおいてもう一度お試しください。";
     private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
-    private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、もう一度お試しください。";
+    private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、\nもう一度お試しください。";
 
     /// <summary>Downloads on their way.</summary>
     private int count;
@@ -119,8 +119,11 @@ public partial class DLCComponent
         var size = (int)pack.size;
         packLoadSet.AddToProcess(size);
         if (!isCached)
-        {
             downloadSet.AddToProcess(size);
+        // A failure stops all packs, so none may fail before the last one is there to be stopped.
+        yield return null;
+        if (!isCached)
+        {
             while (count >= MAX_PARALLEL)
                 yield return null;
             count++;

@@ -34,6 +34,8 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     {
         if (!Masters.IsLoaded)
             ReadMasters()();
+        else if (!ExtraMapElementMasters.Instance.IsLoaded)
+            ReadExtraMasters()();
     }
 
     /// <summary>For a game without a server. Only the first start does anything.</summary>
@@ -49,15 +51,24 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private static Action ReadMasters()
     {
         var master = Open(GameEnvironment.MasterPath);
-        var extra = EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER ? Open(GameEnvironment.ExtraMapElementMasterPath) : null;
         var spells = Open(GameEnvironment.SpellTypePath);
+        var loadExtra = ReadExtraMasters();
         return () =>
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
-            if (extra == null)
-                return;
             // After the others, which make these out of date.
+            loadExtra();
+        };
+    }
+
+    private static Action ReadExtraMasters()
+    {
+        if (!EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER)
+            return static () => { };
+        var extra = Open(GameEnvironment.ExtraMapElementMasterPath);
+        return () =>
+        {
             ExtraMapElementMasters.Instance.Initialize();
             DebugUtils.Measure(() => ExtraMapElementMasters.Instance.LoadAll(extra), "LoadExtraMapElementMaster");
         };

@@ -34,7 +34,10 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         }
         try
         {
-            opened = AssetPack.Open(pack.url!, File.OpenRead(file));
+            Interlocked.Exchange(ref opened, AssetPack.Open(pack.url!, File.OpenRead(file)));
+            // Nobody comes for it any more.
+            if (token.IsCancellationRequested)
+                TakePack()?.Dispose();
         }
         catch (InvalidDataException error)
         {

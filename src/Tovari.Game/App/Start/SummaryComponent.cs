@@ -63,6 +63,16 @@ public class SummaryComponent : UpdatableMonoBehaviour
         DelayLoadComponent.GetOrAddComponent(SceneObject).Perform("", () => IsDuringSlide = false);
     }
 
+    protected override void OnDestroy()
+    {
+        foreach (var widget in characterImage.Append(nameImage!))
+        {
+            if (widget.Texture is { } last)
+                Resources2.Release(last);
+        }
+        base.OnDestroy();
+    }
+
     private static void SetPicture(TextureWidget widget, string name)
     {
         var former = widget.Texture;

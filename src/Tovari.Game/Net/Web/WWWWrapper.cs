@@ -39,9 +39,11 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     {
         get
         {
+            // First, since the request runs on beside this: its error is there before it is done.
+            var hasEnded = parent.IsDone;
             if (isError && ErrorType == WWWWrapperError.None)
                 ErrorType = WWWWrapperError.Error;
-            if (parent.IsDone || ErrorType.IsNotNone())
+            if (hasEnded || ErrorType.IsNotNone())
                 return true;
             if (progress < timeoutProgress)
                 CheckStall();
