@@ -99,6 +99,17 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void A_request_for_people_says_that_it_needs_a_server()
+    {
+        RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<RequestUnitsUIView>().Single().RootObject!
+            .FindInChildren("OKButton", includeInactive: true)!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.1f);
+        Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
+    }
+
+    [Fact]
     public void A_statue_comes_from_the_storage_and_goes_back_there()
     {
         var storage = Player.Instance!.StorageData;
