@@ -73,6 +73,42 @@ public sealed class BuildingScreenTests : SessionStage
         Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Without_a_free_builder_the_building_stays_in_the_hand_only_until_the_question_is_closed(bool isWorkFinished)
+    {
+        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        view.GetMapElementComponent(work)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        work = Field.GetMapElement(work.MapPosition)!;
+        Wallet.Builders.SetAmount(0);
+        var wanted = Place(VKBuildingType.GoldMine);
+        PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
+        Step(0.5f);
+
+        var question = GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single();
+        if (isWorkFinished)
+            work.InstantlyComplete(true);
+        else
+            question.Close();
+        Step(1);
+        Assert.Empty(GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>());
+        Assert.Equal(isWorkFinished, Field.MapElements.Exists(static element => element.RequiresPurchase()));
+    }
+
+    [Fact]
+    public void A_request_for_people_says_that_it_needs_a_server()
+    {
+        RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<RequestUnitsUIView>().Single().RootObject!
+            .FindInChildren("OKButton", includeInactive: true)!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.1f);
+        Assert.Single(GUIView.CreatedViews.OfType<NotificationLabelUIView>());
+    }
+
     [Fact]
     public void A_statue_comes_from_the_storage_and_goes_back_there()
     {

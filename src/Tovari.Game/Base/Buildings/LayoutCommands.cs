@@ -18,20 +18,29 @@ public class MoveCommand : PlayerCommand
     public void Execute(Player player)
     {
         if (BuildingId.Count != OldPosition.Count || BuildingId.Count != NewPosition.Count)
+        {
+            LogService.LogWarning($"User {player} attempted to move but input arrays had mismatched sizes!");
             throw new VokCommonException("無効な建物移動です。");
+        }
         var field = player.Field;
         var elements = new List<MapElement>();
-        foreach (var (id, position) in BuildingId.Zip(OldPosition))
+        foreach (var (id, position, target) in BuildingId.Zip(OldPosition, NewPosition))
         {
-            if (field.GetMapElement(position) is not { } element || element.GetId() != id || !element.CanMove())
+            var element = field.GetMapElement(position);
+            if (element == null || element.GetId() != id || !element.CanMove())
             {
-                LogService.LogWarning($"User {player} attempted to move {id} from {position}, which was invalid");
+                LogService.LogWarning($"User {player} attempted to move {id} from {position} to {target}, "
+                    + $"which was invalid (target {element?.GetId().ToString() ?? "null"})");
                 throw new VokCommonException("その建物を移動できません！");
             }
             elements.Add(element);
         }
         if (!field.IsPositionAvailable(elements, NewPosition))
+        {
+            LogService.LogWarning($"User {player} attempted to move {string.Join(',', BuildingId)} from {string.Join(',', OldPosition)} "
+                + $"to {string.Join(',', NewPosition)}, which was invalid (IsPositionAvailable returned false)");
             throw new VokCommonException("移動先に既に建物があります。");
+        }
 
         var targets = NewPosition.ConvertAll(field.Map.GetFixedPointPositionFromMapPosition);
         foreach (var (element, target) in elements.Zip(targets))
@@ -86,6 +95,9 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
             if (missing.Type != ResourceType.None)
             {
                 LogService.LogWarning("資源不足: " + missing);
+                if (missing.Type == ResourceType.CastleLevel)
+                    LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
+                LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
                 throw new VokCommonException("施設のアップグレードに失敗しました。");
             }
             if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)

@@ -117,6 +117,9 @@ public partial class SquareCardComponent
                 SetCard(card.Type, "");
                 SetRarityLabel(card.Type);
                 break;
+            case LimitBreakingMaterial or ActivateStoryMaterial or ResourceRecoveryItem:
+                // The square keeps what it shows.
+                break;
             case Item item:
                 SetItem(item, ToCaption(item.Number));
                 break;

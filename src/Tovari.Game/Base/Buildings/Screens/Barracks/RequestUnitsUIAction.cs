@@ -5,11 +5,8 @@ namespace Tovari;
 /// <summary>Asks friends for people: with a message on the timeline, which they answer when they like.</summary>
 public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 {
-    private readonly ReinforcementCastle castle;
-
-    private RequestUnitsUIAction(ReinforcementCastle castle)
+    private RequestUnitsUIAction()
     {
-        this.castle = castle;
         Properties.Add(new GUIControllerInfo
         {
             Name = "SearchFriendButton",
@@ -31,7 +28,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             Refuse("REINFORCEMENT_CASTLE_FULL");
             return;
         }
-        var request = new RequestUnitsUIAction(castle);
+        var request = new RequestUnitsUIAction();
         if (castle.IsReinforcementAvailable)
             request.Perform(sender);
         else
@@ -41,11 +38,18 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
 
-    private static void Refuse(string key, params object[] args)
-        => MessageBoxUIAction.CreatePopup(UIUtils.GetUIString("FAILED_REINF_REQUEST_TITLE") ?? "", UIUtils.GetUIString(key, args) ?? "");
+    private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
+
+    private static void ShowRefusal(string? reason, bool visibleCloseButton)
+        => MessageBoxUIAction.CreatePopup(UIUtils.GetUIString("FAILED_REINF_REQUEST_TITLE") ?? "", reason ?? "", visibleCloseButton: visibleCloseButton);
 
     private void Send()
     {
+        if (!GameLogicComponent!.UseNetwork())
+        {
+            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
         var message = View.Message.CleanUpString(needTrim: true);
         if (!TimeLineUIAction.IsValidTweet(message, out var reason))
         {
@@ -55,11 +59,11 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         }
         if (message.Length > RequestUnitsUIView.MAX_LENGTH)
         {
-            Refuse("MESSAGE_TOO_LONG");
+            ShowRefusal(UIUtils.GetUIString("MESSAGE_TOO_LONG"), false);
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
-        var answer = GameLogicComponent!.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             View.Close();
@@ -74,8 +78,9 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         {
             case TweetResultDetail.Success:
                 Player!.QuestData.Update(QuestConditionType.RequestReinforcements, []);
-                castle.LastRequestDate = new DateTime(result.CreateDate);
+                Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = new DateTime(result.CreateDate);
                 new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
+                AttributionUtils.TrackSimpleEvent("tweet");
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate:
                 Refuse("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));

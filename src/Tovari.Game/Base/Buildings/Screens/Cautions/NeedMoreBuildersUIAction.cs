@@ -7,13 +7,14 @@ namespace Tovari;
 public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIView>
 {
     private readonly MapElement? cheapestInstantCompletionElement;
-    private readonly Action closeAction;
+    private Action? closeAction;
 
     /// <param name="mapElementComponent">What the player wanted to build.</param>
-    /// <param name="closeAction">Called when a button leads elsewhere.</param>
+    /// <param name="closeAction">Called once when the player leaves the dialog, but not when a builder has become free meanwhile.</param>
     public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
     {
         this.closeAction = closeAction;
+        View.CloseObservers += TellClosed;
         var wanted = mapElementComponent.MapElement!;
         var field = wanted.Field;
         var capacity = Player!.Resources.Builders.MaxAmount;
@@ -90,12 +91,23 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     private void Leave()
     {
         View.Close();
-        closeAction();
+        TellClosed();
+    }
+
+    private void TellClosed()
+    {
+        var told = closeAction;
+        closeAction = null;
+        told?.Invoke();
     }
 
     private void OnFinished()
     {
         cheapestInstantCompletionElement!.FinishUpgradeObservers -= OnFinished;
+        // Who is leaving already is told all the same.
+        if (View.IsDestroying)
+            return;
+        closeAction = null;
         Close();
     }
 }

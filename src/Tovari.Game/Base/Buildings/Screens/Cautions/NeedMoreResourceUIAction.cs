@@ -21,14 +21,14 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     {
         needAmount = requiredAmount;
         View.Initialize(resourceType, requiredAmount, haveAmount, message, requiredIcon, requiredText);
-        if (!View.IsForSale)
-            return;
-        Properties.Add(new GUIControllerInfo
-        {
-            Name = "OkButton",
-            ClickEvent = button => closed = Buy(button.SceneObject),
-            DestroyEvent = _ => CleanUp(),
-        });
+        Properties.Add(View.IsForSale
+            ? new GUIControllerInfo
+            {
+                Name = "OkButton",
+                ClickEvent = button => closed = Buy(button.SceneObject),
+                DestroyEvent = _ => CleanUp(),
+            }
+            : new GUIControllerInfo { Name = "OkButton", ClickEvent = static _ => { } });
     }
 
     /// <summary>The missing amount is there.</summary>

@@ -37,4 +37,10 @@ public class ObstacleGroupButtonUIView : ElementGroupButtonUIView
         });
         TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_REMOVE_OBSTACLE);
     }
+
+    protected override void OnDestroyed()
+    {
+        DebugLog.Log("Obstacle.Close");
+        base.OnDestroyed();
+    }
 }
