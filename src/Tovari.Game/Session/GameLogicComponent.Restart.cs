@@ -140,16 +140,17 @@ public partial class GameLogicComponent
     protected override void OnQuit()
     {
         LogService.LogOnClient("アプリ終了");
+        // There is no second chance: whatever fails, the record and the log are still written.
         if (IsInitialized)
         {
-            GiveUpBattle();
+            Guard.Run(GiveUpBattle);
             // What was switched there is kept only when the popup closes.
-            GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
-            ForceSaveAll();
+            Guard.Run(static () => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true));
+            Guard.Run(ForceSaveAll);
         }
-        ClientLogManager.GetRecorder().Save();
-        UnregisterNotificationReceiverAll();
-        ThreadUtils.KillAllThreads();
+        Guard.Run(static () => ClientLogManager.GetRecorder().Save());
+        Guard.Run(UnregisterNotificationReceiverAll);
+        Guard.Run(ThreadUtils.KillAllThreads);
         GameEnvironment.IsApplicationQuit = true;
     }
 

@@ -191,6 +191,18 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void The_record_is_written_at_the_end_whatever_fails_before()
+    {
+        Begin(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
+        Player.Instance!.Name = "最後";
+        World.Quit();
+        Assert.Equal("最後", session.LoadUser().Name);
+    }
+
+    [Fact]
     public void A_battle_against_others_goes_on_while_the_machine_sleeps()
     {
         session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);
