@@ -148,6 +148,7 @@ public partial class GameLogicComponent
             Guard.Run(static () => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true));
             Guard.Run(ForceSaveAll);
         }
+        Guard.Run(() => SaveRefusedFiles());
         Guard.Run(static () => ClientLogManager.GetRecorder().Save());
         Guard.Run(UnregisterNotificationReceiverAll);
         Guard.Run(ThreadUtils.KillAllThreads);
@@ -156,6 +157,10 @@ public partial class GameLogicComponent
 
     private void Restart()
     {
+        // Its answer has come: another one may show.
+        restartDialog = null;
+        if (!SaveRefusedFiles())
+            return;
         IsInitialized = IsFinishedBuildMainUI = false;
         TargetPlayer = null;
         GameEnvironment.LoadCurrentScene();

@@ -84,6 +84,23 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
+    {
+        var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
+        obstacles.ForEach(static path => Directory.CreateDirectory(path));
+        Player.Instance!.Name = "満杯";
+        session.ForceSaveAll();
+        Step(1);
+        AnswerRestartDialog();
+        Assert.Equal((true, true), (session.Exists(), session.IsVisibledRestartDialog));
+
+        obstacles.ForEach(Directory.Delete);
+        AnswerRestartDialog();
+        Assert.False(session.Exists());
+        Assert.Equal("満杯", session.LoadUser().Name);
+    }
+
+    [Fact]
     public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
     {
         const int LostCard = 4000101;
@@ -299,6 +316,12 @@ public sealed class SessionTests : SessionStage
         Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
         Assert.Equal(GameMode.BUILD, session.currentMode);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    private void AnswerRestartDialog()
+    {
+        GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(1);
     }
 
     /// <summary>Fights at once, and comes home.</summary>

@@ -17,9 +17,11 @@ public static partial class FileUtils
         if (SaveWithMD5(target, new MemoryStream(data)))
         {
             MakeNewest(target, newestTime);
+            GameLogicComponent.Instance?.RefusedFiles.TryRemove(saveFilenames[0], out _);
             return;
         }
         LogService.LogWarning("Error when saving data! Couldn't save file to " + target);
+        GameLogicComponent.Instance?.RefusedFiles[saveFilenames[0]] = (saveFilenames, data);
         ShowSaveFailure();
     }
 
