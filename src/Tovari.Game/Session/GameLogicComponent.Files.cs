@@ -73,7 +73,7 @@ public partial class GameLogicComponent
     {
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        if (FileUtils.LoadLatestFile(userFilenames) is { } data)
+        foreach (var data in FileUtils.LoadFiles(userFilenames))
         {
             var stream = new MemoryStream(data);
             if (SerializeUtils.DeserializeObject<Player>(stream, out var player))

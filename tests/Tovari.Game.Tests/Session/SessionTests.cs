@@ -84,6 +84,17 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void An_older_record_counts_when_the_newer_ones_cannot_be_read()
+    {
+        Player.Instance!.Name = "三つ前";
+        session.SaveUser(Player.Instance);
+        // Whole files, but no records.
+        FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
+        FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
+        Assert.Equal("三つ前", session.LoadUser().Name);
+    }
+
+    [Fact]
     public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
     {
         var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
