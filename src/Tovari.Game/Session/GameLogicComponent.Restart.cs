@@ -35,7 +35,8 @@ public partial class GameLogicComponent
         LogService.LogOnClient($"title:{title}, message:{message}, native:{native}");
         if (!IsFinishedBuildMainUI)
             ClientLogManager.SendLog();
-        Cleanup();
+        // The player must hear of the error, whatever it has broken.
+        Guard.Run(Cleanup);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
             NativeDialog.Show(title, message, "OK", _ => Restart());
@@ -86,7 +87,8 @@ public partial class GameLogicComponent
         fields.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
-        ReStartGameObservers();
+        foreach (var observer in Delegate.EnumerateInvocationList(ReStartGameObservers))
+            Guard.Run(observer);
         TouchSystem.PauseTouchSystem(false);
         TouchSystem.SwipeEnabled = true;
         TutorialBackupPlayer = null;

@@ -156,6 +156,21 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void An_error_is_told_although_others_fail_on_the_way()
+    {
+        var cleanups = 0;
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
+        session.ReStartGameObservers += static () => throw new InvalidOperationException();
+        session.ReStartGameObservers += () => cleanups++;
+        session.ShowRestartDialog("情報", "一つ目", native: false, isMaint: false);
+        Step(1);
+        Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
+        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+    }
+
+    [Fact]
     public void A_closed_server_says_why_and_shows_the_way_to_its_site()
     {
         session.ShowRestartDialog("メンテナンス", "正午まで閉じています", native: false, isMaint: true);
