@@ -36,10 +36,10 @@ public partial class GameLogicComponent
         if (UseNetwork() || player == tutorialPlayer)
             return;
         var stream = new MemoryStream();
-        if (!SerializeUtils.SerializeObject(stream, player))
-            return;
-        SerializeUtils.SerializeObject(stream, new LocalPlayerData(player));
-        FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+        if (SerializeUtils.SerializeObject(stream, player) && SerializeUtils.SerializeObject(stream, new LocalPlayerData(player)))
+            FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+        else
+            FileUtils.ShowSaveFailure();
     }
 
     public void ForceSaveAll()

@@ -112,6 +112,18 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void A_record_that_cannot_be_written_down_is_told_like_a_full_disk()
+    {
+        Player.Instance!.Settings = null!;
+        session.ForceSaveAll();
+        Step(1);
+        Assert.True(session.IsVisibledRestartDialog);
+        // Trying again would never help.
+        AnswerRestartDialog();
+        Assert.False(session.Exists());
+    }
+
+    [Fact]
     public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
     {
         const int LostCard = 4000101;

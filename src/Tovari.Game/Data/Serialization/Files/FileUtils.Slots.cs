@@ -62,7 +62,7 @@ public static partial class FileUtils
             File.SetLastWriteTimeUtc(GetFullFilename(filename), formerTime + ClearlyLater);
     }
 
-    private static void ShowSaveFailure()
+    internal static void ShowSaveFailure()
     {
         // Logs are saved from several threads; dialogs belong to the main one.
         if (GameLogicComponent.Instance is { } session && session.Exists())
