@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -23,6 +24,9 @@ public partial class GameLogicComponent
     /// <summary>The record that a map of the tutorial put in the place of the player's own.</summary>
     private Player? tutorialPlayer;
 
+    /// <summary>What the disk refused last, by the first name of its set. Logs are saved from several threads.</summary>
+    internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> RefusedFiles { get; } = [];
+
     /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
     public Player? TutorialBackupPlayer { get; set; }
 
@@ -32,10 +36,10 @@ public partial class GameLogicComponent
         if (UseNetwork() || player == tutorialPlayer)
             return;
         var stream = new MemoryStream();
-        if (!SerializeUtils.SerializeObject(stream, player))
-            return;
-        SerializeUtils.SerializeObject(stream, new LocalPlayerData(player));
-        FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+        if (SerializeUtils.SerializeObject(stream, player) && SerializeUtils.SerializeObject(stream, new LocalPlayerData(player)))
+            FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
+        else
+            FileUtils.ShowSaveFailure();
     }
 
     public void ForceSaveAll()
@@ -43,6 +47,15 @@ public partial class GameLogicComponent
         CancelInvoke(nameof(ForceSaveAll));
         if ((TutorialBackupPlayer ?? Player.Instance) is { } player)
             SaveUser(player);
+    }
+
+    /// <summary>Tries again to write what the disk refused.</summary>
+    /// <returns>False if it still does; the player is told again.</returns>
+    private bool SaveRefusedFiles()
+    {
+        foreach (var (filenames, data) in RefusedFiles.Values)
+            FileUtils.SaveLatestFile(filenames, data);
+        return RefusedFiles.IsEmpty;
     }
 
     /// <summary>For every change of the player's record that isn't a player command.</summary>
@@ -60,7 +73,7 @@ public partial class GameLogicComponent
     {
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        if (FileUtils.LoadLatestFile(userFilenames) is { } data)
+        foreach (var data in FileUtils.LoadFiles(userFilenames))
         {
             var stream = new MemoryStream(data);
             if (SerializeUtils.DeserializeObject<Player>(stream, out var player))

@@ -35,7 +35,8 @@ public partial class GameLogicComponent
         LogService.LogOnClient($"title:{title}, message:{message}, native:{native}");
         if (!IsFinishedBuildMainUI)
             ClientLogManager.SendLog();
-        Cleanup();
+        // The player must hear of the error, whatever it has broken.
+        Guard.Run(Cleanup);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
             NativeDialog.Show(title, message, "OK", _ => Restart());
@@ -86,7 +87,8 @@ public partial class GameLogicComponent
         fields.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
-        ReStartGameObservers();
+        foreach (var observer in Delegate.EnumerateInvocationList(ReStartGameObservers))
+            Guard.Run(observer);
         TouchSystem.PauseTouchSystem(false);
         TouchSystem.SwipeEnabled = true;
         TutorialBackupPlayer = null;
@@ -140,21 +142,27 @@ public partial class GameLogicComponent
     protected override void OnQuit()
     {
         LogService.LogOnClient("アプリ終了");
+        // There is no second chance: whatever fails, the record and the log are still written.
         if (IsInitialized)
         {
-            GiveUpBattle();
+            Guard.Run(GiveUpBattle);
             // What was switched there is kept only when the popup closes.
-            GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
-            ForceSaveAll();
+            Guard.Run(static () => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true));
+            Guard.Run(ForceSaveAll);
         }
-        ClientLogManager.GetRecorder().Save();
-        UnregisterNotificationReceiverAll();
-        ThreadUtils.KillAllThreads();
+        Guard.Run(() => SaveRefusedFiles());
+        Guard.Run(static () => ClientLogManager.GetRecorder().Save());
+        Guard.Run(UnregisterNotificationReceiverAll);
+        Guard.Run(ThreadUtils.KillAllThreads);
         GameEnvironment.IsApplicationQuit = true;
     }
 
     private void Restart()
     {
+        // Its answer has come: another one may show.
+        restartDialog = null;
+        if (!SaveRefusedFiles())
+            return;
         IsInitialized = IsFinishedBuildMainUI = false;
         TargetPlayer = null;
         GameEnvironment.LoadCurrentScene();

@@ -107,22 +107,12 @@ public partial class GameLogicComponent
 
     /// <summary>The same, and the player waits for it behind the loading sign.</summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
-        => AddFutureBlockingObservers(functionFuture, action, DateTime.Now);
+        => Await(functionFuture, action, TimeSpan.Zero);
 
     /// <param name="startTime">Since when he waits, by the device's clock.</param>
     /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
-    {
-        if (!UseNetwork())
-            return;
-        World.State<Lasting>().WaitingFutureCount++;
-        calls.Observe(functionFuture!, () =>
-        {
-            DecrementWaitingFutureCount();
-            action();
-        }, startTime);
-        Loader.FixActive();
-    }
+        => Await(functionFuture, action, DateTime.Now - startTime);
 
     /// <summary>The player waits for the answer. After an error the action doesn't run.</summary>
     internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
@@ -180,6 +170,19 @@ public partial class GameLogicComponent
             Reachability.Carrier => "キャリア通信",
             _ => "なし",
         });
+    }
+
+    private void Await<T>(IFunctionFuture<T>? functionFuture, Action action, TimeSpan waited)
+    {
+        if (!UseNetwork())
+            return;
+        World.State<Lasting>().WaitingFutureCount++;
+        calls.Observe(functionFuture!, () =>
+        {
+            DecrementWaitingFutureCount();
+            action();
+        }, waited);
+        Loader.FixActive();
     }
 
     private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? calls.Execute(command) : null;

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovari;
 
 /// <summary>The ways to the server's services, and the requests that wait for an answer.</summary>
@@ -8,7 +10,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
 
-    private readonly List<(IFuture Future, DateTime Start, Action Action)> pending = [];
+    /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
+    private readonly Stopwatch clock = Stopwatch.StartNew();
+
+    private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
     public bool IsConnected => executors.Count > 0;
 
@@ -64,19 +69,19 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     }
 
     /// <summary>For an answer that nobody waits for: it may come as late as it likes.</summary>
-    public void Observe(IFuture future, Action action) => Observe(future, action, DateTime.MaxValue);
+    public void Observe(IFuture future, Action action) => pending.Add((future, TimeSpan.MaxValue, action));
 
-    /// <param name="start">Since when the player waits. After some time the connection counts as lost.</param>
-    public void Observe(IFuture future, Action action, DateTime start) => pending.Add((future, start, action));
+    /// <param name="waited">How long the player has waited already. After some time the connection counts as lost.</param>
+    public void Observe(IFuture future, Action action, TimeSpan waited) => pending.Add((future, clock.Elapsed + Timeout - waited, action));
 
     /// <summary>Acts on every answer that has come, good or bad. An action may ask for more.</summary>
     public void Update()
     {
-        var now = DateTime.Now;
-        while (pending.FindIndex(request => request.Future.IsDone || IsOverdue(request.Start)) is >= 0 and var index)
+        var now = clock.Elapsed;
+        while (pending.FindIndex(request => request.Future.IsDone || now > request.Deadline) is >= 0 and var index)
         {
-            var (future, start, action) = pending[index];
-            if (IsOverdue(start))
+            var (future, deadline, action) = pending[index];
+            if (now > deadline)
             {
                 session.CreateDisconnectionDialog();
                 return;
@@ -84,8 +89,6 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             pending.RemoveAt(index);
             Finish(future, action);
         }
-
-        bool IsOverdue(DateTime start) => now - start > Timeout;
     }
 
     private void Finish(IFuture future, Action action)

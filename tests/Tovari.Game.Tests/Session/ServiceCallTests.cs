@@ -59,6 +59,32 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Fact]
+    public void Nobody_waits_longer_because_the_clocks_are_changed()
+    {
+        var zone = Environment.GetEnvironmentVariable("TZ");
+        try
+        {
+            SetZone("Etc/GMT+1");
+            var before = DateTime.Now;
+            session.AddFutureBlockingObservers(session.ExecuteServerService(new GetServerDateTimeCommand()), static () => { });
+            SetZone("Etc/GMT");
+            Assert.True(DateTime.Now - before > TimeSpan.FromMinutes(59));
+            Step(0.1f);
+            Assert.False(session.IsVisibledRestartDialog);
+        }
+        finally
+        {
+            SetZone(zone);
+        }
+
+        static void SetZone(string? name)
+        {
+            Environment.SetEnvironmentVariable("TZ", name);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
+    [Fact]
     public void The_record_comes_from_the_server_with_all_that_goes_with_it()
     {
         var record = session.ClonePlayer(Player.Instance!);

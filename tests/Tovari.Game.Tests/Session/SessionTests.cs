@@ -84,6 +84,46 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void An_older_record_counts_when_the_newer_ones_cannot_be_read()
+    {
+        Player.Instance!.Name = "三つ前";
+        session.SaveUser(Player.Instance);
+        // Whole files, but no records.
+        FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
+        FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
+        Assert.Equal("三つ前", session.LoadUser().Name);
+    }
+
+    [Fact]
+    public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
+    {
+        var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
+        obstacles.ForEach(static path => Directory.CreateDirectory(path));
+        Player.Instance!.Name = "満杯";
+        session.ForceSaveAll();
+        Step(1);
+        AnswerRestartDialog();
+        Assert.Equal((true, true), (session.Exists(), session.IsVisibledRestartDialog));
+
+        obstacles.ForEach(Directory.Delete);
+        AnswerRestartDialog();
+        Assert.False(session.Exists());
+        Assert.Equal("満杯", session.LoadUser().Name);
+    }
+
+    [Fact]
+    public void A_record_that_cannot_be_written_down_is_told_like_a_full_disk()
+    {
+        Player.Instance!.Settings = null!;
+        session.ForceSaveAll();
+        Step(1);
+        Assert.True(session.IsVisibledRestartDialog);
+        // Trying again would never help.
+        AnswerRestartDialog();
+        Assert.False(session.Exists());
+    }
+
+    [Fact]
     public void Spells_and_the_memory_of_cards_and_stories_outlast_the_game()
     {
         const int LostCard = 4000101;
@@ -124,6 +164,21 @@ public sealed class SessionTests : SessionStage
         Step(1);
         Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
         Assert.Null(session.FieldObject);
+        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+    }
+
+    [Fact]
+    public void An_error_is_told_although_others_fail_on_the_way()
+    {
+        var cleanups = 0;
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
+        session.ReStartGameObservers += static () => throw new InvalidOperationException();
+        session.ReStartGameObservers += () => cleanups++;
+        session.ShowRestartDialog("情報", "一つ目", native: false, isMaint: false);
+        Step(1);
+        Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
         Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
     }
 
@@ -190,6 +245,18 @@ public sealed class SessionTests : SessionStage
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnBuildModeUnitClicked();
         World.Quit();
         Assert.Equal(!before, session.LoadUser().Settings.BuildModeUnit);
+    }
+
+    [Fact]
+    public void The_record_is_written_at_the_end_whatever_fails_before()
+    {
+        Begin(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
+        Player.Instance!.Name = "最後";
+        World.Quit();
+        Assert.Equal("最後", session.LoadUser().Name);
     }
 
     [Fact]
@@ -298,6 +365,12 @@ public sealed class SessionTests : SessionStage
         Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
         Assert.Equal(GameMode.BUILD, session.currentMode);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    private void AnswerRestartDialog()
+    {
+        GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(1);
     }
 
     /// <summary>Fights at once, and comes home.</summary>

@@ -94,6 +94,19 @@ public class LocalFileTests
         Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
     }
 
+    [Fact]
+    public void The_last_good_slot_is_found_behind_all_damaged_ones()
+    {
+        string[] slots = ["last1.dat", "last2.dat", "last3.dat"];
+        FileUtils.SaveLatestFile(slots, Old);
+        foreach (var damaged in slots[1..])
+        {
+            FileUtils.SaveLatestFile(slots, New);
+            File.WriteAllBytes(Full(damaged), []);
+        }
+        Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
+    }
+
     private class Settings
     {
         public string name = "";

@@ -17,28 +17,29 @@ public static partial class FileUtils
         if (SaveWithMD5(target, new MemoryStream(data)))
         {
             MakeNewest(target, newestTime);
+            GameLogicComponent.Instance?.RefusedFiles.TryRemove(saveFilenames[0], out _);
             return;
         }
         LogService.LogWarning("Error when saving data! Couldn't save file to " + target);
+        GameLogicComponent.Instance?.RefusedFiles[saveFilenames[0]] = (saveFilenames, data);
         ShowSaveFailure();
     }
 
     /// <summary>Null when no slot can be read.</summary>
-    public static byte[]? LoadLatestFile(string[] saveFilenames)
-    {
-        var newest = FindNewest(saveFilenames, out _);
-        if (newest < 0)
-            return null;
-        var filename = saveFilenames[newest];
-        if (LoadWithMD5(filename, false, out var data))
-            return data!.ToArray();
-        LogService.LogWarning($"Error when loading data! Couldn't load file {filename}, trying backup");
+    public static byte[]? LoadLatestFile(string[] saveFilenames) => LoadFiles(saveFilenames).FirstOrDefault();
 
-        var backup = saveFilenames[(newest + saveFilenames.Length - 1) % saveFilenames.Length];
-        if (Exists(backup) && LoadWithMD5(backup, false, out data))
-            return data!.ToArray();
-        LogService.LogWarning("Error when loading backup data! Couldn't load file " + backup);
-        return null;
+    /// <summary>What every readable slot holds, the newest first, for whoever finds more wrong with it than its checksum tells.</summary>
+    public static IEnumerable<byte[]> LoadFiles(string[] saveFilenames)
+    {
+        foreach (var filename in saveFilenames.Where(static filename => Exists(filename)).OrderByDescending(GetTime))
+        {
+            if (LoadWithMD5(filename, false, out var data))
+                yield return data!.ToArray();
+            else
+                LogService.LogWarning($"Error when loading data! Couldn't load file {filename}, trying backup");
+        }
+
+        static DateTime GetTime(string filename) => GetLastWrittenDate(filename, false, out var time) ? time : DateTime.MinValue;
     }
 
     /// <summary>-1 when there is none yet.</summary>
@@ -61,7 +62,7 @@ public static partial class FileUtils
             File.SetLastWriteTimeUtc(GetFullFilename(filename), formerTime + ClearlyLater);
     }
 
-    private static void ShowSaveFailure()
+    internal static void ShowSaveFailure()
     {
         // Logs are saved from several threads; dialogs belong to the main one.
         if (GameLogicComponent.Instance is { } session && session.Exists())

@@ -28,8 +28,9 @@ public abstract partial class GUIView
     {
         foreach (var view in GetCreatedViewsArray())
         {
+            // One that fails mustn't keep the others open.
             if (view is not GUIHoverView && predicate(view))
-                view.DestroyOrConfirm(destroyImmediate);
+                Guard.Run(view, closing => closing.DestroyOrConfirm(destroyImmediate));
         }
     }
 
