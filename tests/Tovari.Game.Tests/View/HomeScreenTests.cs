@@ -51,4 +51,23 @@ public sealed class HomeScreenTests : SessionStage
         BuildSubMenuManager.Instance.CloseSubMenu();
         Assert.Equal(menu.hidePosition, menu.tweenTarget.Transform.LocalPosition);
     }
+
+    [Fact]
+    public void The_first_amount_stands_at_once_and_later_ones_are_counted()
+    {
+        var wheat = Player.Instance!.Resources.Wheat;
+        wheat.Initialize(9000, 0);
+        wheat.SetAmount(5000);
+        var purse = new SceneObject("Purse");
+        var label = purse.AddComponent<Label>();
+        var amount = purse.AddComponent<ResourceAmountComponent>();
+        (amount.type, amount.label) = (ResourceType.Wheat, label);
+        Step(0.1f);
+        Assert.Equal("5,000", label.Text);
+
+        Step(5);
+        wheat.SetAmount(8000);
+        Step(0.1f);
+        Assert.InRange(int.Parse(label.Text!.Replace(",", "")), 5001, 7999);
+    }
 }

@@ -2,10 +2,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how much of a resource the player has now, and how full his storages are. New amounts are counted up to.</summary>
+/// <summary>
+/// Shows how much of a resource the player has now, and how full his storages are. The first amount stands at once; later ones
+/// are counted up to.
+/// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) shown = (-1, -1);
+
+    /// <summary>What has caught up with its amount since this came to be, and is counted from then on.</summary>
+    private BaseResource? settled;
 
     /// <summary>Writes how much he could have behind it.</summary>
     public bool showsCapacity;
@@ -15,12 +21,16 @@ public class ResourceAmountComponent : ResourceCounterComponent
     protected override void OnUpdate()
     {
         var resource = Resource;
-        var now = (resource?.EffectAmount ?? 0, resource?.MaxAmount ?? 0);
+        if (resource?.EffectAmount == resource?.Amount)
+            settled = resource;
+        var isCounting = resource == settled;
+        var now = ((isCounting ? resource?.EffectAmount : resource?.Amount) ?? 0, resource?.MaxAmount ?? 0);
         if (now == shown)
             return;
         shown = now;
         if (slider.Exists())
             slider.SceneObject.SetActive(type != ResourceType.Gems);
-        Show(showsCapacity ? $"{shown.Amount}/{shown.Capacity}" : shown.Amount.ToString("N0"), shown.Capacity, resource?.GetEffectCurrentRate() ?? 0);
+        var rate = isCounting ? resource?.GetEffectCurrentRate() ?? 0 : shown.Capacity == 0 ? 1 : Math.Min(1, (float)shown.Amount / shown.Capacity);
+        Show(showsCapacity ? $"{shown.Amount}/{shown.Capacity}" : shown.Amount.ToString("N0"), shown.Capacity, rate);
     }
 }
