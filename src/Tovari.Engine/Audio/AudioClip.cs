@@ -8,7 +8,8 @@ public sealed class AudioClip : EngineObject
 {
     private volatile AudioData? data;
 
-    private AudioClip(string name) => Name = name;
+    /// <summary>Has nothing to play yet.</summary>
+    internal AudioClip(string name) => Name = name;
 
     /// <summary>A sound from interleaved samples, -1 to 1.</summary>
     public AudioClip(string name, float[] samples, int channels, int sampleRate) : this(name)

@@ -87,7 +87,7 @@ public sealed class SoundTests : IDisposable
         world.Step(1.1f);
         Assert.True(counters.TryAdd(once, clip));
         // Nobody knows how long a clip is that is still being read.
-        var unread = AudioClip.Load("unread", []);
+        var unread = new AudioClip("unread");
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
