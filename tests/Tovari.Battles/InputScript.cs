@@ -36,11 +36,8 @@ public static class InputScript
     /// <param name="isCareless">He waits until each of them has fallen.</param>
     public static EventRecorder Storm(Field field, List<Card> team, bool isCareless)
     {
-        var recorder = CreateRecorder(field);
-        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
-        var hq = field.FindEmptySpace(width, height, field.Map.GetPosFromXY(0, 0), field.CheckEmptySpaceHQ);
-        recorder.Add(new HQCreationEvent(hq, -1));
-        recorder.Add(new AssaultEvent(-1));
+        var recorder = BeginAssault(field, (0, 0));
+        var height = HQ.GetBaseRooms().GetLength(0);
         var distance = Math.Min((field.Map.Height - height - EDGE) / team.Count, LARGEST_DISTANCE);
         for (var i = 0; i < team.Count; i++)
         {
@@ -53,16 +50,23 @@ public static class InputScript
     /// <summary>Sets up the headquarters at an edge and sends the cards in before it, one a second.</summary>
     public static EventRecorder Storm(Field field, List<Card> team, Approach approach)
     {
-        var recorder = CreateRecorder(field);
-        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
-        var camp = field.Map.GetPosFromXY(approach.Camp.X, approach.Camp.Y);
-        recorder.Add(new HQCreationEvent(field.FindEmptySpace(width, height, camp, field.CheckEmptySpaceHQ), -1));
-        recorder.Add(new AssaultEvent(-1));
+        var recorder = BeginAssault(field, approach.Camp);
         for (var i = 0; i < team.Count; i++)
         {
             var (x, y) = approach.GetCard(i);
             recorder.Add(new SummonEvent(team[i].Id, new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
         }
+        return recorder;
+    }
+
+    /// <summary>Sets up the headquarters in the free place next to the cell.</summary>
+    private static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
+    {
+        var recorder = CreateRecorder(field);
+        var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
+        var hq = field.FindEmptySpace(width, height, field.Map.GetPosFromXY(camp.X, camp.Y), field.CheckEmptySpaceHQ);
+        recorder.Add(new HQCreationEvent(hq, -1));
+        recorder.Add(new AssaultEvent(-1));
         return recorder;
     }
 

@@ -112,10 +112,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     public int GetBoostRequiredGems(DateTime time)
     {
         if (boostCostCache?.IsIn(time) != true)
-        {
-            boostCostCache = null;
             boostCostCache = BoostResourceCostMaster.Find(ResType, time);
-        }
         return boostCostCache.GetRequiredGems(Level);
     }
 
