@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using ElementInfo = Tovari.MagicScrollItemComponent.ElementInfo;
 
 namespace Tovari;
 
@@ -65,9 +66,6 @@ public class MagicLaboratoryUIView : GUIStackableView
     {
         base.OnCreated();
         totalTimeLabel = RootObject!.GetComponentInNamedChild<Label>("TotalTimeLabel", includeInactive: true);
-        selectSubview = CreateRow("BuyButtonsGrid", MagicSubview.BigSlot, MagicSubview.Shows.Price, OnClickedBuy, OnHold);
-        completedSubview = CreateRow("BuiltMagicGrid", MagicSubview.Slot, MagicSubview.Shows.Amount, null, null);
-        progressSubview = CreateRow("InProgressGrid", MagicSubview.Slot, MagicSubview.Shows.Queue, OnClickedRemove, null);
         var timer = RootObject!.AddComponent<VKUITimerComponent>();
         timer.Interval = RefreshSeconds;
         timer.IntervalEvent += _ => SynchronizeLabo();
@@ -81,16 +79,16 @@ public class MagicLaboratoryUIView : GUIStackableView
         Labo = null;
     }
 
-    private MagicSubview CreateRow(
-        string grid, string slot, MagicSubview.Shows shows, Action<VKUIElementComponent>? clicked, Action<VKUIElementComponent>? held)
-        => new(this, RootObject!.FindInChildren(grid), slot, shows, clicked, held);
-
     private void SynchronizeLabo()
     {
         if (labo == null || !IsCreated)
             return;
         labo.Synchronize();
-        progressSubview!.UpdateTimes(GetProducingList());
+        if (progressSubview != null)
+        {
+            progressSubview.UpdateContents(GetProducingList());
+            progressSubview.UpdateTimes();
+        }
         if (!totalTimeLabel.Exists())
             return;
         if (Queue.IsWorking)
@@ -104,11 +102,24 @@ public class MagicLaboratoryUIView : GUIStackableView
 
     private void RefreshNoSynchronize()
     {
-        if (labo == null || selectSubview == null)
+        if (labo == null || !IsCreated)
             return;
-        selectSubview.UpdateContents([.. labo.SpellList.Select(static spell => new MagicSlot(spell.SpellType))]);
-        completedSubview!.UpdateContents(Pad(labo.SpellList.Where(static spell => spell.Num > 0).Select(static spell => new MagicSlot(spell.SpellType, spell.Num))));
-        progressSubview!.UpdateContents(GetProducingList());
+        UpdateRow(
+            ref selectSubview, [.. labo.SpellList.Select(static spell => new ElementInfo(spell.SpellType))],
+            slots => new MagicSubview(
+                this, RootObject!.FindInChildren("BuyButtonsGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM_BIG, slots,
+                needAmount: false, needRemoveButton: false, needTime: false, OnClickedBuy, OnHold));
+        UpdateRow(
+            ref completedSubview,
+            Pad(labo.SpellList.Where(static spell => spell.Num > 0).Select(static spell => new ElementInfo(spell.SpellType, spell.Num))),
+            slots => new MagicSubview(
+                this, RootObject!.FindInChildren("BuiltMagicGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM, slots,
+                needAmount: true, needRemoveButton: false, needTime: false, null, null));
+        UpdateRow(
+            ref progressSubview, GetProducingList(),
+            slots => new MagicSubview(
+                this, RootObject!.FindInChildren("InProgressGrid"), GUITemplatePaths.MAGIC_SCROLL_ITEM, slots,
+                needAmount: true, needRemoveButton: true, needTime: true, OnClickedRemove, null));
         var price = Queue.FinishAllSpellGems;
         UpdateProperties(
         [
@@ -118,19 +129,35 @@ public class MagicLaboratoryUIView : GUIStackableView
         ]);
     }
 
-    /// <summary>The one in the making comes last.</summary>
-    private List<MagicSlot?> GetProducingList()
+    private static void UpdateRow(ref MagicSubview? row, List<ElementInfo?> slots, Func<List<ElementInfo?>, MagicSubview> create)
     {
-        var slots = Pad(Queue.ProduceMagics.Select(magic => new MagicSlot(
-            labo!.GetSpellBy(magic.LogicType)?.SpellType ?? magic.SpellType, magic.Num,
-            magic == Queue.Current ? (magic.RemainingTime, magic.SpellType.CreateTime) : null)));
+        if (row == null)
+        {
+            row = create(slots);
+            row.Create();
+            return;
+        }
+        row.UpdateContents(slots);
+        row.Refresh();
+    }
+
+    /// <summary>The one in the making comes last.</summary>
+    private List<ElementInfo?> GetProducingList()
+    {
+        var slots = Pad(Queue.ProduceMagics.Select(magic =>
+        {
+            var info = new ElementInfo(labo!.GetSpellBy(magic.LogicType)?.SpellType ?? magic.SpellType, magic.Num);
+            return magic == Queue.Current
+                ? info with { RemainingTime = magic.RemainingTime, TotalTime = magic.SpellType.CreateTime }
+                : info;
+        }));
         slots.Reverse();
         return slots;
     }
 
-    private static List<MagicSlot?> Pad(IEnumerable<MagicSlot> slots)
+    private static List<ElementInfo?> Pad(IEnumerable<ElementInfo> slots)
     {
-        List<MagicSlot?> all = [.. slots];
+        List<ElementInfo?> all = [.. slots];
         while (all.Count < ELEM_COUNT)
             all.Add(null);
         return all;

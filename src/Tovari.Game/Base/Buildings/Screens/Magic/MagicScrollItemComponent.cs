@@ -1,0 +1,108 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows one spell, an empty place, or from which level on a spell can be made.</summary>
+public class MagicScrollItemComponent : Component
+{
+    public Label? nameLabel;
+    public Label? countLabel;
+    public Label? costLabel;
+    public SpriteWidget? magicSprite;
+    public SpriteWidget? frameSprite;
+    public SpriteWidget? emptyMagicSprite;
+    public Label? emptyBorderLabel;
+    public VKUIButtonComponent? removeButton;
+    public SceneObject? emptyContents;
+    public SceneObject? emptyContents_Info;
+    public SceneObject? fullContents;
+    public SceneObject? timeGaugeComponent;
+
+    private Action? buttonAction;
+    private ProgressBar? timeProgressBar;
+    private Label? timeLabel;
+
+    public VKUIElementComponentNGUI Element => SceneObject.GetComponent<VKUIElementComponentNGUI>()!;
+
+    public void Initialize(ElementInfo? spellInfo, MagicLaboratory labo, bool needCount, bool needButton, bool needTime, Action buttonAction)
+    {
+        var isLocked = spellInfo != null && !labo.IsCreatable(spellInfo.SpellType.SpellLogicType);
+        var isFilled = spellInfo != null && !isLocked;
+        SetActive(fullContents, isFilled);
+        SetActive(emptyContents, !isFilled);
+        SetActive(emptyContents_Info, isLocked);
+        if (isLocked)
+        {
+            SetSprite(emptyMagicSprite, UIUtils.ToFaceSpriteName(spellInfo!.SpellType));
+            SetText(emptyBorderLabel, $"Lv.{MagicLaboratory.GetUnlockLaboratoryLevel(spellInfo.SpellType.FirstEvolutionType) + 1}");
+        }
+        if (!isFilled)
+            return;
+        this.buttonAction = buttonAction;
+        ShowSpell(spellInfo!.SpellType);
+        if (needTime)
+            ShowTimeGauge(spellInfo.RemainingTime, spellInfo.TotalTime);
+        else
+            HideTimeGauge();
+        SetActive(countLabel?.SceneObject, needCount);
+        SetText(countLabel, spellInfo.Amount.ToString());
+        SetRemoveButton(needButton);
+    }
+
+    public void ShowTimeGauge(TimeSpan current, TimeSpan max)
+    {
+        if (!timeGaugeComponent.Exists())
+            return;
+        SetActive(timeGaugeComponent, true);
+        timeProgressBar ??= timeGaugeComponent.GetComponentInNamedChild<ProgressBar>("TimeProgressBar", includeInactive: true);
+        timeLabel ??= timeGaugeComponent.GetComponentInNamedChild<Label>("TimeLabel", includeInactive: true);
+        if (timeProgressBar.Exists() && max > TimeSpan.Zero)
+            timeProgressBar.Value = (float)(1 - current / max);
+        SetText(timeLabel, UIUtils.RemainingTime(current, TimeLabelStyle.Standard, true, false));
+    }
+
+    public void HideTimeGauge() => SetActive(timeGaugeComponent, false);
+
+    public void OnClickRemoveButton(VKUIElementComponent sender) => buttonAction?.Invoke();
+
+    private void ShowSpell(SpellType type)
+    {
+        SetSprite(magicSprite, UIUtils.ToFaceSpriteName(type));
+        SetSprite(frameSprite, UIUtils.ToSquareFrameName(type));
+        SetText(nameLabel, UIUtils.ToStringExt(type.SpellLogicType));
+        SetText(costLabel, UIUtils.ResourceTypeToFontType(type.CreateResourceType) + type.CreateCost);
+        UIUtils.UpdateEvolutionLevelSprites(SceneObject, type.Level);
+    }
+
+    private void SetRemoveButton(bool isNeeded)
+    {
+        if (!removeButton.Exists())
+            return;
+        removeButton.ClickEvent -= OnClickRemoveButton;
+        if (isNeeded)
+            removeButton.ClickEvent += OnClickRemoveButton;
+        SetActive(removeButton.SceneObject, isNeeded);
+    }
+
+    private static void SetActive(SceneObject? it, bool isActive)
+    {
+        if (it.Exists() && it.ActiveSelf != isActive)
+            it.SetActive(isActive);
+    }
+
+    private static void SetText(Label? label, string text)
+    {
+        if (label.Exists())
+            label.Text = text;
+    }
+
+    private static void SetSprite(SpriteWidget? sprite, string name)
+    {
+        if (sprite.Exists())
+            sprite.SpriteName = name;
+    }
+
+    /// <summary>What a slot holds.</summary>
+    /// <param name="RemainingTime">Only for the spell in the making, like the total.</param>
+    public sealed record ElementInfo(SpellType SpellType, int Amount = 0, TimeSpan RemainingTime = default, TimeSpan TotalTime = default);
+}
