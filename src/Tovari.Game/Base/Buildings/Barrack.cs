@@ -11,7 +11,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public Card? Card { get; set; }
 
-    public bool HasCard => Card != null;
+    public bool HasCard => Manager.HasCard;
 
     /// <summary>Seconds into the battle at which the units go out, in steps.</summary>
     public int AttackStartTime
@@ -75,7 +75,17 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
 
-    public void SetCard(Card? card) => Manager.SetCard(card);
+    public void SetCard(Card? card)
+    {
+        try
+        {
+            Manager.SetCard(card);
+        }
+        finally
+        {
+            ExecuteChangeUnitObservers();
+        }
+    }
 
     public void ChangeAttackTime(int newAttackTime)
     {

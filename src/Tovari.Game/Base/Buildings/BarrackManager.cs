@@ -30,6 +30,9 @@ public interface IBarrack
     /// <summary>Half cells within which a trap notices enemies.</summary>
     int TrapRange { get; }
 
+    /// <summary>The owner.</summary>
+    long UserId { get; }
+
     bool CanChangeCard(Card card);
 
     PlayerCommand CreateChangeTimeCommand(int value);
@@ -38,11 +41,18 @@ public interface IBarrack
     PlayerCommand CreateChangeCardCommand(long newCardId);
 
     void ExecuteChangeUnitObservers();
+
+    string GetAnalysisKey(long userId);
 }
 
 /// <summary>How many units of its card a building lets out, and which cards it takes.</summary>
 public class BarrackManager(IBarrack barrack)
 {
+    public bool HasCard => barrack.Card != null;
+
+    /// <summary>What the whole card costs, whether or not it fits.</summary>
+    public int CardSize => barrack.Card?.Size(Owner, null) ?? 0;
+
     /// <summary>The room that the units take.</summary>
     public int TotalSize => barrack.Card is { } card ? Math.Min(barrack.MaxSize, GetUnitSize(card) * SummonCount) : 0;
 
@@ -63,26 +73,27 @@ public class BarrackManager(IBarrack barrack)
 
     public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsElsewhere(card);
 
-    /// <summary>Without a card the building is empty.</summary>
+    /// <summary>The old card leaves first: a new one that is refused leaves the building empty.</summary>
     public void SetCard(Card? newCard)
     {
-        if (newCard != null && newCard.OwnerId != Owner.Id)
-            throw new VokCommonException("他人のキャラを設定することはできません!");
-        if (newCard != null && IsElsewhere(newCard))
-            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
-
-        var old = barrack.Card;
-        Cleanup();
-        if (old != null)
-            barrack.Field.RemoveDeployedCard(old);
-        barrack.Card = newCard;
-        if (newCard != null)
+        var field = barrack.Field;
+        if (barrack.Card is { } old)
         {
-            barrack.Field.AddDeployedCard(newCard);
-            newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+            Cleanup();
+            field.RemoveDeployedCard(old);
+            barrack.Card = null;
+            Report(old, null);
         }
-        barrack.Field.OnBuildingCardChange((MapElement)barrack, old, newCard);
-        barrack.ExecuteChangeUnitObservers();
+        if (newCard == null)
+            return;
+        if (newCard.OwnerId != barrack.UserId)
+            throw new VokCommonException("他人のキャラを設定することはできません!");
+        if (field.IsCardDeployed(newCard))
+            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
+        barrack.Card = newCard;
+        Report(null, newCard);
+        field.AddDeployedCard(newCard);
+        newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
     /// <summary>Takes the owner's own card in the place of the one from the record, so that it shows how it has grown.</summary>
@@ -103,6 +114,12 @@ public class BarrackManager(IBarrack barrack)
     }
 
     private bool IsElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
+
+    private void Report(Card? oldCard, Card? newCard)
+    {
+        if (barrack is MapElement element)
+            barrack.Field.OnBuildingCardChange(element, oldCard, newCard);
+    }
 
     private int GetUnitSize(Card card) => card.UnitSize(Owner, null);
 }

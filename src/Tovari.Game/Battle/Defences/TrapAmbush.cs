@@ -20,7 +20,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     public Card? Card { get; set; }
 
-    public bool HasCard => Card != null;
+    public bool HasCard => Manager.HasCard;
 
     public int MaxSize => ambushMaster!.UnitCapacity;
 
@@ -66,7 +66,17 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
 
-    public void SetCard(Card? newCard) => Manager.SetCard(newCard);
+    public void SetCard(Card? newCard)
+    {
+        try
+        {
+            Manager.SetCard(newCard);
+        }
+        finally
+        {
+            ExecuteChangeUnitObservers();
+        }
+    }
 
     public TrapAmbushChangeCardCommand CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
 

@@ -27,8 +27,11 @@ public class InventoryState<T>
     /// <summary>Begins with an empty slot that stands for nothing.</summary>
     public bool IsAllowEmpty { get; init; }
 
-    /// <summary>For which the cards are priced.</summary>
-    public required Team Team { get; init; }
+    /// <summary>For which the cards are priced; without one they cost what they cost alone.</summary>
+    public Team? Team { get; init; }
+
+    /// <summary>The building that a card is to guard.</summary>
+    public IBarrack? Barrack { get; init; }
 }
 
 /// <summary>Lets the player choose one of his cards.</summary>
@@ -50,6 +53,20 @@ public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
         GetReason = getReason,
         IsAllowEmpty = allowEmpty,
         Team = team,
+    };
+
+    /// <summary>The empty slot frees the building of its guard.</summary>
+    public static InventoryState<Card> GetBarrackCardState(
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack) => new()
+    {
+        Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
+        SelectCallback = selectCallback,
+        DisableCheckFunc = disableCheckFunc,
+        GetReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
+            ? $"{card.Type.NameShort}の兵はここに入りきりません。"
+            : $"{card.Type.NameShort}はもうほかの施設を守っています。",
+        IsAllowEmpty = true,
+        Barrack = barrack,
     };
 
     /// <summary>Only looks at the box: what a touch does is up to the screen.</summary>
@@ -88,6 +105,8 @@ public class CardBoxUIView : GUIStackableView
 
     protected virtual IEnumerable<Card> Cards => Player.Instance!.Cards;
 
+    public void UpdateFooterLabel(string text) => UpdateProperties([new GUIViewInfo { Name = "FooterLabel", Text = text }]);
+
     public void SortByNext()
     {
         order = (order + 1) % orders.Length;
@@ -98,7 +117,12 @@ public class CardBoxUIView : GUIStackableView
 
     protected virtual CardBoxDisableLevel GetDisplayLevel(Card? card) => State.DisableCheckFunc(card);
 
-    protected virtual void ShowCard(TeamEditScrollItemComponent item, Card? card) => item.Initialize(State.Team, card);
+    protected virtual void ShowCard(TeamEditScrollItemComponent item, Card? card)
+    {
+        item.Initialize(State.Team, card);
+        if (card != null && State.Barrack is { } barrack)
+            item.unitCountLabel!.Text = $"兵数{new BarrackManager(barrack).GetUnitCount(card)}";
+    }
 
     protected virtual void OnClickedCard(Card? card)
     {
@@ -111,6 +135,7 @@ public class CardBoxUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
+        UpdateFooterLabel(UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") ?? "");
         ShowCards();
     }
 

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Tells what a card can do, at the price that it has in a team.</summary>
 public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    public CardInfoUIAction(Card card, Team team)
+    public CardInfoUIAction(Card card, Team? team)
     {
         var (owner, type) = (Player.Instance!, card.Type);
         View.TemplatePathList.Add(GUITemplatePaths.CARD_INFO);

@@ -23,7 +23,7 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     }
 
     /// <summary>Shows a card that may join the team, at the price that it would have there; without one, the way to free the slot.</summary>
-    public void Initialize(Team team, Card? card)
+    public void Initialize(Team? team, Card? card)
     {
         this.team = team;
         if (card != null)

@@ -92,12 +92,23 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
             new BarrackUIAction(other).Perform(View.RootObject);
     }
 
-    private void ChooseCard() => new BarrackCardUIAction(barrack, id =>
+    private void ChooseCard()
     {
-        GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(id), false);
+        var box = new CardBoxUIAction(CardBoxUIAction.GetBarrackCardState(
+            Select, card => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, barrack));
+        box.Perform(View.RootObject);
+        box.View.UpdateFooterLabel(
+            UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") + NameUtils.GetElementDisplayName((MapElement)barrack)
+            + UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
+    }
+
+    private bool Select(Card? card)
+    {
+        GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
         isShowUnitPotential = true;
         isDisplayBranchDescription = false;
-    }).Perform(View.RootObject);
+        return true;
+    }
 
     private void ShowBranchDescription(bool isShown)
     {
