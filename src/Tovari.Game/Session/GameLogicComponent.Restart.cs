@@ -10,7 +10,7 @@ public partial class GameLogicComponent
     /// <summary>Keeps the field in the background while the session needs that.</summary>
     private BackgroundMode? bgMode;
 
-    public bool IsVisibledRestartDialog => NativeDialog.IsShown || restartDialog is { Visible: true };
+    public bool IsVisibledRestartDialog => DialogManager.Instance.IsDisplay || restartDialog is { Visible: true };
 
     public static void TryShowMessageBox(
         string title,
@@ -39,7 +39,7 @@ public partial class GameLogicComponent
         Guard.Run(Cleanup);
         if (native || !isMaint && !GameEnvironment.IsCompletedDLCComponent)
         {
-            NativeDialog.Show(title, message, "OK", _ => Restart());
+            DialogManager.Instance.ShowSubmitDialog(title, message, "OK", _ => Restart());
             return;
         }
         var dialog = isMaint

@@ -37,7 +37,11 @@ public static partial class SoundManager
 
     private static void CheckAndChangeScene(SoundScene scene)
     {
-        if (State.Scenes!.LastChangeScene?.Scene != scene)
-            State.Scenes.ChangeScene(scene, false, false);
+        var last = State.Scenes!.LastChangeScene;
+        if (last?.Scene == scene)
+            return;
+        if (last != null)
+            DebugLog.LogWarning("Not equals sound scene: " + scene);
+        State.Scenes.ChangeScene(scene, false, false);
     }
 }

@@ -72,11 +72,17 @@ public static partial class SoundManager
     {
         if (GetSEInfo(type) is not { } info)
         {
-            LogService.LogWarning("Tried to play unexpected SEType : " + type);
+            DebugLog.LogWarning("Tried to play unexpected SEType : " + type);
             return null;
         }
-        PlayRouted(info, null);
-        return GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
+        var source = GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
+        if (GetSoundManagerComponent(info.AudioSourceType) is not OneShotSoundManagerComponent manager)
+        {
+            DebugLog.LogWarning($"Play ReinforcementSEType Failed ... {info.Name}, sourceType={info.AudioSourceType}, source={source?.SceneObject.Name ?? "null"}");
+            return null;
+        }
+        manager.PlayOneShotOrLoop(info, null, null, null);
+        return source;
     }
 
     /// <summary>Cuts the voice that still sounds.</summary>
@@ -205,21 +211,27 @@ public static partial class SoundManager
         if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)
             manager.PlayOneShotOrLoop(info, cancelOwner, null, null);
         else
-            LogService.LogWarning("PlaySE Failed .. " + info.Name);
+            DebugLog.LogWarning("PlaySE Failed .. " + info.Name);
     }
 
     private static AudioSourceWrapper? StopAndPlay(List<SEInfo> infos)
     {
         if (infos is not [var info, ..])
             return null;
-        (GetSoundManagerComponent(info.AudioSourceType) as OneShotSoundManagerComponent)?.ForceStopAndPlay(info, null);
+        if (GetSoundManagerComponent(info.AudioSourceType) is OneShotSoundManagerComponent manager)
+            manager.ForceStopAndPlay(info, null);
+        else
+            DebugLog.LogWarning("PlayInternal Failed ... " + info.Name);
         return GetMainAudioSource(info.AudioSourceType, AudioSourceMultiType.PRIMARY);
     }
 
     private static List<SEInfo> FindGeneralSE(GeneralType? generalType, GeneralSEType type)
     {
         if (generalType != null && Catalogue.Generals.TryGetValue((generalType.Id, type), out var infos))
+        {
+            DebugLog.LogWarning($"PlaySE Success .. General[{generalType.PictureSymbol}] SEType:{type}");
             return infos;
+        }
         DebugLog.LogWarning($"PlaySE Failed ... General[{generalType?.Id}][{generalType?.PictureSymbol}] SEType:{type}");
         return [];
     }

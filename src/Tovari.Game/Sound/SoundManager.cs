@@ -47,7 +47,8 @@ public static partial class SoundManager
             AddSources(host, type, AudioSourceMultiType.PRIMARY);
         AddSources(host, AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY);
         AddSources(host, AudioSourceType.BASE_AMBIENCE, AudioSourceMultiType.SECONDARY);
-        LoadAudioMixer(Resources2.LoadFromLocal<AudioMix>("LocalData/Sounds/TovariAudioMixerLocal", allowNull: false)!);
+        const string path = "LocalData/Sounds/TovariAudioMixerLocal";
+        LoadAudioMixer(path, Resources2.LoadFromLocal<AudioMix>(path, allowNull: false)!);
         SetSoundSetting(Tovari.GameLogicComponent.LoadSoundSetting());
     }
 
@@ -66,10 +67,11 @@ public static partial class SoundManager
         if (!Loaded || State.IsOverwritten)
             return;
         State.IsOverwritten = true;
-        if (Resources2.Load<AudioMix>("Sounds/TovariAudioMixerDLC.mixer", allowNull: true) is not { } mix)
+        const string path = "Sounds/TovariAudioMixerDLC.mixer";
+        if (Resources2.Load<AudioMix>(path, allowNull: true) is not { } mix)
             return;
         Catalogue.LoadSettings("");
-        LoadAudioMixer(mix);
+        LoadAudioMixer(path, mix);
     }
 
     /// <summary>Who plays such sounds; null for the loops of buildings, which ask the effects directly.</summary>
@@ -157,7 +159,7 @@ public static partial class SoundManager
         GetManager(type).AudioSources.Add(sources);
     }
 
-    private static void LoadAudioMixer(AudioMix mix)
+    private static void LoadAudioMixer(string path, AudioMix mix)
     {
         State.Mix = World.Current.Module<Sound>().Mixer.Mix = mix;
         foreach (var ((_, type), sources) in State.Sources)
@@ -167,7 +169,7 @@ public static partial class SoundManager
             if (mix.FindGroup(info.MixerGroup) is { } group)
                 sources.OutputAudioMixerGroup = group;
             else
-                LogService.LogError($"AudioSourceSettings [{type}] Not found audio mixer group: {info.MixerGroup}");
+                LogService.LogError($"AudioSourceSettings [{type}] Not found audio mixer group: {info.MixerGroup}\nPath:{path}");
         }
     }
 

@@ -188,6 +188,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
     private string Start()
     {
         NativeDialog.Close();
+        Scene.DestroyNow(DialogManager.Instance.SceneObject);
         if (GameEnvironment.GetDLCComponent() is { } former)
             Scene.DestroyNow(former.SceneObject);
         var it = new SceneObject("Session") { Tag = "GameLogic" };

@@ -17,9 +17,9 @@ public partial class DLCComponent
     private const float ListArrived = 0.999f;
     private const float PackArrived = 0.9999f;
 
-    private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。\n時間をおいてもう一度お試しください。";
+    private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
     private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
-    private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、\nもう一度お試しください。";
+    private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、もう一度お試しください。";
 
     /// <summary>Downloads on their way.</summary>
     private int count;
@@ -43,10 +43,8 @@ public partial class DLCComponent
     private static List<DLCPackJson> GetOldPackList()
         => FileUtils.LoadWithMD5<DLCDataJson>(dlcDataJsonName, out var last) && last!.packs is { } packs ? packs : [];
 
-    private IEnumerator DownloadPacks(string version)
+    private IEnumerator DownloadPacks(string baseUrl)
     {
-        var baseUrl = $"{GameEnvironment.GetServerInfo().DLCAddress}{version}/";
-        LogService.LogOnClient("Starting DLC component... " + baseUrl + LIST_JSON_NAME);
         DLCDataJson? list;
         using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), ListArrived))
         {
@@ -109,7 +107,10 @@ public partial class DLCComponent
         var available = ApplicationUtils.GetAvailableStorage;
         if (available > requiredDiskSpace)
             return true;
-        LogService.LogWarning($"AvailableStorage:{available}, requiredDiskSpace:{requiredDiskSpace}, usedDiskSpace:{GetOldPackList().Sum(static pack => pack.size)}");
+        var urls = packs.Select(static pack => pack.url).ToHashSet();
+        var usedDiskSpace = GetOldPackList().Where(pack => urls.Contains(pack.url)).Sum(static pack => pack.size);
+        LogService.LogWarning($"AvailableStorage:{available}, requiredDiskSpace:{requiredDiskSpace}, usedDiskSpace:{usedDiskSpace}");
+        LogService.LogWarning($"diff:{requiredDiskSpace - available}");
         CreateDLCLowOnDiskSpaceDialog(requiredDiskSpace - available);
         return false;
     }
@@ -150,6 +151,7 @@ public partial class DLCComponent
 
         if (www.ErrorType.IsNotNone() || !isCached && !www.IsSuccess)
         {
+            LogService.LogOnClient($"DLC Failure [url:{address}, error:{www.error}, responseCode: {www.responseCode}, progress: {www.progress}]");
             if (!IsOutOfRoom())
                 CreateDLCFailureDialog(www);
         }

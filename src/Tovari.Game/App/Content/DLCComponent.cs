@@ -11,8 +11,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>The weight of one operation in the progress.</summary>
     private const int RES_VALUE = 500000;
 
+    private const string TAG_SOUND = "sound";
+
     private const string FailureMessage = "ゲームデータの読み込みに失敗しました。\nゲームを入れ直してください。";
 
+    /// <summary>Locked for other threads, which may ask for tags.</summary>
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
 
     private bool started;
@@ -45,7 +48,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     public void StartDLC(int dlcListVersion) => StartDLC(dlcListVersion.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Whether everything that is loaded under the tag is there.</summary>
-    public bool IsTagDone(string tag) => startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
+    public bool IsTagDone(string tag)
+    {
+        lock (operationDict)
+            return startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
+    }
 
     /// <summary>Files are read on the main thread. What this gives can run on any.</summary>
     private static Action ReadMasters()
@@ -87,11 +94,13 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             return;
         started = true;
         LogService.Logger ??= EngineDebugLogger.CreateLogger();
+        var baseUrl = $"{GameEnvironment.GetServerInfo().DLCAddress}{version}/";
+        LogService.LogOnClient("Starting DLC component... " + baseUrl + LIST_JSON_NAME);
         LogService.LogOnClient("DLC開始");
         UnloadAssetsDictionary();
         if (GameEnvironment.GetVokSettings().EnableDLC)
         {
-            StartCoroutine(DownloadAndLoad(version));
+            StartCoroutine(DownloadAndLoad(baseUrl));
             return;
         }
         // What was downloaded for a server is in nobody's way here, but takes room.
@@ -100,14 +109,14 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         StartCoroutine(Load(FailureMessage));
     }
 
-    private IEnumerator DownloadAndLoad(string version)
+    private IEnumerator DownloadAndLoad(string baseUrl)
     {
         var frameRate = Time.TargetFrameRate;
         using var awake = new StayAwake("Download");
         try
         {
             Time.TargetFrameRate = Math.Max(frameRate, LeastFrameRate);
-            yield return DownloadPacks(version);
+            yield return DownloadPacks(baseUrl);
             yield return Load(DLCFailureMessage_b);
         }
         finally
@@ -118,20 +127,40 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private IEnumerator Load(string failureMessage)
     {
-        StartAsyncLoad();
-        while (operationDict.Count > 0)
+        do
         {
+            if (TryAsyncLoad() is { } error)
+            {
+                LogService.LogError("DLC Failure: " + error);
+                CreateRestartDialog(failureMessage);
+                yield break;
+            }
             yield return null;
-            if (Sweep() is not { } error)
-                continue;
-            LogService.LogError("DLC Failure: " + error);
-            CreateRestartDialog(failureMessage);
-            yield break;
         }
+        while (operationDict.Count > 0);
+        DebugLog.Log("Finished caching resources asynchronously");
         LogService.LogOnClient("DLC完了");
         UIUtils.UpdateUIStrings(isLocal: false);
         yield return null;
         IsFullyDone = true;
+    }
+
+    /// <summary>Begins the load with the first call, and takes away what is done. The first error ends the load.</summary>
+    private Exception? TryAsyncLoad()
+    {
+        lock (operationDict)
+        {
+            if (!startedAsyncLoad)
+                StartAsyncLoad();
+            foreach (var (name, operation) in operationDict.ToArray())
+            {
+                if (operation.Error != null)
+                    return operation.Error;
+                if (operation.isDone && operationDict.Remove(name))
+                    resLoadSet.MarkProcessed(name);
+            }
+        }
+        return null;
     }
 
     private void StartAsyncLoad()
@@ -139,8 +168,14 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         startedAsyncLoad = true;
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () => loadMasters!(), null, "");
-        EnqueueAsyncOperation("Sound", null, null, SoundManager.Load, "");
+        EnqueueAsyncOperation("Sound", null, WaitForSounds, SoundManager.Load, "");
         EnqueueAsyncOperation("Loader", Loader.FixActive, null, null, "");
+    }
+
+    private void WaitForSounds()
+    {
+        while (!IsTagDone(TAG_SOUND))
+            Thread.Sleep(1);
     }
 
     private void EnqueueAsyncOperation(string name, Action? startAction, Action? action, Action? endAction, string tag)
@@ -148,18 +183,5 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         operationDict.Add(name, new AsyncOperationSimple(startAction, action, endAction, tag));
         resLoadSet.AddToProcess(RES_VALUE);
         resLoadSet.AddLoadStart(name, new ProgressEstimateData(TimeService.UtcNow, RES_VALUE), overwrite: true);
-    }
-
-    /// <summary>Takes away what is done; the first error ends the load.</summary>
-    private Exception? Sweep()
-    {
-        foreach (var (name, operation) in operationDict.ToArray())
-        {
-            if (operation.Error != null)
-                return operation.Error;
-            if (operation.isDone && operationDict.Remove(name))
-                resLoadSet.MarkProcessed(name);
-        }
-        return null;
     }
 }

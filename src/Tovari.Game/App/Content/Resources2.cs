@@ -34,11 +34,17 @@ public static partial class Resources2
     public static bool IsLocalDataPath(string path) => path.StartsWith(LOCAL_DATA_DIR, StringComparison.Ordinal);
 
     /// <summary>A picture that lies in the content as plain bytes, stretched to the wanted size. It belongs to the caller.</summary>
-    public static Texture LoadImage(string path, int width, int height, bool mipmap)
+    /// <param name="permitNull">Changes nothing: a missing picture is always an error.</param>
+    public static Texture LoadImage(string path, int width, int height, bool mipmap, bool permitNull)
     {
         var file = Load<TextAsset>(path + ".bytes", allowNull: false)!;
         Release(file);
         return EncodedPicture.Decode(file.Name, file.Bytes, width, height, mipmap);
+    }
+
+    /// <summary>Nothing to do: templates come with shaders that fit the machine.</summary>
+    public static void ResetShader(Template template)
+    {
     }
 
     public static Template? LoadPrefab(string path, bool allowNull) => Load<Template>(FileUtils.AddExtension(path, ".prefab"), allowNull);

@@ -9,6 +9,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     private const float OldPictureGoes = 0.25f;
     private const float TextChanges = 0.5f;
     private const float NewPictureComes = 0.75f;
+    private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 
     public ProgressBar? gauge;
@@ -23,15 +24,25 @@ public class SummaryComponent : UpdatableMonoBehaviour
     public VKUIElementComponentNGUI? touchTarget;
     public float SlideSeconds = 1.5f;
 
-    private int current;
-    private string work = "";
-    private bool downloading = true;
+    /// <summary>The left edge of the picture that shows, from that of the area in which the pictures stand.</summary>
+    public float ImageOffset = -350;
 
-    /// <summary>The player wants the next page, or else the one before.</summary>
-    public event Action<bool>? Flicked;
+    public float ImageWidth = 2048;
+
+    /// <summary>What is higher than the screen hangs out below.</summary>
+    public float ImageHeight = 885;
+
+    private SummaryUIAction? summaryUIAction;
+    private bool downloading = true;
+    private int currentCharacterImage;
+    private bool isForward = true;
 
     /// <summary>Also true until the whole screen is there.</summary>
     public bool IsDuringSlide { get; private set; } = true;
+
+    private TextureWidget Current => characterImage[currentCharacterImage];
+
+    private TextureWidget Other => characterImage[1 - currentCharacterImage];
 
     public override void FastUpdate()
     {
@@ -39,28 +50,61 @@ public class SummaryComponent : UpdatableMonoBehaviour
             return;
         var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
         gauge!.Value = progress;
-        loadingLabel!.Text = $"{work}...{(int)(progress * 100)}%";
+        loadingLabel!.Text = $"ダウンロード中...{(int)(progress * 100)}%";
         downloading = progress < 1;
     }
 
-    public void Show(Summary slide)
+    /// <summary>Shows the action's page, and lets the player turn it once the screen is there.</summary>
+    public void SetUIAction(SummaryUIAction action)
     {
-        SetPicture(characterImage[current], slide.Image);
-        SetTexts(slide);
+        summaryUIAction = action;
+        gauge!.Value = 0;
+        SetPicture(Current, action.CurrentSlide.Image);
+        SetPicture(nameImage!, action.CurrentSlide.NameImage);
+        touchTarget!.FlickEvent += (_, direction) => OnSlide(direction);
+        DelayLoadComponent.GetOrAddComponent(SceneObject).Perform("", () => IsDuringSlide = false);
     }
 
-    public void ChangeSlide(Summary slide, bool forward) => StartCoroutine(Turn(slide, forward));
-
-    protected override void OnStart()
+    public void ChangeSlide(Summary newSlide, bool forward)
     {
-        base.OnStart();
-        work = GameEnvironment.GetVokSettings().EnableDLC ? "ダウンロード中" : "ロード中";
-        touchTarget!.FlickEvent += (_, direction) =>
-        {
-            if (direction is FlickDirection.LEFT or FlickDirection.RIGHT)
-                Flicked?.Invoke(direction == FlickDirection.LEFT);
-        };
-        DelayLoadComponent.GetOrAddComponent(SceneObject).Perform("", () => IsDuringSlide = false);
+        (IsDuringSlide, isForward) = (true, forward);
+        StartCoroutine(Turn(newSlide));
+    }
+
+    /// <summary>The new picture is now the one that shows.</summary>
+    public void EndSlide()
+    {
+        currentCharacterImage = 1 - currentCharacterImage;
+        SetAlpha(Current, 1);
+        IsDuringSlide = false;
+    }
+
+    /// <param name="value">The left edge of the old picture; the new one follows it.</param>
+    public void UpdateAnchorsForSlide(float value)
+    {
+        if (!IsDuringSlide)
+            return;
+        SetEdges(Current, value);
+        SetEdges(Other, isForward ? value + ImageWidth : value - ImageWidth);
+    }
+
+    public void FadeInOutSlide(float value)
+    {
+        SetAlpha(nameImage!, value);
+        SetAlpha(headingLabel!, value);
+        SetAlpha(mainTextLabel!, value);
+    }
+
+    public void UpdateOldCharacterTransparencyForSlide(float value)
+    {
+        if (IsDuringSlide)
+            SetAlpha(Current, value);
+    }
+
+    public void UpdateNewCharacterTransparencyForSlide(float value)
+    {
+        if (IsDuringSlide)
+            SetAlpha(Other, value);
     }
 
     protected override void OnDestroy()
@@ -81,44 +125,38 @@ public class SummaryComponent : UpdatableMonoBehaviour
             Resources2.Release(former);
     }
 
-    private IEnumerator Turn(Summary slide, bool forward)
+    private static void SetAlpha(Widget widget, float alpha) => widget.Color = widget.Color.WithAlpha(alpha);
+
+    private void OnSlide(FlickDirection direction)
     {
-        IsDuringSlide = true;
-        var (old, next) = (characterImage[current], characterImage[1 - current]);
-        current = 1 - current;
-        var way = forward ? -old.Width : old.Width;
-        SetPicture(next, slide.Image);
-        next.Color = next.Color.WithAlpha(0);
-        var turn = ValueTween.Start(this, 0, way, SlideSeconds, x => SetPlaces(old, next, x, x - way), ease: Ease.SineIn);
-        ValueTween.Start(this, 1, 0, SlideSeconds * OldPictureGoes, alpha => old.Color = old.Color.WithAlpha(alpha), ease: Ease.SineIn);
-        ValueTween.Start(this, 1, 0, SlideSeconds * TextChanges, FadeTexts, ease: Ease.SineIn);
+        if (direction is FlickDirection.LEFT or FlickDirection.RIGHT)
+            summaryUIAction!.ChangeSlide(direction == FlickDirection.LEFT);
+    }
+
+    private IEnumerator Turn(Summary slide)
+    {
+        SetPicture(Other, slide.Image);
+        SetAlpha(Other, 0);
+        UpdateAnchorsForSlide(ImageOffset);
+        var end = isForward ? ImageOffset - ImageWidth : ImageOffset + ImageWidth;
+        var turn = ValueTween.Start(this, ImageOffset, end, SlideSeconds, UpdateAnchorsForSlide, EndSlide, Ease.SineIn);
+        ValueTween.Start(this, 1, 0, SlideSeconds * OldPictureGoes, UpdateOldCharacterTransparencyForSlide, ease: Ease.SineIn);
+        ValueTween.Start(this, 1, 0, SlideSeconds * TextChanges, FadeInOutSlide, ease: Ease.SineIn);
         while (turn.Elapsed < SlideSeconds * TextChanges)
             yield return null;
-        SetTexts(slide);
-        FadeTexts(1);
-        while (turn.Elapsed < SlideSeconds * NewPictureComes)
-            yield return null;
-        next.Color = next.Color.WithAlpha(1);
-        while (turn.IsRunning)
-            yield return null;
-        IsDuringSlide = false;
-    }
-
-    private static void SetPlaces(Widget old, Widget next, float oldX, float nextX)
-    {
-        old.Transform.LocalPosition = old.Transform.LocalPosition with { X = oldX };
-        next.Transform.LocalPosition = next.Transform.LocalPosition with { X = nextX };
-    }
-
-    private void SetTexts(Summary slide)
-    {
         SetPicture(nameImage!, slide.NameImage);
         (headingLabel!.Text, mainTextLabel!.Text) = (slide.Heading, slide.Text);
+        FadeInOutSlide(1);
+        while (turn.Elapsed < SlideSeconds * NewPictureComes)
+            yield return null;
+        UpdateNewCharacterTransparencyForSlide(1);
     }
 
-    private void FadeTexts(float alpha)
+    private void SetEdges(TextureWidget picture, float left)
     {
-        foreach (var widget in (Widget[])[nameImage!, headingLabel!, mainTextLabel!])
-            widget.Color = widget.Color.WithAlpha(alpha);
+        var anchors = picture.SceneObject.GetOrAddComponent<EdgeAnchors>();
+        anchors.Timing = AnchorTiming.EveryFrame;
+        (anchors.Left, anchors.Right) = (new AnchoredEdge(left, 0), new AnchoredEdge(left + ImageWidth, 0));
+        (anchors.Bottom, anchors.Top) = (new AnchoredEdge(-Math.Max(ImageHeight - ScreenHeight, 0), 0), new AnchoredEdge(0, 1));
     }
 }

@@ -8,7 +8,7 @@ public record Summary(string Image, string NameImage, string Heading, string Tex
 /// <summary>Pages to read while the game loads.</summary>
 public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
 {
-    private readonly Summary[] summaries = ReadSummaries();
+    private readonly SummaryReader summaryReader = new();
     private int currentSlideIndex;
 
     public SummaryUIAction()
@@ -16,38 +16,49 @@ public class SummaryUIAction : GUISharedViewAction<SummaryUIView>
         Properties.Add(new GUIControllerInfo { Name = "ArrowLeft", ClickEvent = _ => ChangeSlide(false) });
         Properties.Add(new GUIControllerInfo { Name = "ArrowRight", ClickEvent = _ => ChangeSlide(true) });
         Properties.Add(new GUIControllerInfo { Name = "TouchTarget", ClickEvent = _ => ChangeSlide(true), EnabledSE = false });
+        Properties.Add(new GUIViewInfo { Name = "Heading", Text = CurrentSlide.Heading });
+        Properties.Add(new GUIViewInfo { Name = "MainText", Text = CurrentSlide.Text });
         Properties.Add(CountSlides());
     }
 
+    /// <summary>Null until the view is there.</summary>
+    public SummaryComponent? SummaryComp { get; private set; }
+
+    public Summary CurrentSlide => summaryReader.Summaries[currentSlideIndex];
+
     public void ChangeSlide(bool forward)
     {
-        var pages = View.RootObject!.GetComponentInChildren<SummaryComponent>()!;
-        if (pages.IsDuringSlide)
+        if (SummaryComp is not { IsDuringSlide: false } pages)
             return;
-        currentSlideIndex = (currentSlideIndex + (forward ? 1 : summaries.Length - 1)) % summaries.Length;
+        var count = summaryReader.Summaries.Length;
+        currentSlideIndex = (currentSlideIndex + (forward ? 1 : count - 1)) % count;
         UpdateProperties([CountSlides()]);
-        pages.ChangeSlide(summaries[currentSlideIndex], forward);
+        pages.ChangeSlide(CurrentSlide, forward);
     }
 
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        var pages = View.RootObject!.GetComponentInChildren<SummaryComponent>()!;
-        pages.Show(summaries[0]);
-        pages.Flicked += ChangeSlide;
+        SummaryComp = View.RootObject!.GetComponentInChildren<SummaryComponent>()!;
+        SummaryComp.SetUIAction(this);
     }
 
-    private static Summary[] ReadSummaries()
-    {
-        var file = Resources2.Load<TextAsset>(GameEnvironment.SUMMARY_PATH, allowNull: false)!;
-        return [.. new CSVReader(GameEnvironment.SUMMARY_PATH, file.Text, false).Lines.Select(static line => new Summary(
-            line.GetString("Image"), line.GetString("CharacterNameImage"), line.GetString("Heading"), line.GetString("Text").Replace("\\n", "\n")))];
-    }
-
-    private GUIViewInfo CountSlides() => new() { Name = "SlideCounter", Text = $"～ {currentSlideIndex + 1}/{summaries.Length} ～" };
+    private GUIViewInfo CountSlides() => new() { Name = "SlideCounter", Text = $"～ {currentSlideIndex + 1}/{summaryReader.Summaries.Length} ～" };
 }
 
 public class SummaryUIView : GUISafeFixedView
 {
     public SummaryUIView() => TemplatePathList.Add(GUITemplatePaths.SUMMARY);
+}
+
+public class SummaryReader
+{
+    public SummaryReader()
+    {
+        var file = Resources2.Load<TextAsset>(GameEnvironment.SUMMARY_PATH, allowNull: false)!;
+        Summaries = [.. new CSVReader(GameEnvironment.SUMMARY_PATH, file.Text, false).Lines.Select(static line => new Summary(
+            line.GetString("Image"), line.GetString("CharacterNameImage"), line.GetString("Heading"), line.GetString("Text").Replace("\\n", "\n")))];
+    }
+
+    public Summary[] Summaries { get; }
 }

@@ -15,7 +15,7 @@ public class AttributionCallbacks : Component
 
     public void OnConversionDataFailed(string error) => ConversionError = error;
 
-    public void RequestConversionData(IAttributionClient client)
+    public void RequestConverionData(IAttributionClient client)
     {
         ConversionData = ConversionError = "";
         client.RequestConversionData(this);

@@ -97,7 +97,7 @@ public static class AttributionUtils
         if (!Own.Events.TryGetValue(name, out var queue))
         {
             Own.Events.Add(name, queue = new Queue<AttributionEvent>());
-            Own.TrackerCallbacks!.StartCoroutine(SendEvents(Client!, queue));
+            Own.TrackerCallbacks!.StartCoroutine(SendEvent(name));
         }
         queue.Enqueue(new AttributionEvent(name, values));
     }
@@ -123,8 +123,9 @@ public static class AttributionUtils
         SaveSentData();
     }
 
-    private static IEnumerator SendEvents(IAttributionClient client, Queue<AttributionEvent> queue)
+    private static IEnumerator SendEvent(string name)
     {
+        var (client, queue) = (Client!, Own.Events[name]);
         while (true)
         {
             if (queue.TryDequeue(out var next))
@@ -142,30 +143,31 @@ public static class AttributionUtils
     /// <summary>Tells the game's server who plays on this installation, and later also by which way he came.</summary>
     private static IEnumerator UploadConversionData(IAttributionClient client, AttributionCallbacks callbacks)
     {
-        callbacks.RequestConversionData(client);
+        callbacks.RequestConverionData(client);
         while (client.InstallationId.Length == 0)
             yield return null;
         UserCertification? certification;
         while ((certification = GameLogicComponent.LoadUserCertification()) == null)
             yield return PauseBetweenQuestions;
-        Upload(null);
+        Upload(1, null);
 
         while (callbacks.ConversionData.Length == 0)
         {
             if (callbacks.ConversionError.Length > 0)
             {
-                LogService.LogError("The way by which the player came is unknown: " + callbacks.ConversionError);
-                callbacks.RequestConversionData(client);
+                LogService.LogOnClient("The way by which the player came is unknown");
+                LogService.LogError(callbacks.ConversionError);
+                callbacks.RequestConverionData(client);
             }
             yield return PauseBetweenQuestions;
         }
-        Upload(callbacks.ConversionData);
+        Upload(2, callbacks.ConversionData);
 
-        void Upload(string? conversionData) => ClientLogManager.GetSenderComponent().Send(
+        void Upload(int pass, string? conversionData) => ClientLogManager.GetSenderComponent().Send(
             session => session.IsConnected
                 ? session.ExecuteDispatchService(new SendConversionDataCommand(certification.UserId, client.InstallationId, conversionData))
                 : null,
-            static () => LogService.LogOnClient("The server knows this installation"));
+            () => LogService.LogOnClient($"The server knows this installation ({pass})"));
     }
 
     private readonly record struct AttributionEvent(string Name, IReadOnlyDictionary<string, string> Values);

@@ -16,7 +16,9 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
 
     public AudioSourceWrapper MainSource => mainSource ??= Create(isLoop);
 
-    public bool IsPlaying => all.Exists(static source => source.IsPlaying);
+    /// <summary>A loop that fades out no longer counts.</summary>
+    public bool IsPlaying
+        => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 
     /// <summary>That of a sound which doesn't fade. What sounds already keeps its own.</summary>
     public float Volume

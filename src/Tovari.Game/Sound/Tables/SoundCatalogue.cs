@@ -141,7 +141,7 @@ public class SoundCatalogue
             var text = line.GetString("Type");
             if (!Enum.TryParse<TType>(typeNames.GetValueOrDefault(text, text), out var type))
             {
-                LogService.LogWarning($"{path} : UnknownType ({text})");
+                LogService.LogWarning($"{typeof(TType).Name.Replace("SEType", "SoundInfo")} : UnknownType ({text})");
                 continue;
             }
             var owner = (parseOwner(key), type);
@@ -164,9 +164,9 @@ public class SoundCatalogue
             if (line.GetString("FileName") == MUTE)
                 continue;
             if (!Enum.TryParse<ReinforcementSEType>(key, ignoreCase: true, out var type))
-                LogService.LogWarning($"{path} : UnknownType ({key})");
+                LogService.LogWarning($"ReinforcementSoundInfo : UnknownType ({key})");
             else if (!sounds.TryAdd(type, new SEInfo(line, "FileName", "Sounds/SE/", false)))
-                line.ThrowException($"{key} has two sounds");
+                line.ThrowException($"ReinforcementSoundInfo : Duplicated Key ({type})");
         }
         return sounds;
     }

@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class SummaryTests : InterfaceStage
+{
+    [Fact]
+    public void Pages_go_round_and_each_settles_before_the_next()
+    {
+        var action = new SummaryUIAction();
+        action.Perform();
+        var pages = action.SummaryComp!;
+        var place = GetLeft(pages.characterImage[0]);
+        Step(1);
+        Assert.Equal("～ 1/3 ～", Read("SlideCounter"));
+        var first = Read("Heading");
+
+        action.ChangeSlide(false);
+        action.ChangeSlide(false);
+        Assert.Equal("～ 3/3 ～", Read("SlideCounter"));
+        Step(0.6f);
+        Assert.Equal((first, 0, 0), (Read("Heading"), pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
+        Step(1.2f);
+        Assert.NotEqual(first, Read("Heading"));
+        Assert.Equal((false, 0, 1), (pages.IsDuringSlide, pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
+        Assert.Equal(place, GetLeft(pages.characterImage[1]));
+
+        action.ChangeSlide(true);
+        Step(1.8f);
+        Assert.Equal((first, "～ 1/3 ～"), (Read("Heading"), Read("SlideCounter")));
+    }
+
+    private static float GetLeft(Widget picture)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        picture.GetWorldCorners(corners);
+        return MathF.Round(corners[0].X, 3);
+    }
+
+    private static string Read(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text!;
+}
