@@ -147,9 +147,6 @@ public partial class GameLogicComponent
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);
     }
 
-    /// <summary>A session with the server stands.</summary>
-    internal void Connect(TransportCommandExecutor transport) => calls.Connect(transport);
-
     /// <summary>The login's answer leads to the player's own service.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
 
