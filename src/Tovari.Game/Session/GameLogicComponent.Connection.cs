@@ -12,6 +12,9 @@ public partial class GameLogicComponent
     /// <summary>Logged in, with all that the screens ask for, and still connected.</summary>
     public bool IsIngame => IsFinishedLogin && isCacheCreated && !IsDisconnection(false);
 
+    /// <summary>The player's record has been fetched. Each connection fetches it anew.</summary>
+    public bool IsLoadedOnce { get; set; }
+
     /// <summary>The server wants to hear the log whenever the game is left.</summary>
     public bool IsMonitoringClientLog { get; set; }
 
@@ -41,6 +44,7 @@ public partial class GameLogicComponent
     internal void Connect(TransportCommandExecutor transport)
     {
         (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
+        IsLoadedOnce = false;
         calls.Connect(transport);
     }
 

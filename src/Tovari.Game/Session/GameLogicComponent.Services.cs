@@ -32,7 +32,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Whether the login's answer has come.</summary>
-    public bool IsFinishedLogin { get; private set; }
+    public bool IsFinishedLogin { get; internal set; }
 
     /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
     public DateTime InstallTime

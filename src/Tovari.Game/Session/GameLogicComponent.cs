@@ -228,6 +228,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         TargetUser = 1;
         AllStoryData.CreateAll();
         Instance = this;
+        if (UseNetwork())
+        {
+            new ServerLogin(this).BeginCertification();
+            return;
+        }
         new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
         StartNormalGame();
     }

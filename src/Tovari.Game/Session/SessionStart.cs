@@ -10,13 +10,12 @@ internal sealed class SessionStart(GameLogicComponent session)
     private static readonly WaitSeconds LastLook = new(0.5f);
 
     private readonly ServerStart server = new(session);
-    private bool isLoadedOnce;
 
     public void StartNormalGame()
     {
-        if (!isLoadedOnce)
+        if (!session.IsLoadedOnce)
         {
-            isLoadedOnce = true;
+            session.IsLoadedOnce = true;
             if (session.UseNetwork())
             {
                 server.Begin(Start);
