@@ -115,8 +115,15 @@ public partial class GameLogicComponent
         throw new VokCommonException($"「{name}」の拠点データを読み込めませんでした。");
     }
 
+    /// <summary>The player himself when his record can't be written down or read again.</summary>
     public Player ClonePlayer(Player player)
-        => SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player)) ?? player;
+    {
+        var stream = new MemoryStream();
+        if (!SerializeUtils.SerializeObject(stream, player))
+            return player;
+        stream.Position = 0;
+        return SerializeUtils.DeserializeObject<Player>(stream, out var clone) ? clone! : player;
+    }
 
     public static SoundSetting LoadSoundSetting()
     {

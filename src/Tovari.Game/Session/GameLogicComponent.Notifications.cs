@@ -38,5 +38,17 @@ public partial class GameLogicComponent
             notificationReceiverDictionary.GetValueOrDefault(notification.GetType())?.Invoke(notification);
     }
 
+    /// <summary>A quest would be complete by this machine's count of the play time. With a server its count decides.</summary>
+    public void OnPreCompleted(QuestCondition timeCondition)
+    {
+        if (timeCondition.ConditionType != QuestConditionType.PlayTime)
+            return;
+        var quests = Player.Instance!.QuestData;
+        if (UseNetwork())
+            OnAnswered(ExecuteQuestService(new SyncPlayTimeCommand()), time => timeCondition.SyncTime(quests, time));
+        else
+            timeCondition.SyncTime(quests, timeCondition.GetCount(quests));
+    }
+
     public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, Nothing);
 }

@@ -49,9 +49,6 @@ public partial class GameLogicComponent
         restartDialog = dialog.View;
     }
 
-    public void CreateDisconnectionDialog()
-        => ShowRestartDialog("情報", "接続に失敗しました。\nインターネット接続を確認して、もう一度お試しください。", native: false, isMaint: false);
-
     /// <summary>Tells why a request failed. With a message of the game's rules the player can go on from home.</summary>
     internal void ShowRequestError(Exception error)
     {
@@ -76,11 +73,14 @@ public partial class GameLogicComponent
     public void Cleanup()
     {
         LogService.LogOnClient("Cleanup");
+        if (SceneObject.GetComponent<RoutineLauncher>() is { } launcher)
+            launcher.StopAllCoroutines();
+        ignoreDisconnectionError = true;
         World.State<Lasting>().WaitingFutureCount = 0;
         Loader.Reset();
         StopAllCoroutines();
-        // Nothing may act any more on answers that still come.
-        calls.Disconnect();
+        CloseConnections();
+        CleanCaches();
         StoryDatabase = null;
         BattlePause.EndAll();
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
@@ -99,12 +99,15 @@ public partial class GameLogicComponent
         IsFinishedLogin = false;
         // No game time for a field that has gone.
         IsInitialized = false;
+        TutorialScenes.DestroyIndicator();
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
     /// <summary>Starts over from the title.</summary>
     public void ReStartGame()
     {
+        if (!IsFinishedBuildMainUI)
+            ClientLogManager.SendLog();
         Cleanup();
         Restart();
     }
@@ -119,6 +122,12 @@ public partial class GameLogicComponent
     {
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
+        ignoreDisconnectionError = paused;
+        if (!paused && UseNetwork() && IsDisconnection(true))
+        {
+            ReStartGame();
+            return;
+        }
         if (!IsInitialized)
             return;
         if (paused)
@@ -142,6 +151,7 @@ public partial class GameLogicComponent
     protected override void OnQuit()
     {
         LogService.LogOnClient("アプリ終了");
+        Guard.Run(CheckMonitoringClientLog);
         // There is no second chance: whatever fails, the record and the log are still written.
         if (IsInitialized)
         {
@@ -155,6 +165,7 @@ public partial class GameLogicComponent
         Guard.Run(UnregisterNotificationReceiverAll);
         Guard.Run(ThreadUtils.KillAllThreads);
         GameEnvironment.IsApplicationQuit = true;
+        Guard.Run(CloseConnections);
     }
 
     private void Restart()
@@ -163,6 +174,7 @@ public partial class GameLogicComponent
         restartDialog = null;
         if (!SaveRefusedFiles())
             return;
+        CheckMonitoringClientLog();
         IsInitialized = IsFinishedBuildMainUI = false;
         TargetPlayer = null;
         GameEnvironment.LoadCurrentScene();

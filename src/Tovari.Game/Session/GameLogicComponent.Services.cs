@@ -32,7 +32,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Whether the login's answer has come.</summary>
-    public bool IsFinishedLogin { get; private set; }
+    public bool IsFinishedLogin { get; internal set; }
 
     /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
     public DateTime InstallTime
@@ -146,9 +146,6 @@ public partial class GameLogicComponent
         }
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);
     }
-
-    /// <summary>A session with the server stands.</summary>
-    internal void Connect(TransportCommandExecutor transport) => calls.Connect(transport);
 
     /// <summary>The login's answer leads to the player's own service.</summary>
     internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);

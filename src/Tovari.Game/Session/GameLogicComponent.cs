@@ -101,6 +101,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>Begins with a map of the tutorial: a base to live in, or one to attack.</summary>
     public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
 
+    /// <summary>Begins with the record that is there.</summary>
+    public void ForceStartGame(Action? callback) => start.StartWithPresentPlayer(callback);
+
     public void SetPlayerInstance(Player? player)
     {
         if (Player.Instance is { } former)
@@ -150,10 +153,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         }
         GameEnvironment.MeasureFrame(Time.Delta);
         if (UseNetwork())
-        {
-            calls.Update();
-            battleReports.Update();
-        }
+            UpdateNetwork();
         if (waitingLoad)
             TryFinishLoading();
         else
@@ -228,6 +228,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         TargetUser = 1;
         AllStoryData.CreateAll();
         Instance = this;
+        if (UseNetwork())
+        {
+            new ServerLogin(this).BeginCertification();
+            return;
+        }
         new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
         StartNormalGame();
     }

@@ -16,12 +16,15 @@ public class PlayTimeCounter : VKUITimerComponent
 
     private void Count()
     {
-        countedUntil ??= TimeService.UtcNow;
-        // Parts of a second are left for the next time.
-        var seconds = (int)(TimeService.UtcNow - countedUntil.Value).TotalSeconds;
+        var now = TimeService.UtcNow;
+        // A second counts when it begins. After the clock was set back, counting starts over.
+        var seconds = countedUntil is { } last ? (int)(now - last).TotalSeconds + 1 : 0;
         if (seconds < 1)
+        {
+            countedUntil = now;
             return;
-        countedUntil = countedUntil.Value.AddSeconds(seconds);
+        }
+        countedUntil = countedUntil!.Value.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, NoParameters);
@@ -37,7 +40,7 @@ public class PlayTimeCounter : VKUITimerComponent
         foreach (var condition in due.Where(static condition => !condition.IsWaiting))
         {
             condition.IsWaiting = true;
-            session.OnAnswered(session.ExecuteQuestService(new SyncPlayTimeCommand()), time => condition.SyncTime(quests, time));
+            session.OnPreCompleted(condition);
         }
         return due.Count > 0;
     }

@@ -6,7 +6,11 @@ internal sealed class ServerNotices(GameLogicComponent session)
     /// <summary>From the login on.</summary>
     public void ListenToConnection()
     {
-        session.ReplaceNotificationReceiver<DisconnectionNotify>(_ => session.CreateDisconnectionDialog());
+        session.ReplaceNotificationReceiver<DisconnectionNotify>(notice =>
+        {
+            if (!session.IsAboutOtherConnection(notice.Hash))
+                session.CreateDisconnectionDialog();
+        });
         session.ReplaceNotificationReceiver<PleaseSendClientLogNotify>(static _ => ClientLogManager.SendLog());
         session.ReplaceNotificationReceiver<DesyncNotify>(notice =>
         {
@@ -29,6 +33,13 @@ internal sealed class ServerNotices(GameLogicComponent session)
             notice => TakeCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
         session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(
             _ => TakeCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
+        session.ReplaceNotificationReceiver<ActivateStoryNotify>(notice =>
+        {
+            if (session.StoryDatabase is { } stories)
+                stories.TryAddAvailableEventStory(notice.ParentId, notice.StoryId);
+            else
+                LogService.LogWarning("ストーリーの有効化に失敗しました。");
+        });
     }
 
     private void TakeCounts(IFunctionFuture<QuestConditionData[]>? answer)

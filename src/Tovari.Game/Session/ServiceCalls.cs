@@ -13,6 +13,11 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
+    /// <summary>The server forgets whoever is silent for long.</summary>
+    private static readonly TimeSpan PingInterval = TimeSpan.FromMinutes(10);
+
+    private TimeSpan lastHeard;
+
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
     public bool IsConnected => executors.Count > 0;
@@ -87,8 +92,17 @@ internal sealed class ServiceCalls(GameLogicComponent session)
                 return;
             }
             pending.RemoveAt(index);
+            lastHeard = now;
             Finish(future, action);
         }
+    }
+
+    public void KeepAlive()
+    {
+        if (clock.Elapsed - lastHeard < PingInterval)
+            return;
+        lastHeard = clock.Elapsed;
+        Observe(ExecuteKnown(new PingCommand()), static () => { });
     }
 
     private void Finish(IFuture future, Action action)

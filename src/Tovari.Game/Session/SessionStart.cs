@@ -10,13 +10,12 @@ internal sealed class SessionStart(GameLogicComponent session)
     private static readonly WaitSeconds LastLook = new(0.5f);
 
     private readonly ServerStart server = new(session);
-    private bool isLoadedOnce;
 
     public void StartNormalGame()
     {
-        if (!isLoadedOnce)
+        if (!session.IsLoadedOnce)
         {
-            isLoadedOnce = true;
+            session.IsLoadedOnce = true;
             if (session.UseNetwork())
             {
                 server.Begin(Start);
@@ -40,11 +39,16 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.TransitionToMode(GameMode.TUTORIAL_PREBATTLE, false, null, callback, null, null);
     }
 
+    public void StartWithPresentPlayer(Action? callback) => session.StartCoroutine(StartGame(Player.Instance!, callback));
+
     public IEnumerator StartGame(Player player, Action? callback)
     {
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;
         session.SetPlayerInstance(player);
+        session.CreateCaches();
+        player.QuestData.OnPreCompletion -= session.OnPreCompleted;
+        player.QuestData.OnPreCompletion += session.OnPreCompleted;
         if (session.UseNetwork())
             new ServerNotices(session).ListenToPlayer();
         StrollingUnits.PreparePictures(player);

@@ -9,6 +9,8 @@ public class FriendCache
 
     public List<FriendInfo> Elements { get; } = [];
 
+    public void Clear() => Elements.Clear();
+
     public bool FriendIsEmpty()
         => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? throw new NotImplementedException() : true;
 }

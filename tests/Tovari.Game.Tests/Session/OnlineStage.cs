@@ -76,6 +76,10 @@ internal sealed class AnsweringServer : TransportCommandExecutor
     /// <summary>Commands that are answered at once.</summary>
     public Dictionary<Type, object> Answers { get; } = [];
 
+    public string? Hash { get; set; }
+
+    public override string? EncryptionHash => Hash;
+
     public void Answer(TransportFuture future, object answer)
     {
         Waiting.Remove(future);

@@ -1,5 +1,15 @@
 namespace Tovari;
 
+/// <summary>A scene of an event has opened.</summary>
+[WireType]
+public class ActivateStoryNotify
+{
+    public int ParentId { get; set; }
+
+    /// <summary>The number under which it is read.</summary>
+    public uint StoryId { get; set; }
+}
+
 /// <summary>A battle was added to one of the player's histories.</summary>
 [WireType]
 public class AddBattleHistoryNotify

@@ -16,11 +16,19 @@ public interface ServerService
     MoveSceneKPISetting GetClientKPISetting();
 
     DateTime GetServerDateTime();
+
+    LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo);
+
+    void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken);
 }
 
 /// <summary>What is asked before the login.</summary>
 public interface DispatchService
 {
+    CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode);
+
+    GetServerIpDispatchCommand.Result StartProxy(long userId, bool limitedMode);
+
     void SendClientLog(long userId, ClientLog[] logs);
 
     void SendConversionData(long userId, string attributionId, string? conversionData);

@@ -3,6 +3,26 @@ namespace Tovari;
 /// <summary>A session with the server. What it is asked waits in its queue; the answers complete the futures.</summary>
 public abstract partial class TransportCommandExecutor : CommandExecutor
 {
+    private volatile bool isDisconnection;
+
+    /// <summary>The session is closed or lost, for good: whoever wants to go on opens a new one.</summary>
+    public bool IsDisconnection
+    {
+        get => isDisconnection;
+        protected set => isDisconnection = value;
+    }
+
+    /// <summary>Tells this connection from the player's others. Null when it has no such mark.</summary>
+    public virtual string? EncryptionHash => null;
+
+    /// <summary>Runs the timers of the connection, and notices when it is lost.</summary>
+    public virtual void Update(DateTime utcNow)
+    {
+    }
+
+    /// <summary>What is still unanswered stays so.</summary>
+    public virtual void Close() => IsDisconnection = true;
+
     public IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command) => Execute(new FunctionTransportFuture<T, U>(command), command);
 
     /// <summary>Sends a future that was handed out before its service was known.</summary>

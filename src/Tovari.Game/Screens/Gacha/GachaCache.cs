@@ -16,6 +16,9 @@ public class GachaCache
         ? lineup!
         : throw new InvalidOperationException("'IsNeedUpdateLineupCache' is true. please use 'GetLineup' method.");
 
+    /// <summary>Forgets also a request that nobody will answer any more.</summary>
+    public void Clear() => (lineup, isProcessGetLineup) = (null, false);
+
     /// <param name="callback">Never runs when the server fails, or while somebody else's request is on its way.</param>
     public void GetLineup(Action<GachaLineup> callback)
     {

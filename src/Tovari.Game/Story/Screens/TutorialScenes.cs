@@ -23,6 +23,12 @@ public static partial class TutorialScenes
 
     public static void SetIndicator(SceneObject? it) => indicator = it;
 
+    public static void DestroyIndicator()
+    {
+        Scene.Destroy(indicator);
+        indicator = null;
+    }
+
     /// <summary>The pointer is in the way while the player drags something.</summary>
     public static void ShowEffects(bool isShown)
     {

@@ -1,0 +1,163 @@
+namespace Tovari;
+
+/// <summary>Asks whether this build may connect.</summary>
+[WireType]
+public class CheckAppVersionCommand(int clientBuildNumber, UserPlatformType platformType, UserCertification? certification)
+    : ServiceFunctionCommand<CheckVersionResult, DispatchService>
+{
+    private readonly int clientBuildNumber = clientBuildNumber;
+    private readonly UserPlatformType platformType = platformType;
+    private readonly UserCertification? certification = certification;
+    private readonly bool limitedMode = true;
+
+    public override CheckVersionResult Execute(DispatchService service)
+        => service.CheckVersion(clientBuildNumber, platformType, certification?.UserId ?? 0, limitedMode);
+}
+
+[WireType]
+public class CheckVersionResult
+{
+    public enum ErrorType : byte
+    {
+        Success,
+        NeedUpdateApp,
+        IsMaintenance,
+        Redirect,
+    }
+
+    public ErrorType Error { get; set; }
+
+    public string? InfoString { get; set; }
+
+    public string? StoreURL { get; set; }
+
+    public int DLCListVersion { get; set; }
+
+    /// <summary>Whether people stroll through the home base.</summary>
+    public bool Citizens { get; set; }
+}
+
+/// <summary>Asks whether the user may enter now.</summary>
+[WireType]
+public class GetServerIpDispatchCommand(long userId, bool limitedMode) : ServiceFunctionCommand<GetServerIpDispatchCommand.Result, DispatchService>
+{
+    private readonly long userId = userId;
+    private readonly bool limitedMode = limitedMode;
+
+    public override Result Execute(DispatchService service) => service.StartProxy(userId, limitedMode);
+
+    [WireType]
+    public class Result
+    {
+        public bool IsSuccess { get; set; }
+
+        public string? Message { get; set; }
+    }
+}
+
+[WireType]
+public class LoginCommand(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo)
+    : ServiceFunctionCommand<LoginResult, ServerService>
+{
+    private readonly UserCertification userCertification = userCertification;
+    private readonly int masterVersion = masterVersion;
+    private readonly string masterCrc = masterCrc;
+    private readonly LoginDeviceInfo deviceInfo = deviceInfo;
+
+    public long UserId => userCertification.UserId;
+
+    public override LoginResult Execute(ServerService service)
+    {
+        var result = service.Login(userCertification, masterVersion, masterCrc, deviceInfo);
+        if (result is { Error: LoginResult.ErrorType.Success })
+            service.RegisterDeviceToken(deviceInfo.Platform, deviceInfo.Token);
+        return result;
+    }
+}
+
+public enum DeviceNetworkType : byte
+{
+    None,
+    Carrier,
+    Wifi,
+}
+
+[WireType]
+public class LoginDeviceInfo
+{
+    public UserPlatformType Platform { get; set; }
+
+    public string? Token { get; set; }
+
+    public string? OS { get; set; }
+
+    public string? DeviceName { get; set; }
+
+    public long Storage { get; set; }
+
+    public int ScreenWidth { get; set; }
+
+    public int ScreenHeight { get; set; }
+
+    public string? CPU { get; set; }
+
+    public int Core { get; set; }
+
+    public int Frequency { get; set; }
+
+    public int MainMemory { get; set; }
+
+    public string? GPU { get; set; }
+
+    public string? GraphicsAPI { get; set; }
+
+    public int VideoMemory { get; set; }
+
+    public int ShaderLevel { get; set; }
+
+    public DeviceNetworkType NetworkType { get; set; }
+}
+
+[WireType]
+public class LoginResult : HasServiceExecutor
+{
+    public enum ErrorType : byte
+    {
+        Success,
+        NotFoundUser,
+        LoginFailed,
+        AlreadyExists,
+        Attacked,
+        MismatchedMaster,
+        MismatchedMasterCRC,
+        VersionNotChecked,
+        Ban,
+        UserMaintenance,
+    }
+
+    public PlayerServiceExecutor? Executor { get; set; }
+
+    public ErrorType Error { get; set; }
+
+    public DateTime? AttackedEndTime { get; set; }
+
+    public int MasterVersion { get; set; }
+
+    public DateTime? ShieldEndDate { get; set; }
+
+    public int HoursFromUtc { get; set; }
+
+    public bool IsMonitoringClientLog { get; set; }
+
+    public DateTime? InstallTime { get; set; }
+
+    public DateTime? InstallDate { get; set; }
+
+    public DateTime? BirthDate { get; set; }
+
+    public BattleConfigData? BattleConfig { get; set; }
+
+    public bool IsIgnoreUserPushNotification { get; set; }
+
+    ServiceExecutor? HasServiceExecutor.ServiceExecutor => Executor;
+}

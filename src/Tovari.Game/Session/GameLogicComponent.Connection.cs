@@ -1,0 +1,86 @@
+namespace Tovari;
+
+/// <summary>The two connections with the server: one for requests, and one on which it speaks by itself.</summary>
+public partial class GameLogicComponent
+{
+    private TransportCommandExecutor? transportCommandExecutor;
+    private NotificationReceiver? notificationReceiver;
+
+    /// <summary>A lost connection is no news while the program sleeps, nor after the session has been taken down.</summary>
+    private bool ignoreDisconnectionError;
+
+    /// <summary>Logged in, with all that the screens ask for, and still connected.</summary>
+    public bool IsIngame => IsFinishedLogin && isCacheCreated && !IsDisconnection(false);
+
+    /// <summary>The player's record has been fetched. Each connection fetches it anew.</summary>
+    public bool IsLoadedOnce { get; set; }
+
+    /// <summary>The server wants to hear the log whenever the game is left.</summary>
+    public bool IsMonitoringClientLog { get; set; }
+
+    /// <summary>Whether the connection is lost.</summary>
+    /// <param name="forceCheck">Looks at once, and tells it also when nobody should be bothered with it.</param>
+    public bool IsDisconnection(bool forceCheck)
+    {
+        if (forceCheck)
+            UpdateConnections();
+        var isLost = transportCommandExecutor is not { IsDisconnection: false } || notificationReceiver is { IsDisconnection: true };
+        return isLost && (forceCheck || !ignoreDisconnectionError);
+    }
+
+    public void CreateDisconnectionDialog()
+        => ShowRestartDialog("情報", "接続に失敗しました。\nインターネット接続を確認して、もう一度お試しください。", native: false, isMaint: false);
+
+    public void CloseConnections()
+    {
+        transportCommandExecutor?.Close();
+        notificationReceiver?.Close();
+        (transportCommandExecutor, notificationReceiver) = (null, null);
+        // Nothing may act any more on answers that still come.
+        calls.Disconnect();
+    }
+
+    /// <summary>A session with the server stands.</summary>
+    internal void Connect(TransportCommandExecutor transport)
+    {
+        (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
+        IsLoadedOnce = false;
+        calls.Connect(transport);
+    }
+
+    /// <summary>From the login on the server may speak by itself.</summary>
+    internal void ListenTo(NotificationReceiver receiver) => notificationReceiver = receiver;
+
+    /// <summary>A notice may be about a connection that the player had before this one.</summary>
+    internal bool IsAboutOtherConnection(string? hash)
+        => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } own && own != hash;
+
+    private void UpdateNetwork()
+    {
+        if (IsDisconnection(false))
+        {
+            CreateDisconnectionDialog();
+            return;
+        }
+        UpdateConnections();
+        calls.Update();
+        // One in a frame: a burst of notices mustn't stop the game.
+        ProcessNotificationOnce(notificationReceiver?.GetNotification());
+        if (!waitingLoad && IsFinishedLogin)
+            calls.KeepAlive();
+        battleReports.Update();
+    }
+
+    private void UpdateConnections()
+    {
+        var now = DateTime.UtcNow;
+        transportCommandExecutor?.Update(now);
+        notificationReceiver?.Update(now);
+    }
+
+    private void CheckMonitoringClientLog()
+    {
+        if (IsMonitoringClientLog)
+            ClientLogManager.SendLog();
+    }
+}

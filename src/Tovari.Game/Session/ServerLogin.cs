@@ -1,0 +1,97 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>From a loaded game to a session that the server knows.</summary>
+internal sealed class ServerLogin(GameLogicComponent session)
+{
+    private const string Failed = "ログインに失敗しました。";
+    private const string Unreachable = "接続に失敗しました。";
+    private const string Outdated = "最新バージョンにアップデートしてください。";
+
+    public void BeginCertification()
+    {
+        var certification = GameLogicComponent.LoadUserCertification();
+        session.WhenAnswered(session.ExecuteDispatchService(new GetServerIpDispatchCommand(certification?.UserId ?? -1, false)), answer =>
+        {
+            if (answer.IsSuccess)
+                StartLogin(certification);
+            else
+                session.ShowRestartDialog("メンテナンスのお知らせ", answer.Message ?? "", native: false, isMaint: true);
+        });
+    }
+
+    private void StartLogin(UserCertification? certification)
+    {
+        // Making a new user comes with the screens of the first start.
+        if (certification == null)
+            throw new NotImplementedException();
+        LogService.LogOnClient($"Master:{Masters.VERSION} CRC:{Masters.CRC}");
+        var answer = session.ExecuteServerService(new LoginCommand(certification, Masters.VERSION, Masters.CRC, DescribeDevice()))!;
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer.Exception is { } error)
+            {
+                LogService.LogWarning("Exception at FinishedLogin: " + error);
+                ShowError(Unreachable);
+                return;
+            }
+            Finish(answer.Result, certification);
+        });
+    }
+
+    private void Finish(LoginResult result, UserCertification certification)
+    {
+        session.IsFinishedLogin = true;
+        if (result.Error != LoginResult.ErrorType.Success)
+        {
+            ShowError(Explain(result));
+            return;
+        }
+        session.SetPlayerService(result.Executor!);
+        session.ShieldEndDate = result.ShieldEndDate;
+        session.IsMonitoringClientLog = result.IsMonitoringClientLog;
+        session.InstallTime = result.InstallTime ?? default;
+        session.InstallDate = result.InstallDate ?? default;
+        session.BirthDate = result.BirthDate;
+        session.IsIgnoreUserPushNotification = result.IsIgnoreUserPushNotification;
+        if (result.BattleConfig is { } config)
+            BattleConfig.Instance.Initialize(config);
+        session.StartNormalGame();
+        AttributionUtils.OnLogin(certification.UserId);
+    }
+
+    private static string Explain(LoginResult result) => result.Error switch
+    {
+        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。",
+        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。",
+        LoginResult.ErrorType.MismatchedMaster => $"{Outdated}\nMASTER: {result.MasterVersion}",
+        LoginResult.ErrorType.MismatchedMasterCRC => Outdated + "\n(MASTER CRC不一致)",
+        LoginResult.ErrorType.VersionNotChecked => Outdated,
+        LoginResult.ErrorType.Ban => "このアカウントは停止されています。",
+        LoginResult.ErrorType.UserMaintenance => "現在、お客様のデータをメンテナンス中です。\nご不明の場合はサポートにお問い合わせください。",
+        _ => Unreachable,
+    };
+
+    private static LoginDeviceInfo DescribeDevice() => new()
+    {
+        Platform = ApplicationUtils.GetPlatformType(),
+        OS = Device.OperatingSystem,
+        DeviceName = ApplicationUtils.GetDeviceName(),
+        Storage = ApplicationUtils.GetAvailableStorage,
+        ScreenWidth = (int)Screen.Width,
+        ScreenHeight = (int)Screen.Height,
+        CPU = Device.Processor,
+        Core = Device.ProcessorCount,
+        Frequency = Device.ProcessorMegahertz,
+        MainMemory = Device.MemoryMegabytes,
+        NetworkType = Device.Reachability switch
+        {
+            Reachability.LocalNetwork => DeviceNetworkType.Wifi,
+            Reachability.Carrier => DeviceNetworkType.Carrier,
+            _ => DeviceNetworkType.None,
+        },
+    };
+
+    private void ShowError(string message) => session.ShowRestartDialog(Failed, message, native: false, isMaint: false);
+}
