@@ -79,7 +79,13 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         if (buildings.Distinct().Count() != buildings.Length)
             throw new VokCommonException("施設のアップグレードに失敗しました。");
         CheckPrices(player, buildings);
-        OutMapElements = [.. buildings.Zip(AlertIds, (target, alertId) => Upgrade(player, target, alertId))];
+        var successors = new MapElement[buildings.Length];
+        for (var i = 0; i < buildings.Length; i++)
+        {
+            buildings[i].SetAlertId(AlertIds[i]);
+            successors[i] = Upgrade(player, buildings[i]);
+        }
+        OutMapElements = successors;
     }
 
     /// <summary>Tries all upgrades with a copy of the wallet.</summary>
@@ -105,12 +111,11 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
-    /// <summary>An upgrade that takes no time is done at once.</summary>
-    private static MapElement Upgrade(Player player, MapElement target, int alertId)
+    /// <summary>Puts the upgrading successor in the place of an element whose price was checked. An upgrade that takes no time is done at once.</summary>
+    public static MapElement Upgrade(Player player, MapElement target)
     {
         var next = target.GetUpgradeMaster()!;
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
-        target.SetAlertId(alertId);
         target.Destroy();
         var successor = MapElement.InstantiateFromMaster(
             player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;

@@ -15,7 +15,10 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
         {
             Name = "MainLabel",
             Text = type == ReloadTimeType.RequestReinforcement
-                ? UIUtils.GetUIString("REINFORCEMENT_REQUEST_RELOAD_CONFIRM", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN), price)
+                ? UIUtils.GetUIString(
+                    "REINFORCEMENT_REQUEST_RELOAD_CONFIRM",
+                    UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN),
+                    UIUtils.GetDisplayResourceType(ResourceType.Gems) + price)
                 : "",
         });
         Properties.Add(new GUIControllerInfo
