@@ -24,8 +24,13 @@ public partial class GameLogicComponent
     {
         if (UseNetwork())
         {
-            BattleMode = mode;
-            WhenAnswered(ExecuteBattleService(new GetReplayCommand(id, replayUserId)), data => PlayReplay(data.Replay!, replayEndCallback));
+            WhenAnswered(ExecuteBattleService(new GetReplayCommand(id, replayUserId)), data =>
+            {
+                if (!CheckVersion(data.Replay!))
+                    return;
+                BattleMode = mode;
+                ForcePlayReplay(data.Replay!, replayEndCallback);
+            });
             return;
         }
         if (battleLog.Load(id) is not { Replay: { } replay } battle)
@@ -33,19 +38,19 @@ public partial class GameLogicComponent
             TryShowMessageBox("再生失敗", "リプレイデータを読み込めませんでした。");
             return;
         }
+        if (!CheckVersion(replay))
+            return;
         BattleMode = battle.StageId < 0 ? mode : Tovari.BattleMode.Single;
         if (IsSinglePlayer)
             TargetUser = ReturnSingleStageId = battle.StageId;
-        PlayReplay(replay, replayEndCallback);
+        ForcePlayReplay(replay, replayEndCallback);
     }
 
     /// <summary>Other masters would make another battle of it, so only one of this version is played.</summary>
     public void PlayReplay(Replay replay, Action? replayEndCallback)
     {
-        if (Player.Instance!.TutorialData.IsNotOver || replay.VerInfo.version == Masters.VERSION)
+        if (CheckVersion(replay))
             ForcePlayReplay(replay, replayEndCallback);
-        else
-            TryShowMessageBox("再生失敗", "古いリプレイデータは再生できません。");
     }
 
     public void ForcePlayReplay(Replay replay, Action? replayEndCallback)
@@ -87,6 +92,15 @@ public partial class GameLogicComponent
         SetBattleData(Replay!);
         InitializeBattle(Replay!.AttackingPlayer!);
         Loader.OnLoadedObservers += StartBattleAfterLoad;
+    }
+
+    /// <summary>Tells the player when a replay is too old.</summary>
+    private static bool CheckVersion(Replay replay)
+    {
+        if (Player.Instance!.TutorialData.IsNotOver || replay.VerInfo.version == Masters.VERSION)
+            return true;
+        TryShowMessageBox("再生失敗", "古いリプレイデータは再生できません。");
+        return false;
     }
 
     private void StartBattleAfterLoad()

@@ -174,6 +174,9 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             Enter(old, mode);
         else if (old == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
+        // A battle may have led home without a field, for a screen that hides it.
+        else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
+            Rebuild(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(old, mode))
             ResetCamera();
         LogService.LogOnClient($"モード遷移 {old}→{session.currentMode}");

@@ -8,6 +8,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Null for a service whose executor has been asked for.</summary>
     private readonly Dictionary<Type, ServiceExecutor?> executors = [];
 
+    private readonly Dictionary<Type, IFuture> executorRequests = [];
+
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
 
     /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
@@ -26,6 +28,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public void Disconnect()
     {
         executors.Clear();
+        executorRequests.Clear();
         pending.Clear();
     }
 
@@ -44,14 +47,24 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             ? executor.Execute(command)
             : throw new InvalidOperationException($"{command} came before there was a {typeof(SERVICE).Name}");
 
-    /// <summary>Sends the command now, or as soon as the way to its service is known.</summary>
+    /// <summary>
+    /// Sends the command now, or as soon as the way to its service is known. When the server doesn't tell the way, the
+    /// command fails as that request did, and the next one asks again.
+    /// </summary>
     public IFunctionFuture<T> Execute<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {
         if (GetOrTryCache<SERVICE>(null) is { } known)
             return known.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
         session.StartCoroutine(SessionWaits.Until(
-            () => GetOrTryCache<SERVICE>(null) != null, () => GetOrTryCache<SERVICE>(null)!.Execute(future)));
+            () => GetRefusal(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
+            () =>
+            {
+                if (GetRefusal(typeof(SERVICE)) is { } refusal)
+                    future.Exception = refusal;
+                else
+                    GetOrTryCache<SERVICE>(null)!.Execute(future);
+            }));
         return future;
     }
 
@@ -65,9 +78,13 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         }
         executors[typeof(SERVICE)] = null;
         var answer = ExecuteKnown(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
+        executorRequests[typeof(SERVICE)] = answer;
         Observe(answer, () =>
         {
-            executors[typeof(SERVICE)] = answer.Result;
+            if (answer.Exception == null)
+                executors[typeof(SERVICE)] = answer.Result;
+            else
+                executors.Remove(typeof(SERVICE));
             cachedCallback?.Invoke();
         });
         return null;
@@ -104,6 +121,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         lastHeard = clock.Elapsed;
         Observe(ExecuteKnown(new PingCommand()), static () => { });
     }
+
+    private Exception? GetRefusal(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;
 
     private void Finish(IFuture future, Action action)
     {

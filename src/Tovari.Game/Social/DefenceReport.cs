@@ -7,5 +7,8 @@ public class DefenceReport
 {
     public static DefenceReport Instance => World.Current.State<DefenceReport>();
 
-    public void Check() => throw new NotImplementedException();
+    public void Check()
+    {
+        // The server counts attacks as told once it is asked for them: not before there is a window that tells them.
+    }
 }

@@ -16,6 +16,43 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Fact]
+    public void Whoever_waits_for_a_refused_service_hears_of_it_and_may_ask_again()
+    {
+        var refused = session.ExecuteQuestService(new ClaimQuestRewardCommand(1));
+        session.AddFutureBlockingObservers(refused, static () => { });
+        Fail<GetServiceExecutorCommand<ServiceExecutor<QuestService>>>();
+        Step(0.1f);
+        Assert.IsType<VokCommonException>(refused!.Exception);
+        Assert.False(GameLogicComponent.IsWaitingFuture);
+
+        session.ExecuteQuestService(new ClaimQuestRewardCommand(2));
+        Server.Answer(Assert.Single(Server.Waiting), new QuestServiceExecutor { TransportCommandExecutor = Server });
+        Step(0.1f);
+        Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.Waiting).Command);
+    }
+
+    [Fact]
+    public void The_town_is_built_again_for_whoever_left_a_battle_without_it()
+    {
+        session.TryEndBattleInternal(null, isCreateField: false);
+        WaitUntil(() => !session.IsCreatedField && !Loader.IsLoading);
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session.IsCreatedField && !Loader.IsLoading);
+        Assert.Same(Player.Instance, session.Field!.User);
+    }
+
+    [Fact]
+    public void A_replay_that_is_too_old_leaves_the_player_at_home()
+    {
+        session.PlayReplay(5, BattleMode.Multi, null);
+        // Of the version before the first.
+        Answer<GetReplayCommand>(new ReplayData { Replay = new Replay() });
+        Step(0.5f);
+        Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+    }
+
+    [Fact]
     public void Everybody_who_waits_for_the_rewards_gets_them_by_one_request()
     {
         var count = 0;

@@ -9,5 +9,8 @@ public class LoginBonusCache
 
     public void EnqueueNotify(LoginBonusNotify notify) => throw new NotImplementedException();
 
-    public void TryPerformLoginBonusResultView() => throw new NotImplementedException();
+    public void TryPerformLoginBonusResultView()
+    {
+        // No notice is taken in yet, so none can wait to be shown.
+    }
 }

@@ -11,7 +11,10 @@ public class NewOpenedStageNews
 
     /// <summary>True when there is news, which then waits for the home screen.</summary>
     public bool CheckSingleStagePopup()
-        => UseNetwork ? throw new NotImplementedException() : false;
+    {
+        // A stage counts as announced only by its window. Until there is one, the player's record stays as it is.
+        return false;
+    }
 
     public void CheckSingleStagePopupAndImmediateExecution()
     {
