@@ -63,7 +63,7 @@ public sealed class HomeScreenTests : SessionStage
         var amount = purse.AddComponent<ResourceAmountComponent>();
         (amount.type, amount.label) = (ResourceType.Wheat, label);
         Step(0.1f);
-        Assert.Equal("5,000", label.Text);
+        Assert.Equal("5000", label.Text);
 
         Step(5);
         wheat.SetAmount(8000);
