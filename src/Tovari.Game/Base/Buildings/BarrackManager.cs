@@ -8,6 +8,9 @@ public interface IBarrack
 
     Field Field { get; }
 
+    /// <summary>Who owns the building, and so the card.</summary>
+    long UserId { get; }
+
     /// <summary>Those of its class on the field, in the order in which they were built.</summary>
     IReadOnlyList<IBarrack> AllBarracks { get; }
 
@@ -38,11 +41,18 @@ public interface IBarrack
     PlayerCommand CreateChangeCardCommand(long newCardId);
 
     void ExecuteChangeUnitObservers();
+
+    string GetAnalysisKey(long userId);
 }
 
 /// <summary>How many units of its card a building lets out, and which cards it takes.</summary>
 public class BarrackManager(IBarrack barrack)
 {
+    public bool HasCard => barrack.Card != null;
+
+    /// <summary>What all units of the card cost, whether they fit or not.</summary>
+    public int CardSize => barrack.Card?.Size(Owner, null) ?? 0;
+
     /// <summary>The room that the units take.</summary>
     public int TotalSize => barrack.Card is { } card ? Math.Min(barrack.MaxSize, GetUnitSize(card) * SummonCount) : 0;
 
@@ -63,26 +73,20 @@ public class BarrackManager(IBarrack barrack)
 
     public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsElsewhere(card);
 
-    /// <summary>Without a card the building is empty.</summary>
+    /// <summary>Without a card the building is empty. It is also empty after a card that it refuses.</summary>
     public void SetCard(Card? newCard)
     {
-        if (newCard != null && newCard.OwnerId != Owner.Id)
-            throw new VokCommonException("他人のキャラを設定することはできません!");
-        if (newCard != null && IsElsewhere(newCard))
-            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
-
-        var old = barrack.Card;
-        Cleanup();
-        if (old != null)
-            barrack.Field.RemoveDeployedCard(old);
-        barrack.Card = newCard;
-        if (newCard != null)
+        try
         {
-            barrack.Field.AddDeployedCard(newCard);
-            newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+            if (HasCard)
+                ReleaseCard();
+            if (newCard != null)
+                TakeCard(newCard);
         }
-        barrack.Field.OnBuildingCardChange((MapElement)barrack, old, newCard);
-        barrack.ExecuteChangeUnitObservers();
+        finally
+        {
+            barrack.ExecuteChangeUnitObservers();
+        }
     }
 
     /// <summary>Takes the owner's own card in the place of the one from the record, so that it shows how it has grown.</summary>
@@ -100,6 +104,27 @@ public class BarrackManager(IBarrack barrack)
     {
         if (barrack.Card is { } card)
             card.EvolveObservers -= barrack.ExecuteChangeUnitObservers;
+    }
+
+    private void ReleaseCard()
+    {
+        var old = barrack.Card!;
+        Cleanup();
+        barrack.Field.RemoveDeployedCard(old);
+        barrack.Card = null;
+        barrack.Field.OnBuildingCardChange((MapElement)barrack, old, null);
+    }
+
+    private void TakeCard(Card card)
+    {
+        if (card.OwnerId != barrack.UserId)
+            throw new VokCommonException("他人のキャラを設定することはできません!");
+        if (barrack.Field.IsCardDeployed(card))
+            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
+        barrack.Card = card;
+        barrack.Field.OnBuildingCardChange((MapElement)barrack, null, card);
+        barrack.Field.AddDeployedCard(card);
+        card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
     private bool IsElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
