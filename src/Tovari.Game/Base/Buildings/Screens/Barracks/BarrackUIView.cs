@@ -6,6 +6,7 @@ public class BarrackUIView : GUIStackableView
 {
     private int attackStartTime;
     private UnitTextureData? unitTextureData;
+    private Texture? unitBackgroundTexture;
     private UnitSpriteThumbnailComponent? unitSpriteComp;
 
     public BarrackUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_DIALOG);
@@ -27,8 +28,12 @@ public class BarrackUIView : GUIStackableView
 
     public void UpdateView()
     {
-        unitTextureData?.Destroy();
-        unitTextureData = Card is { } guard ? UnitTextureManager.Instance.GetUnitTextureData(guard.Type) : null;
+        ReleasePictures();
+        if (Card is { } guard)
+        {
+            unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(guard.Type);
+            unitBackgroundTexture = UIUtils.GetBackgroundTexture(guard.Type);
+        }
         UpdateProperties(GetStatusGUIViewInfo(true));
         UpdateProperties(GetUnitRecords());
         unitSpriteComp?.SetEmpty();
@@ -107,8 +112,8 @@ public class BarrackUIView : GUIStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        unitTextureData?.Destroy();
-        unitTextureData = null;
+        ReleasePictures();
+        unitSpriteComp?.SetEmpty();
     }
 
     private static GUIViewInfo[] Measure(string name, int value, int maximum, bool isVisible) =>
@@ -116,6 +121,14 @@ public class BarrackUIView : GUIStackableView
         new() { Name = name + "Label", Text = value.ToString(), Visible = isVisible },
         new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
     ];
+
+    private void ReleasePictures()
+    {
+        unitTextureData?.Destroy();
+        if (unitBackgroundTexture != null)
+            Resources2.Release(unitBackgroundTexture);
+        (unitTextureData, unitBackgroundTexture) = (null, null);
+    }
 
     private GUIViewInfo GetTimeRecord() => new()
     {
@@ -142,6 +155,7 @@ public class BarrackUIView : GUIStackableView
             new GUIViewInfo { Name = "BattleTypeLabel", Text = card == null ? "" : NameUtils.GetName(card.Type.Branch) },
             new GUIViewInfo { Name = "BattleTypeIcon", Visible = card != null, SpriteName = card == null ? null : UIUtils.ToBranchIconSpriteName(card.Type) },
             new GUIViewInfo { Name = "UnitTexture", Visible = card != null, UnitTextureData = unitTextureData },
+            new GUIViewInfo { Name = "CardGround", Visible = card != null, Texture = unitBackgroundTexture },
             new GUIViewInfo { Name = "EmptySprites", Visible = card == null },
             new GUIViewInfo { Name = "UnitTile", Visible = card != null },
             new GUIViewInfo { Name = "BranchDescriptionSprites", Visible = false },
