@@ -1,0 +1,57 @@
+namespace Tovari;
+
+/// <summary>Who guards the base, on the game's own content.</summary>
+[Collection("Clock")]
+public sealed class BarrackTests : IDisposable
+{
+    private readonly SampleHome home = new();
+    private readonly Barrack barrack;
+    private readonly Barrack other;
+    private readonly List<(MapElement Building, Card? Old, Card? New)> changes = [];
+
+    public BarrackTests()
+    {
+        home.Player.InitializeCards(home.Player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 3)]);
+        (barrack, other) = (home.Build<Barrack>(VKBuildingType.Barrack), home.Build<Barrack>(VKBuildingType.Barrack));
+        home.Player.Field.BuildingCardChangeObservers += (building, old, card) => changes.Add((building, old, card));
+    }
+
+    private List<Card> Cards => home.Player.Cards;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void The_old_guard_leaves_before_the_new_one_comes()
+    {
+        Choose(barrack, Cards[0].Id);
+        Choose(barrack, Cards[1].Id);
+        Choose(barrack, Cards[1].Id);
+        Choose(barrack, -1);
+
+        Assert.Equal(
+            [
+                (barrack, null, Cards[0]),
+                (barrack, Cards[0], null), (barrack, null, Cards[1]),
+                (barrack, Cards[1], null), (barrack, null, Cards[1]),
+                (barrack, Cards[1], null),
+            ],
+            changes);
+        Assert.False(barrack.HasCard || home.Player.Field.IsCardDeployed(Cards[1]));
+    }
+
+    [Fact]
+    public void A_guard_of_another_barrack_is_refused_and_leaves_this_one_empty()
+    {
+        Choose(barrack, Cards[0].Id);
+        Choose(other, Cards[1].Id);
+        var shown = barrack.Card;
+        barrack.ChangeUnitObservers += () => shown = barrack.Card;
+
+        Assert.False(barrack.CanChangeCard(Cards[1]));
+        Assert.Throws<VokCommonException>(() => Choose(barrack, Cards[1].Id));
+        Assert.Equal((null, null, Cards[1]), (barrack.Card, shown, other.Card));
+        Assert.True(other.CanChangeCard(Cards[0]));
+    }
+
+    private void Choose(Barrack building, long cardId) => home.Do(building.CreateChangeCardCommand(cardId));
+}
