@@ -34,6 +34,7 @@ public sealed class ServiceCallTests : OnlineStage
     [Fact]
     public void The_town_is_built_again_for_whoever_left_a_battle_without_it()
     {
+        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
         session.TryEndBattleInternal(null, isCreateField: false);
         WaitUntil(() => !session.IsCreatedField && !Loader.IsLoading);
         session.ReturnToBuildMode(false, null);
