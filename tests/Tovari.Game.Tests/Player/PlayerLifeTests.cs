@@ -189,6 +189,25 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void Advice_leads_a_card_to_its_next_story()
+    {
+        var navigation = new NaviSystem();
+        var card = player.Cards.First(static card => SideStoryData.HasSideStory(card.Type) && !card.IsFinalEvolution);
+        card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
+        player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetMaxAmount(int.MaxValue);
+        Assert.Equal((false, true), Ask());
+        foreach (var (material, count) in card.GetEvolutionMaterialTypes())
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
+        player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetAmount(card.GetEvolutionResource().t2);
+        Assert.Equal((true, false), Ask());
+        Laboratory.BeginEvolution(card);
+        Assert.Equal((false, false), Ask());
+
+        (bool Evolves, bool Collects) Ask() => (navigation.CheckVisible(NaviSystem.ConditionType.EVOLVE_CARD)!(player),
+            navigation.CheckVisible(NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS)!(player));
+    }
+
+    [Fact]
     public void Quests_that_nobody_earned_are_taken_back()
     {
         var quests = player.QuestData;

@@ -42,6 +42,25 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Fire_on_a_building_grows_as_it_gives_way()
+    {
+        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
+        var fire = FXPool.GetInstance(FXPrefabPaths.FIRE_BUILDING, new SceneObject("cannon").Transform);
+        var flames = fire.GetComponentInNamedChild<ParticleEmitter>("Fire")!;
+        var full = flames.StartSize.Max;
+        fire.GetComponent<BuildingDamageEffectComponent>()!.Initialize(cannon);
+        Assert.False(flames.Emitting);
+        var sizes = new List<float>();
+        foreach (var lost in new[] { 50, 51, 81 })
+        {
+            cannon.TryAcceptDamage(cannon.Hp - cannon.MaxHp + cannon.MaxHp * lost / 100, null, ignoreDefenceValue: true);
+            sizes.Add(flames.StartSize.Max / full);
+        }
+        Assert.True(flames.Emitting);
+        Assert.Equal([0.5f, 0.75f, 1], sizes);
+    }
+
+    [Fact]
     public void Of_two_effect_managers_the_newer_works_on_after_the_older_has_gone()
     {
         var older = new SceneObject("older").AddComponent<EffectCreaterManager>();

@@ -1,11 +1,42 @@
-using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The fire on a building. It starts with the first damage and grows as the building gives way.</summary>
+/// <summary>
+/// The fire on a building. It starts with the first damage. As the building gives way flames and smoke grow, each in its own
+/// measure, while the place that burns stays the same.
+/// </summary>
 public class BuildingDamageEffectComponent : Component
 {
+    private readonly Dictionary<ParticleEmitter, RandomRange> fullSizes = [];
+    private MapElement? mapElement;
+    private State state;
+
+    [TemplateField]
+    private ParticleEmitter[] fireParticleSystems = [];
+
+    [TemplateField]
+    private ParticleEmitter[] smokeParticleSystems = [];
+
+    // Shares of the sizes that the template gives to the emitters.
+    [TemplateField]
+    private float fireSmallParticleSize = 0.5f;
+
+    [TemplateField]
+    private float fireMiddleParticleSize = 0.75f;
+
+    [TemplateField]
+    private float fireLargeParticleSize = 1;
+
+    [TemplateField]
+    private float smokeSmallParticleSize = 0.4f;
+
+    [TemplateField]
+    private float smokeMiddleParticleSize = 0.7f;
+
+    [TemplateField]
+    private float smokeLargeParticleSize = 1;
+
     private enum State
     {
         None,
@@ -14,36 +45,33 @@ public class BuildingDamageEffectComponent : Component
         Large,
     }
 
-    [TemplateField]
-    private float smallSize = 0.5f;
-
-    [TemplateField]
-    private float middleSize = 0.75f;
-
-    [TemplateField]
-    private float largeSize = 1;
-
-    private readonly List<ParticleEmitter> emitters = [];
-    private MapElement? mapElement;
-    private State state;
-
+    /// <summary>The pool hands the same fire to one building after another.</summary>
     public void Initialize(MapElement element)
     {
-        Clear();
+        Forget();
         mapElement = element;
         mapElement.DamagedObservers += OnDamage;
-        SceneObject.GetComponentsInChildren(emitters, includeInactive: true);
+        mapElement.DestroyObservers += Forget;
         state = State.None;
-        SetEmitting(false);
+        SetParticleEnable(false);
         OnDamage(0);
     }
 
-    protected override void OnDestroy() => Clear();
+    protected override void OnCreate()
+    {
+        foreach (var emitter in fireParticleSystems.Concat(smokeParticleSystems))
+            fullSizes.Add(emitter, emitter.StartSize);
+    }
+
+    protected override void OnDestroy() => Forget();
 
     private void OnDamage(int damage)
     {
+        // It may have fallen to what another one did who heard of the same blow.
+        if (mapElement == null)
+            return;
         // Parts of the whole, without fractions.
-        var hp = (long)mapElement!.Hp;
+        var hp = (long)mapElement.Hp;
         var next = hp >= mapElement.MaxHp ? State.None
             : hp * 5 < mapElement.MaxHp ? State.Large
             : hp * 2 < mapElement.MaxHp ? State.Middle
@@ -51,22 +79,36 @@ public class BuildingDamageEffectComponent : Component
         if (next == state || next == State.None)
             return;
         if (state == State.None)
-            SetEmitting(true);
+            SetParticleEnable(true);
         state = next;
-        Transform.LocalScale = new Vector3(state switch { State.Small => smallSize, State.Middle => middleSize, _ => largeSize });
+        var (fire, smoke) = state switch
+        {
+            State.Small => (fireSmallParticleSize, smokeSmallParticleSize),
+            State.Middle => (fireMiddleParticleSize, smokeMiddleParticleSize),
+            _ => (fireLargeParticleSize, smokeLargeParticleSize),
+        };
+        SetParticleSize(fireParticleSystems, fire);
+        SetParticleSize(smokeParticleSystems, smoke);
     }
 
-    private void SetEmitting(bool isEmitting)
+    private void SetParticleSize(ParticleEmitter[] emitters, float share)
     {
         foreach (var emitter in emitters)
+            emitter.StartSize = new RandomRange(fullSizes[emitter].Min * share, fullSizes[emitter].Max * share);
+    }
+
+    private void SetParticleEnable(bool isEmitting)
+    {
+        foreach (var emitter in fullSizes.Keys)
             emitter.Emitting = isEmitting;
     }
 
-    private void Clear()
+    private void Forget()
     {
-        if (mapElement != null)
-            mapElement.DamagedObservers -= OnDamage;
+        if (mapElement == null)
+            return;
+        mapElement.DamagedObservers -= OnDamage;
+        mapElement.DestroyObservers -= Forget;
         mapElement = null;
-        emitters.Clear();
     }
 }

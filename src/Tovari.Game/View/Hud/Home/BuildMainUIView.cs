@@ -28,8 +28,6 @@ public partial class BuildMainUIView : GUIFixedView
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name });
         Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
-        Properties.Add(new GUIViewInfo { Name = "GachaButton", Visible = true });
-        Properties.Add(new GUIViewInfo { Name = "StoryIndexButton", Visible = EnvironmentUtils.IS_AVAILABLE_STORY_REMINISCENCE });
         Properties.Add(GetCastleLevelRecord());
     }
 

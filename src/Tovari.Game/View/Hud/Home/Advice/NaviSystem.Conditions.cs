@@ -83,6 +83,10 @@ public partial class NaviSystem
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
+        ConditionType.EVOLVE_CARD => static player => HasAvailableEvolutionLaboratory(player.Field)
+            && player.Cards.Exists(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card)),
+        ConditionType.COLLECT_EVOLUTION_MATERIALS => player => player.CanAffordBattle() && HasAvailableEvolutionLaboratory(player.Field)
+            && player.Cards.Exists(card => LacksOnlyMaterials(player, card) && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card)),
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
@@ -160,6 +164,27 @@ public partial class NaviSystem
         ? player.Field.GetBuildingsByBuildingType(type).OrderBy(static element => element.Level)
             .FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
+
+    private static bool HasAvailableEvolutionLaboratory(Field field)
+        => field.MapElements.Exists(static element => element is EvolutionLaboratory { IsExecuteEvolution: false } && !element.IsNotPurchased());
+
+    /// <summary>By evolving.</summary>
+    private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
+        && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
+
+    /// <summary>The player's stores could hold what the evolution costs.</summary>
+    private static bool LacksOnlyMaterials(Player player, Card card)
+    {
+        if (card.CheckSelectEvolution(player) != CanEvolveType.MaterialsMissing)
+            return false;
+        var (type, amount) = card.GetEvolutionResource();
+        return player.Resources.GetResourceByType(type)?.MaxAmount >= amount;
+    }
+
+    /// <summary>Battles against other players bring them, from some level of the castle on.</summary>
+    private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
+        || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials!.Results.Find(status => status.Kind == type.MaterialKind)
+            is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
 
     /// <summary>A card without a team would find its place and provisions in this one. No character joins twice.</summary>
     private static bool CanGrow(Player player, Team team)
