@@ -27,7 +27,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         }
         cheapest.FinishUpgradeObservers += OnFinished;
 
-        var isFinishing = ConstructionTimeTicket.Find(Player.ItemBox).CanInstantCompete(cheapest, out var tickets) || tickets < 1;
+        var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIUtils.GetUIString(key, NameUtils.GetElementDisplayName(cheapest)) });
         Properties.Add(new GUIControllerInfo { Name = "FinishUpgradeButton", ClickEvent = _ => FinishCheapest(cheapest) });
