@@ -89,7 +89,7 @@ public partial class Player
     {
         var newCards = newCardsSet.Count == 0 ? default : PlayerPrivateData.CreateNewCardsVector(fbb, [.. newCardsSet]);
         var stages = StageResults.Serialize(fbb, false);
-        var storage = StorageData.IsEmpty ? default : PlayerPrivateData.CreateStorageDataVector(fbb, StorageData.Serialize());
+        var storage = StorageData.Serialize() is { } statues ? PlayerPrivateData.CreateStorageDataVector(fbb, statues) : default;
         var settings = Settings.Serialize(fbb, false);
         var stamps = stampDatabase?.Serialize(fbb, false) ?? default;
         return PlayerPrivateData.CreatePlayerPrivateData(
@@ -113,7 +113,7 @@ public partial class Player
         TutorialData = new TutorialData(data.TutorialStep, data.GotTutorialReward);
         StageResults = new(data.StageResultDatabase);
         cardIdSequence = data.CardIdSequence;
-        StorageData = new StorageData(FlatArray.ReadNumbers<uint>(data.GetStorageDataBytes()), data.NewStoredCount);
+        StorageData = StorageData.Deserialize(FlatArray.ReadNumbers<uint>(data.GetStorageDataBytes()), data.NewStoredCount);
         (BoostBattleExpEndTime, BoostBattleEvolutionMaterialEndTime) =
             (DateTime.FromBinary(data.BoostBattleExpEndTime), DateTime.FromBinary(data.BoostBattleEvolutionMaterialEndTime));
         (BoostBattleExpRate, BoostBattleEvolutionMaterialRate) =

@@ -99,6 +99,26 @@ public sealed class BuildingScreenTests : SessionStage
     }
 
     [Fact]
+    public void Walls_keep_their_buttons_when_there_is_no_builder_for_them()
+    {
+        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        view.GetMapElementComponent(work)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Wallet.Builders.SetAmount(0);
+        var wall = view.GetMapElementComponent(Field.MapElements.OfType<Wall>().First())!;
+        wall.BuildModeSelect();
+        wall.ExtendSelection();
+        Step(0.5f);
+        var buttons = GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, buttons.Close, false);
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<NeedMoreBuildersUIView>().Single().Close();
+        Step(0.5f);
+        Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
+    }
+
+    [Fact]
     public void A_request_for_people_says_that_it_needs_a_server()
     {
         RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);

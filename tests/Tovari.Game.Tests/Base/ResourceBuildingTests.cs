@@ -163,6 +163,24 @@ public sealed class ResourceBuildingTests : IDisposable
         Assert.Equal(amount, mine.StoredResource.Amount);
     }
 
+    [Fact]
+    public void A_building_lives_by_the_figures_it_was_given_until_its_record_comes()
+    {
+        var field = new ResourceProduceBuilding(2, ResourceType.Wheat, 60, 5);
+        home.Clock.UtcNow += TimeSpan.FromHours(1);
+        Assert.Equal((5, 5), (field.StoredResource.Amount, field.StoredResource.MaxAmount));
+        field.LoadFromMaster();
+        Assert.Equal((VKBuildingType.WheatField, 2, field.StoreLimit), (field.BuildingType, field.Level, field.StoredResource.MaxAmount));
+        Assert.InRange(Grow(field, TimeSpan.FromMinutes(10.01)), field.ResourcePerHour / 6 - 1, field.ResourcePerHour / 6 + 1);
+
+        var tank = new ResourceStoreBuilding(0, ResourceType.Milk, 7);
+        Assert.Equal(7, tank.GetResourceByType(ResourceType.Milk)!.MaxAmount);
+        tank.LoadFromMaster();
+        Assert.Equal(VKBuildingType.MilkTank, tank.BuildingType);
+        Assert.InRange(tank.GetDisplayResource().MaxAmount, 8, int.MaxValue);
+        Assert.Equal(70, new ManaStorage(0, 70).GetDisplayResource().MaxAmount);
+    }
+
     private ResourceProduceBuilding Find(VKBuildingType type) => (ResourceProduceBuilding)home.Player.Field.GetBuildingByBuildingType(type)!;
 
     /// <summary>What an empty producer makes in that time.</summary>

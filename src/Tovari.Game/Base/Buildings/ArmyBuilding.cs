@@ -15,6 +15,14 @@ public abstract partial class ArmyBuilding : Building, IArmyBuilding
     private ArmyBuildingMaster? armyMaster;
     private event Action? changeUnitObservers;
 
+    protected ArmyBuilding()
+    {
+    }
+
+    protected ArmyBuilding(int level) : base(level)
+    {
+    }
+
     /// <summary>Its card or its time has changed. A new handler is called at once, with all others.</summary>
     public event Action? ChangeUnitObservers
     {

@@ -9,6 +9,14 @@ public class Barrack : ArmyBuilding, IBarrack
 
     private int attackStartTime = ATTACK_START_TIME_MINIMUM;
 
+    public Barrack()
+    {
+    }
+
+    public Barrack(int level) : base(level)
+    {
+    }
+
     public Card? Card { get; set; }
 
     public bool HasCard => Manager.HasCard;

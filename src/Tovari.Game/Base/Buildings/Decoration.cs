@@ -5,6 +5,14 @@ public partial class Decoration : MapElement
 {
     private DecorationMaster? decorationMaster;
 
+    public Decoration()
+    {
+    }
+
+    public Decoration(DecorationType kind) : base(0, (int)kind)
+    {
+    }
+
     public DecorationType DecorationType => decorationMaster!.DecorationType;
 
     public override MapType MapType => MapType.Decoration;

@@ -58,6 +58,8 @@ public class MoveCommand : PlayerCommand
 [WireType]
 public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
 {
+    private const string FAILURE = "施設のアップグレードに失敗しました。";
+
     /// <summary>What stands there now, in the same order.</summary>
     public MapElement[] OutMapElements { get; private set; } = [];
 
@@ -77,7 +79,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     {
         Verify();
         if (buildings.Distinct().Count() != buildings.Length)
-            throw new VokCommonException("施設のアップグレードに失敗しました。");
+            throw new VokCommonException(FAILURE);
         CheckPrices(player, buildings);
         var successors = new MapElement[buildings.Length];
         for (var i = 0; i < buildings.Length; i++)
@@ -95,26 +97,33 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         var wallet = player.Resources.Clone();
         foreach (var target in targets)
         {
-            if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
-                throw new VokCommonException("施設のアップグレードに失敗しました。");
-            var missing = MapElement.CanAfford(player.Field, next, wallet);
-            if (missing.Type != ResourceType.None)
-            {
-                LogService.LogWarning("資源不足: " + missing);
-                if (missing.Type == ResourceType.CastleLevel)
-                    LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
-                LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
-                throw new VokCommonException("施設のアップグレードに失敗しました。");
-            }
+            var next = CheckPrice(player, target, wallet);
             if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
                 wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
         }
     }
 
-    /// <summary>Puts the upgrading successor in the place of an element whose price was checked. An upgrade that takes no time is done at once.</summary>
+    /// <summary>Returns the next level, if the wallet can pay for it; otherwise tells what is missing.</summary>
+    /// <param name="wallet">One to try things with, which pays; null for the player's own, which doesn't yet.</param>
+    private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
+    {
+        if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
+            throw new VokCommonException(FAILURE);
+        var missing = MapElement.CanAfford(player.Field, next, wallet);
+        if (missing.Type == ResourceType.None)
+            return next;
+        LogService.LogWarning("資源不足: " + missing);
+        if (missing.Type == ResourceType.CastleLevel)
+            LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
+        LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
+        throw new VokCommonException(FAILURE);
+    }
+
+    /// <summary>Pays, and puts the upgrading successor in the element's place. An upgrade that takes no time is done at once.</summary>
     public static MapElement Upgrade(Player player, MapElement target)
     {
-        var next = target.GetUpgradeMaster()!;
+        // Checked while the old element still stands: a refusal must leave the base as it was.
+        var next = CheckPrice(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
         var successor = MapElement.InstantiateFromMaster(

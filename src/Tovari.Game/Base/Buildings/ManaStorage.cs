@@ -3,6 +3,13 @@ namespace Tovari;
 /// <summary>Is full when a battle begins. What it loses is nobody's loot.</summary>
 public class ManaStorage : ResourceBuilding
 {
+    public ManaStorage()
+    {
+    }
+
+    /// <summary>No master record knows the room for mana: it stays as given here.</summary>
+    public ManaStorage(int level, int maxAmount) : base(level) => InitializeStoredBaseResource(ResourceType.Mana, maxAmount);
+
     public override MapType MapType => MapType.ManaStorage;
 
     public override long GetLootableFractionByType() => 0;

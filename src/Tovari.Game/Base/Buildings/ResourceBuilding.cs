@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>A building that holds one resource, which attackers can take.</summary>
@@ -6,7 +8,16 @@ public abstract class ResourceBuilding : Building
     private const int FULL_FRACTION = 10000;
 
     /// <summary>What the building held when the battle began.</summary>
+    [JsonProperty("sm")]
     private int stolenMaxResources;
+
+    protected ResourceBuilding()
+    {
+    }
+
+    protected ResourceBuilding(int level, int subId = 0) : base(level, subId)
+    {
+    }
 
     /// <summary>Each change of what is held.</summary>
     private event Action<BaseResource>? UpdateResourceObservers;

@@ -14,6 +14,17 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>The prices that held when somebody last asked.</summary>
     private BoostResourceCostMaster? boostCostCache;
 
+    public ResourceProduceBuilding()
+    {
+    }
+
+    /// <summary>Produces by these figures until it has its master record.</summary>
+    public ResourceProduceBuilding(int level, ResourceType resType, int resourcePerHour, int storeLimit) : base(level, (int)resType)
+    {
+        secondsPerResource = GetSecondsPerResource(resourcePerHour);
+        StoredResources.Add(CreateStock(resType, storeLimit));
+    }
+
     /// <summary>Each amount that the player collects.</summary>
     public event Action<int>? CollectObservers;
 
@@ -134,7 +145,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         if (StoredResources.Count > 0 && StoredResource != newRes)
             ClearResourceObservers();
         (newRes as TimedResource)?.UpdateTimer(secondsPerResource);
-        SetTimedResource(newRes ?? CreateStock());
+        SetTimedResource(newRes ?? CreateStock(ResType, StoreLimit));
         InitializeStoredBaseResource(ResType, StoreLimit);
         RegisterResourceObservers();
     }
@@ -208,16 +219,18 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref produceMaster);
-        secondsPerResource = MathUtils.Max(SECONDS_PER_HOUR / ResourcePerHour, FixedPoint.SMALLEST_FRACTION);
+        secondsPerResource = GetSecondsPerResource(ResourcePerHour);
         InitializeStoredResource(StoredResources.FirstOrDefault());
     }
 
     private BaseResource GetWalletResource() => Field.User!.Resources.GetResourceByType(ResType)!;
 
-    private BaseResource CreateStock()
+    private static FixedPoint GetSecondsPerResource(int perHour) => MathUtils.Max(SECONDS_PER_HOUR / perHour, FixedPoint.SMALLEST_FRACTION);
+
+    private BaseResource CreateStock(ResourceType type, int limit)
     {
-        var stock = IsProducing ? new TimedResource(secondsPerResource, ResType) : new BaseResource(ResType);
-        stock.Initialize(StoreLimit, 0);
+        var stock = IsProducing ? new TimedResource(secondsPerResource, type) : new BaseResource(type);
+        stock.Initialize(limit, 0);
         return stock;
     }
 

@@ -7,6 +7,17 @@ public class ResourceStoreBuilding : ResourceBuilding
     private ResourceStoreBuildingMaster? storeMaster;
     private bool isInitializedBattle;
 
+    public ResourceStoreBuilding()
+    {
+    }
+
+    /// <summary>Has this room until it has its master record.</summary>
+    public ResourceStoreBuilding(int level, ResourceType type, int maxCapacity) : base(level, (int)type)
+    {
+        subId = (int)type;
+        InitializeStoredBaseResource(type, maxCapacity);
+    }
+
     public ResourceType ResourceType => storeMaster!.ResourceType;
 
     /// <summary>Mana that the storage adds to the player's battles.</summary>

@@ -51,7 +51,7 @@ public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
     public void Execute(Player player)
     {
         var element = player.Field.GetMapElement(TargetMapPosition) ?? throw new VokCommonException("座標に対象の施設が存在しません。");
-        var ticket = ConstructionTimeTicket.Find(player.ItemBox);
+        var ticket = player.ItemBox.GetConstructionTimeTicket();
         ticket.CanInstantCompete(element, out var count);
         Result = count > 0;
         if (!Result)

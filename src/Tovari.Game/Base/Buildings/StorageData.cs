@@ -7,21 +7,12 @@ public class StorageData
 
     private const int KIND_SHIFT = 16;
 
-    private readonly Dictionary<DecorationType, int> ownedData = [];
+    private readonly Dictionary<DecorationType, int> ownedData;
 
-    public StorageData()
+    public StorageData(Dictionary<DecorationType, int>? ownedData = null, int newCount = 0)
     {
-    }
-
-    /// <param name="data">The kind above, the count below.</param>
-    public StorageData(uint[] data, int newCount)
-    {
-        foreach (var entry in data)
-        {
-            if ((ushort)entry is > 0 and var count)
-                ownedData[(DecorationType)(byte)(entry >> KIND_SHIFT)] = count;
-        }
-        NewCount = Math.Min(newCount, ownedData.Values.Sum());
+        this.ownedData = ownedData ?? [];
+        NewCount = Math.Min(newCount, this.ownedData.Values.Sum());
     }
 
     /// <summary>Called with the new count.</summary>
@@ -64,5 +55,18 @@ public class StorageData
         OnNewData?.Invoke(0);
     }
 
-    public uint[] Serialize() => [.. ownedData.Select(static entry => (uint)entry.Key << KIND_SHIFT | (uint)entry.Value)];
+    /// <param name="data">The kind above, the count below.</param>
+    public static StorageData Deserialize(uint[] data, int newCount)
+    {
+        var ownedData = new Dictionary<DecorationType, int>();
+        foreach (var entry in data)
+        {
+            if ((ushort)entry is > 0 and var count)
+                ownedData[(DecorationType)(byte)(entry >> KIND_SHIFT)] = count;
+        }
+        return new StorageData(ownedData, newCount);
+    }
+
+    /// <summary>Null for an empty storage.</summary>
+    public uint[]? Serialize() => IsEmpty ? null : [.. ownedData.Select(static entry => (uint)entry.Key << KIND_SHIFT | (uint)entry.Value)];
 }

@@ -13,6 +13,13 @@ public abstract partial class MapElement
         DestroyObservers += OnCreationEvent;
     }
 
+    /// <summary>A finished element, whose master record <see cref="LoadFromMaster"/> has yet to bring.</summary>
+    protected MapElement(int level, int subId) : this()
+    {
+        masterId = GetId(MapType, level, subId);
+        Initialize(0, true, false);
+    }
+
     /// <summary>Made from another one, and on no field of its own yet.</summary>
     public bool IsCopy => isCopy;
 

@@ -17,7 +17,11 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
+        // At home a producer's view watches the stock anyway, and hands on what it sees.
+        if (IsPeaceful && MapElementComponent is ResourceProductionComponent production)
+            production.SetValueChangeAction(OnResourceChanged);
+        else
+            (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
         UpdateLevel();
     }
 

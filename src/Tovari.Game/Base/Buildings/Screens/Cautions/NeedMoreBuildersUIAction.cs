@@ -10,12 +10,16 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     private Action? closeAction;
 
     /// <param name="mapElementComponent">What the player wanted to build.</param>
-    /// <param name="closeAction">Called once when the player leaves the dialog, but not when a builder has become free meanwhile.</param>
+    /// <param name="closeAction">
+    /// Called once when a button of the dialog leads elsewhere. It is also called when the dialog is closed over something new, which
+    /// would stay in the player's hand, but not when a builder has become free meanwhile.
+    /// </param>
     public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
     {
         this.closeAction = closeAction;
-        View.CloseObservers += TellClosed;
         var wanted = mapElementComponent.MapElement!;
+        if (wanted.RequiresPurchase())
+            View.CloseObservers += TellClosed;
         var field = wanted.Field;
         var capacity = Player!.Resources.Builders.MaxAmount;
         View.WindowTitle = "大工が全員仕事中です！";
@@ -27,7 +31,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         }
         cheapest.FinishUpgradeObservers += OnFinished;
 
-        var isFinishing = ConstructionTimeTicket.Find(Player.ItemBox).CanInstantCompete(cheapest, out var tickets) || tickets < 1;
+        var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(wanted.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(new GUIViewInfo { Name = "FinishUpgradeMainLabel", Text = UIUtils.GetUIString(key, NameUtils.GetElementDisplayName(cheapest)) });
         Properties.Add(new GUIControllerInfo { Name = "FinishUpgradeButton", ClickEvent = _ => FinishCheapest(cheapest) });

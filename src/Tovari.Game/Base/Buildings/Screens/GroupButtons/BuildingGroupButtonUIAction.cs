@@ -83,7 +83,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
     /// <summary>Tickets pay before gems do.</summary>
     public static GUIViewInfo[] GetFinishUpgradeGUIViewInfo(MapElement element)
     {
-        ConstructionTimeTicket.Find(Player.Instance!.ItemBox).CanInstantCompete(element, out var tickets);
+        Player.Instance!.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets);
         var gems = tickets == 0 ? element.GetInstantCompletionCost() : 0;
         return
         [

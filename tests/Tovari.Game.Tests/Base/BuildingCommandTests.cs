@@ -1,0 +1,75 @@
+using Velmora;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class BuildingCommandTests : IDisposable
+{
+    private readonly SampleHome home = new();
+
+    private Field Field => home.Player.Field;
+
+    private UserResources Wallet => home.Player.Resources;
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void Two_buildings_that_move_together_can_change_places()
+    {
+        MapElement[] mines = [home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine)];
+        var places = mines.Select(static mine => mine.MapPosition).ToList();
+        home.Do(new MoveCommand { BuildingId = [.. mines.Select(static mine => mine.GetId())], OldPosition = places, NewPosition = [places[1], places[0]] });
+        Assert.Equal((mines[1], mines[0]), (Field.GetMapElement(places[0]), Field.GetMapElement(places[1])));
+    }
+
+    [Theory]
+    [InlineData(ResourceType.Wheat)]
+    [InlineData(ResourceType.Builders)]
+    [InlineData(ResourceType.CastleLevel)]
+    public void An_upgrade_that_cannot_be_paid_leaves_the_building_as_it_was(ResourceType missing)
+    {
+        var mine = home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4);
+        var next = mine.GetUpgradeMaster()!;
+        if (missing != ResourceType.CastleLevel)
+            Field.OverwriteMapElement(Field.Castle!, next.RequiredCastleLevel, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.GetResourceByType(next.CostType)!.Initialize(next.Price, missing == next.CostType ? next.Price - 1 : next.Price);
+        if (missing == ResourceType.Builders)
+            Wallet.Builders.SetAmount(0);
+        Assert.Equal(missing, mine.CanAffordUpgrade(null).Type);
+
+        var error = Assert.Throws<VokCommonException>(() => StartMultiUpgradeCommand.Upgrade(home.Player, mine));
+        Assert.Equal("施設のアップグレードに失敗しました。", error.Message);
+        Assert.Equal((mine, BuildingState.Normal), (Field.GetMapElement(mine.MapPosition), mine.GetBuildingState()));
+    }
+
+    [Fact]
+    public void Half_of_the_price_comes_back_when_an_upgrade_is_given_up()
+    {
+        var barrack = home.Build<Barrack>(VKBuildingType.Barrack);
+        barrack.AttackStartTime = 95;
+        var (type, price) = MapElementExtensions.GetPrice(barrack.GetUpgradeMaster()!, Field);
+        barrack = home.Upgrade(barrack);
+        Assert.Equal(0, Wallet.GetResourceAmountByType(type));
+        barrack = (Barrack)home.Do(new CancelConstructionCommand { Building = barrack }).OutMapElement!;
+        Assert.Equal((price / 2, 0, 90, true), (Wallet.GetResourceAmountByType(type), barrack.Level, barrack.AttackStartTime, barrack.IsCompleted()));
+    }
+
+    [Theory]
+    [InlineData(3599, 5, 1, true)]
+    [InlineData(3600, 5, 2, true)]
+    [InlineData(9000, 3, 3, true)]
+    [InlineData(9000, 1, 1, false)]
+    [InlineData(9000, 0, 0, false)]
+    public void Each_hour_that_has_begun_takes_a_ticket(int seconds, int held, int spent, bool isFinished)
+    {
+        var mine = home.Upgrade(Field.GetBuildingByBuildingType(VKBuildingType.GoldMine)!);
+        mine.Overwrite(mine.MapPosition, BuildingState.Upgrading, home.Clock.UtcNow.AddSeconds(seconds));
+        var tickets = home.Player.ItemBox.GetConstructionTimeTicket();
+        if (held > 0)
+            home.Player.ItemBox.AddItem(new ConstructionTimeTicket(tickets.TypeId, held), ResourceChangeReason.CHEAT, "", -1);
+
+        Assert.Equal(held > 0, home.Do(new UseTimeTicketCommand(mine.MapPosition)).Result);
+        Assert.Equal((held - spent, isFinished), (home.Player.ItemBox.GetConstructionTimeTicket().Number, mine.CheckCompletion()));
+        Assert.Equal(isFinished ? 0 : seconds - spent * 3600, mine.GetRemainingBuildTime().TotalSeconds);
+    }
+}
