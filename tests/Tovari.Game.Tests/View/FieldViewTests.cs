@@ -19,6 +19,19 @@ public sealed class FieldViewTests : SessionStage
 
     private Field Field => view.Field;
 
+    [Fact]
+    public void A_base_that_is_left_while_it_loads_stops_loading()
+    {
+        session.DestroyField(false);
+        session.ResetAndInitialize(Player.Instance!);
+        var left = session.FieldComponent!;
+        session.StartCoroutine(left.CreateAllObjectsCoRoutine());
+        Assert.True(Loader.IsLoading);
+        session.DestroyField(true);
+        Step(1);
+        Assert.Equal((false, 0), (Loader.IsLoading, left.Progress));
+    }
+
     [Theory]
     [InlineData(16)]
     [InlineData(42)]
@@ -154,6 +167,38 @@ public sealed class FieldViewTests : SessionStage
         var to = FindFreePlace(Field.Castle!);
         Drag(first, to);
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
+    }
+
+    [Fact]
+    public void A_tap_on_the_empty_place_of_a_wall_that_cannot_stay_brings_it_back()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First();
+        var from = wall.MapPosition;
+        Tap(wall);
+        Drag(wall, Field.Castle!.MapPosition);
+        var held = Assert.Single(view.SelectedMapElements);
+        Assert.Equal(Field.Castle.MapPosition, held.TemporaryOrRealPos);
+
+        Tap(wall);
+        Assert.Equal((from, 0), (held.TemporaryOrRealPos, view.SelectedMapElements.Count));
+    }
+
+    [Fact]
+    public void Arrows_stand_around_the_middle_of_a_row_that_is_chosen_while_its_first_wall_still_swells()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        Tap(wall);
+        var main = (MapElementComponent)wall.Component!;
+        main.StartAnimation();
+        Step(0.1f);
+        Assert.NotEqual(1, main.Transform.LocalScale.X);
+        main.ExtendSelection();
+        Step(0.5f);
+
+        var row = view.SelectedMapElements;
+        var middle = row.Aggregate(Vector3.Zero, static (sum, it) => sum + it.Transform.Position) / row.Count;
+        var arrows = main.SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!.Transform.Position;
+        Assert.Equal(0, Vector3.Distance(middle + new Vector3(0, 3.5f, 0), arrows), 0.01f);
     }
 
     [Theory]

@@ -143,7 +143,8 @@ public partial class MapElementComponent
             return;
         arrowsDisplay ??= Resources2.LoadAndInstantiatePrefab(GameEnvironment.ArrowsPath, Transform);
         var middle = selected.Aggregate(Vector3.Zero, static (sum, view) => sum + view.Transform.Position) / selected.Count;
-        arrowsDisplay.Transform.Position = middle + new Vector3(0, 3.5f, 0);
+        // Not by its place in the world: the element may be swelling, and takes the arrows along when it shrinks.
+        arrowsDisplay.Transform.LocalPosition = middle - Transform.Position + new Vector3(0, 3.5f, 0);
         arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
         arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.Surround(
             Math.Max(multiMaxX - multiMinX, MapElement!.Width), Math.Max(multiMaxY - multiMinY, MapElement.Height));
