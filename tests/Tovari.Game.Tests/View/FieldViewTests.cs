@@ -201,6 +201,29 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal(0, Vector3.Distance(middle + new Vector3(0, 3.5f, 0), arrows), 0.01f);
     }
 
+    [Fact]
+    public void A_tap_on_one_of_several_chosen_walls_lets_go_of_that_one_alone()
+    {
+        var row = ChooseRow();
+        Tap(row[2].MapElement!);
+        Assert.Equal(row.Where(wall => wall != row[2]), view.SelectedMapElements);
+    }
+
+    [Fact]
+    public void Walls_that_are_dragged_past_the_edge_stop_there_together()
+    {
+        var row = ChooseRow();
+        var before = GetCells();
+        Press(row[0].MapElement!);
+        Move(view.GetWorldPositionFromXY(-30, 20));
+        Release();
+        var after = GetCells();
+        Assert.Equal(0, after.Min(static cell => cell.x));
+        Assert.Equal(before.Select(cell => cell - before[0]), after.Select(cell => cell - after[0]));
+
+        VectorInt2[] GetCells() => [.. row.Select(wall => Field.Map.GetXY(wall.TemporaryOrRealPos)).Select(static cell => new VectorInt2(cell.t1, cell.t2))];
+    }
+
     [Theory]
     [InlineData(VKBuildingType.Wall)]
     [InlineData(VKBuildingType.GoldStorage)]
@@ -233,6 +256,16 @@ public sealed class FieldViewTests : SessionStage
         Assert.InRange(Vector3.Dot(way, camera.Transform.Right), -1.875f, -1);
 
         Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
+    }
+
+    private MapElementComponent[] ChooseRow()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        Tap(wall);
+        ((MapElementComponent)wall.Component!).ExtendSelection();
+        Step(0.2f);
+        Assert.True(view.SelectedMapElements.Count > 2);
+        return [.. view.SelectedMapElements];
     }
 
     private static bool IsBefore(MapElement near, MapElement far)
