@@ -245,6 +245,28 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void The_reinforcement_castle_tells_when_help_can_be_asked_for_and_counts_the_wait()
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        var it = (ReinforcementCastleComponent)castle.Component!;
+        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+
+        Tap(castle);
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        Step(0.2f);
+        Assert.Equal((true, true), (it.isHidden, HasGauge()));
+        var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
+        Assert.True(price.ActiveInHierarchy);
+
+        it.EndMovement(true);
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);
+        Step(0.2f);
+        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+
+        bool HasGauge() => it.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
+    }
+
+    [Fact]
     public void The_gauge_of_a_hurt_building_empties_within_its_frame()
     {
         var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
