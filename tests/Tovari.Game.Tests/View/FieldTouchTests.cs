@@ -164,6 +164,25 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(expected, heard);
     }
 
+    /// <summary>The tutorial shows where to tap.</summary>
+    [Theory]
+    [InlineData(0, 0, "done end ")]
+    [InlineData(19, -19, "done end ")]
+    [InlineData(21, 0, "")]
+    [InlineData(0, -21, "")]
+    public void Only_a_tap_within_the_limit_counts_and_ends_it(float x, float y, string expected)
+    {
+        var heard = "";
+        TouchSystem.AddEndTouchObserver(TouchPriority.Highest, _ => heard += "end ", 0);
+        TouchSystem.LimitTouchTo(camera.ScreenToWorld(new Vector3(Middle, 10)), false, new Vector3(20, 20, 0), () => heard += "done ");
+        TouchSystem.DisableTouchLimit = true;
+        Devices.PressFinger(0, Middle + new Vector2(x, y));
+        World.Step(Frame);
+        Assert.Equal((expected.Length == 0, false), (TouchSystem.IsTouchOutsideLimit(0), TouchSystem.SwipeEnabled));
+        LiftAll();
+        Assert.Equal((expected, expected.Length > 0), (heard, TouchSystem.SwipeEnabled));
+    }
+
     /// <summary>How far the view goes in so many frames.</summary>
     private float MoveIn(int frames)
     {

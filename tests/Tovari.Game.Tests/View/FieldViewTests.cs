@@ -19,6 +19,19 @@ public sealed class FieldViewTests : SessionStage
 
     private Field Field => view.Field;
 
+    [Fact]
+    public void A_base_that_is_left_while_it_loads_stops_loading()
+    {
+        session.DestroyField(false);
+        session.ResetAndInitialize(Player.Instance!);
+        var left = session.FieldComponent!;
+        session.StartCoroutine(left.CreateAllObjectsCoRoutine());
+        Assert.True(Loader.IsLoading);
+        session.DestroyField(true);
+        Step(1);
+        Assert.Equal((false, 0), (Loader.IsLoading, left.Progress));
+    }
+
     [Theory]
     [InlineData(16)]
     [InlineData(42)]
@@ -156,6 +169,61 @@ public sealed class FieldViewTests : SessionStage
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
     }
 
+    [Fact]
+    public void A_tap_on_the_empty_place_of_a_wall_that_cannot_stay_brings_it_back()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First();
+        var from = wall.MapPosition;
+        Tap(wall);
+        Drag(wall, Field.Castle!.MapPosition);
+        var held = Assert.Single(view.SelectedMapElements);
+        Assert.Equal(Field.Castle.MapPosition, held.TemporaryOrRealPos);
+
+        Tap(wall);
+        Assert.Equal((from, 0), (held.TemporaryOrRealPos, view.SelectedMapElements.Count));
+    }
+
+    [Fact]
+    public void Arrows_stand_around_the_middle_of_a_row_that_is_chosen_while_its_first_wall_still_swells()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        Tap(wall);
+        var main = (MapElementComponent)wall.Component!;
+        main.StartAnimation();
+        Step(0.1f);
+        Assert.NotEqual(1, main.Transform.LocalScale.X);
+        main.ExtendSelection();
+        Step(0.5f);
+
+        var row = view.SelectedMapElements;
+        var middle = row.Aggregate(Vector3.Zero, static (sum, it) => sum + it.Transform.Position) / row.Count;
+        var arrows = main.SceneObject.GetComponentInChildren<ArrowsSpriteComponent>()!.Transform.Position;
+        Assert.Equal(0, Vector3.Distance(middle + new Vector3(0, 3.5f, 0), arrows), 0.01f);
+    }
+
+    [Fact]
+    public void A_tap_on_one_of_several_chosen_walls_lets_go_of_that_one_alone()
+    {
+        var row = ChooseRow();
+        Tap(row[2].MapElement!);
+        Assert.Equal(row.Where(wall => wall != row[2]), view.SelectedMapElements);
+    }
+
+    [Fact]
+    public void Walls_that_are_dragged_past_the_edge_stop_there_together()
+    {
+        var row = ChooseRow();
+        var before = GetCells();
+        Press(row[0].MapElement!);
+        Move(view.GetWorldPositionFromXY(-30, 20));
+        Release();
+        var after = GetCells();
+        Assert.Equal(0, after.Min(static cell => cell.x));
+        Assert.Equal(before.Select(cell => cell - before[0]), after.Select(cell => cell - after[0]));
+
+        VectorInt2[] GetCells() => [.. row.Select(wall => Field.Map.GetXY(wall.TemporaryOrRealPos)).Select(static cell => new VectorInt2(cell.t1, cell.t2))];
+    }
+
     [Theory]
     [InlineData(VKBuildingType.Wall)]
     [InlineData(VKBuildingType.GoldStorage)]
@@ -177,6 +245,28 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void The_reinforcement_castle_tells_when_help_can_be_asked_for_and_counts_the_wait()
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        var it = (ReinforcementCastleComponent)castle.Component!;
+        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+
+        Tap(castle);
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        Step(0.2f);
+        Assert.Equal((true, true), (it.isHidden, HasGauge()));
+        var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
+        Assert.True(price.ActiveInHierarchy);
+
+        it.EndMovement(true);
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);
+        Step(0.2f);
+        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+
+        bool HasGauge() => it.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
+    }
+
+    [Fact]
     public void The_gauge_of_a_hurt_building_empties_within_its_frame()
     {
         var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();
@@ -188,6 +278,16 @@ public sealed class FieldViewTests : SessionStage
         Assert.InRange(Vector3.Dot(way, camera.Transform.Right), -1.875f, -1);
 
         Transform Find(string name) => gauge.SceneObject.FindInChildren(name, includeInactive: true)!.Transform;
+    }
+
+    private MapElementComponent[] ChooseRow()
+    {
+        var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
+        Tap(wall);
+        ((MapElementComponent)wall.Component!).ExtendSelection();
+        Step(0.2f);
+        Assert.True(view.SelectedMapElements.Count > 2);
+        return [.. view.SelectedMapElements];
     }
 
     private static bool IsBefore(MapElement near, MapElement far)

@@ -71,8 +71,15 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>For how many milliseconds elements are made in one frame.</summary>
     public static long GetCreateObjectsCoroutineTimeLimit() => 33;
 
-    /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it.</summary>
+    /// <summary>Makes all views. It goes on while the field is hidden, since the session runs it, and ends with the field.</summary>
     public IEnumerator CreateAllObjectsCoRoutine()
+    {
+        using var steps = CreateAllObjects();
+        while (this.Exists() && steps.MoveNext())
+            yield return steps.Current;
+    }
+
+    private IEnumerator<object?> CreateAllObjects()
     {
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
@@ -95,7 +102,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         sprites.ForEach(static sprite => sprite.FloodGroupStanding(false));
         sprites.ForEach(static sprite => sprite.FloodGroup());
         LogService.LogOnClient($"フィールド生成 {watch.ElapsedMilliseconds}ms");
-        yield return CreatePlaceTiles(GetCreateObjectsCoroutineTimeLimit());
+        for (var tiles = CreatePlaceTiles(GetCreateObjectsCoroutineTimeLimit()); tiles.MoveNext();)
+            yield return null;
         if (GameLogicComponent.IsPeacefulUnitsMode)
         {
             GameLogicComponent.InitializePeacefulUnitsMode();
@@ -104,6 +112,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
+        // Buildings that were finished meanwhile say so now, and nothing may cover that.
+        Loader.EndLoad(load);
         OnLoadedObservers();
     }
 

@@ -188,11 +188,9 @@ public partial class MapElementComponent
         EndMovement(true);
     }
 
+    /// <summary>Asks the views: where a wall was that the player holds, there is none to touch.</summary>
     private bool IsTouchOnWall()
-    {
-        var touch = TouchSystem.FieldTouchPos;
-        return FieldComponent!.Field.IsWall(FieldComponent.Field.Map.GetEvenPosFromFixedPointPosition(touch));
-    }
+        => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
     private bool CanJoin(MapElementComponent selected)
         => selected.MapElement!.MapType == MapElement!.MapType && selected.MapElement.MapPosition != MapElement.MapPosition

@@ -70,6 +70,7 @@ public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
         forceFloor = !IsPeaceful;
         if (!forceFloor)
             return;
+        mapElementComponent.FieldComponent!.UnregisterHitboxes(this, trap.MapPosition);
         HitboxData = null;
         buildingSpriteRenderer!.Sprite = buildingSprite.Animation.Sequence[1].Parts[0];
     }

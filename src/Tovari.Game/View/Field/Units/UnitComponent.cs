@@ -311,7 +311,11 @@ public partial class UnitComponent : FieldElementComponent
     private void OnPlayShellLaunchSE() => SoundManager.PlayShellLaunch(unit!);
 
     /// <summary>The other side puts the unit on the field anew, with a new view.</summary>
-    private void OnChangeBattleSide() => Scene.DestroyNow(SceneObject);
+    private void OnChangeBattleSide()
+    {
+        OnMove(lastCell, -1);
+        Scene.DestroyNow(SceneObject);
+    }
 
     private void OnCancelSE(FieldElement element) => SoundManager.CancelSE(element);
 
