@@ -91,8 +91,9 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
-        // The third was never played: only the others can be ended.
-        Assert.Equal([false, true, true, false], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+        // The third was never played: only the others can be ended. One end too many lets no other loop in.
+        Assert.Equal([false, true, true, true], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
     }
 
     [Fact]
