@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Tovari;
 using Tovari.Engine;
 
@@ -60,11 +61,17 @@ public static partial class SoundManager
             State.Effects?.PlayOneShotOrLoop(info, null, null, audioClip);
     }
 
-    /// <param name="audioClip">Null for the clip of that name.</param>
-    public static void PlayScenarioVoice(string label, AudioClip? audioClip = null)
+    public static void PlayScenarioVoice(string label, AudioClip? audioClip)
     {
         if (FindScenarioSE(label) is { } info)
-            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip ?? TryGetAudioClip("Sounds/Voice/" + label, false));
+            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip);
+    }
+
+    /// <summary>Plays the voice of that name, as loud as the label's row says.</summary>
+    public static void PlayScenarioVoice(string label)
+    {
+        if (FindScenarioSE(label) is { } info && TryGetAudioClip("Sounds/Voice/" + label, false) is { } clip)
+            State.Voices?.PlayOneShotOrLoop(info, null, null, clip);
     }
 
     /// <summary>Returns the source, on which the sound can be ended.</summary>
@@ -172,10 +179,10 @@ public static partial class SoundManager
 
     public static SEInfo? GetSEInfo(ReinforcementSEType type) => Catalogue.Reinforcements.GetValueOrDefault(type);
 
-    public static bool TryGetUnitSE(CardType? cardType, UnitSEType type, out List<SEInfo> seInfoList)
+    public static bool TryGetUnitSE(CardType? cardType, UnitSEType type, [NotNullWhen(true)] out List<SEInfo>? seInfoList)
     {
-        seInfoList = cardType == null ? [] : Catalogue.Units.GetValueOrDefault((cardType.Id, type)) ?? [];
-        return seInfoList.Count > 0;
+        seInfoList = cardType == null ? null : Catalogue.Units.GetValueOrDefault((cardType.Id, type));
+        return seInfoList != null;
     }
 
     public static bool IsContainsUnitSE(CardType? cardType, UnitSEType type) => TryGetUnitSE(cardType, type, out _);

@@ -79,7 +79,7 @@ public static partial class SoundManager
     {
         if (type != AudioSourceType.BASE_LOOP_SE && Enum.IsDefined(type))
             return GetManager(type);
-        LogService.LogWarning("Unknown AudioSourceType : " + type);
+        DebugLog.LogWarning("Unknown AudioSourceType : " + type);
         return null;
     }
 
@@ -87,7 +87,7 @@ public static partial class SoundManager
     {
         if (State.Sources.TryGetValue((multi, type), out var sources))
             return sources;
-        LogService.LogWarning($"Not fount AudioSource: {type},{multi}");
+        DebugLog.LogWarning($"Not fount AudioSource: {type},{multi}");
         return null;
     }
 
@@ -169,14 +169,14 @@ public static partial class SoundManager
             if (mix.FindGroup(info.MixerGroup) is { } group)
                 sources.OutputAudioMixerGroup = group;
             else
-                LogService.LogError($"AudioSourceSettings [{type}] Not found audio mixer group: {info.MixerGroup}\nPath:{path}");
+                DebugLog.LogError($"AudioSourceSettings [{type}] Not found audio mixer group: {info.MixerGroup}\nPath:{path}");
         }
     }
 
     private static TValue? Find<TKey, TValue>(Dictionary<TKey, TValue> settings, TKey key, string warning) where TKey : notnull where TValue : class
     {
         if (!settings.TryGetValue(key, out var found))
-            LogService.LogWarning(warning + key);
+            DebugLog.LogWarning(warning + key);
         return found;
     }
 

@@ -64,6 +64,29 @@ public sealed class SoundLevelTests : IDisposable
         Assert.Empty(mistakes);
     }
 
+    [Fact]
+    public void Music_lies_under_touches_and_touches_lie_under_rewards()
+    {
+        SEClips[] rewards = [SEClips.GetStar, SEClips.AcceptPrize, SEClips.Gem_Get, SEClips.EndBuilding, SEClips.LevelUp, SEClips.RankUp, SEClips.DropCard_Get_SR,
+            SEClips.LoginBonus_Collect_1, SEClips.GeneralUnlock, SEClips.CombineLevelup, SEClips.EvolutionResult];
+        (BGMClips Clip, SoundScene Scene)[] music = [(BGMClips.Field, SoundScene.FIELD), (BGMClips.PreBattle, SoundScene.BATTLE), (BGMClips.Battle, SoundScene.BATTLE),
+            (BGMClips.BattleWin, SoundScene.BATTLE_RESULT), (BGMClips.BattleLose, SoundScene.BATTLE_RESULT)];
+        var reward = rewards.Min(clip => Measure(catalogue.Common[clip]));
+        var touches = catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Touch).SelectMany(static entry => entry.Value)
+            .Concat([catalogue.Common[SEClips.Touch], catalogue.Common[SEClips.Ok], catalogue.Common[SEClips.Cancel]])
+            .DistinctBy(static info => (info.Name, info.Volume)).Select(info => (Loudness: Measure(info), info.Name)).Order().ToList();
+        var loudestMusic = music.Max(piece =>
+        {
+            SoundManager.AudioMixer.TransitionTo(SoundManager.AudioMixer.FindSnapshot(catalogue.Scenes[piece.Scene].MainSnapShot)!, 0);
+            var part = catalogue.Music[piece.Clip.ToString()].AudioSourceInfos[AudioSourceType.BASE_BGM];
+            return MeasureLoudness(Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out _));
+        });
+        Assert.True(touches[^1].Loudness < reward - 1, $"{touches[^1]} is nearly as loud as a reward of {reward:F1} dB");
+        Assert.True(loudestMusic < touches[0].Loudness - 1, $"{touches[0]} drowns in music of {loudestMusic:F1} dB");
+
+        double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
+    }
+
     /// <summary>The left channel of one sounding, and for a loop of the second that follows.</summary>
     /// <param name="length">Of one round.</param>
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)

@@ -52,7 +52,8 @@ public sealed class SoundTests : IDisposable
         var silent = new List<string>();
         foreach (var card in Master<CardType>.GetList())
         {
-            Expect(catalogue.Units.ContainsKey((card.Id, UnitSEType.SummonVoice)), $"{card.Name} when chosen");
+            foreach (var voice in (ReadOnlySpan<UnitSEType>)[UnitSEType.SummonVoice, UnitSEType.Select, UnitSEType.DetailsVoice, UnitSEType.Get, UnitSEType.Up, UnitSEType.WinVoice])
+                Expect(catalogue.Units.ContainsKey((card.Id, voice)), $"{card.Name} {voice}");
             BranchSEType[] moments = [BranchSEType.DeployPlatoon, BranchSEType.SummonUnit, BranchSEType.Attack, BranchSEType.DamagedUnit, BranchSEType.AddDamageWood];
             foreach (var moment in moments)
                 Expect(catalogue.Branches.ContainsKey((card.Branch, moment)), $"{card.Branch} {moment}");
@@ -91,8 +92,9 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
-        // The third was never played: only the others can be ended.
-        Assert.Equal([false, true, true, false], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+        // The third was never played: only the others can be ended. One end too many lets no other loop in.
+        Assert.Equal([false, true, true, true], Enumerable.Range(0, 4).Select(_ => counters.TryRemoveLoop(loop)));
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(loop, clip)));
     }
 
     [Fact]
@@ -112,6 +114,29 @@ public sealed class SoundTests : IDisposable
         sources.Reset();
         world.Step(0.05f);
         Assert.Empty(host.GetComponents<AudioSource>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_weapon_hums_no_longer_than_its_field_or_scene(bool isFieldGone)
+    {
+        SoundManager.Create();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE, false, false);
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        var clip = new AudioClip("second", new float[AudioMixer.SampleRate], 1, AudioMixer.SampleRate);
+        foreach (var hum in catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Loop).SelectMany(static entry => entry.Value))
+            SoundManager.SEManagerComp.PlayOneShotOrLoop(hum, null, null, clip);
+        Assert.True(IsHumming());
+        if (isFieldGone)
+            SoundManager.SkipManager.ClearCounters();
+        else
+            SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
+        WaitFor(() => !SoundManager.SceneManagerComp.IsTransitionning);
+        Assert.False(IsHumming());
+
+        static bool IsHumming() => SoundManager.GetAllAudioSources().Exists(static sources => sources.IsPlaying);
     }
 
     [Fact]

@@ -78,22 +78,21 @@ public class AudioSourceWrapper : Component
     {
         while (IsFadeOut)
             yield return null;
-        (Source.Clip, Source.Loop) = (Clip, Loop);
+        // The volume first: the device may ask for the first samples at any moment.
+        (Source.Clip, Source.Loop, Source.Volume) = (Clip, Loop, fadeTime > 0 ? 0 : Volume);
         Source.PlayScheduled(at, from);
-        for (var start = Time.RealNow; ;)
+        for (var start = Time.RealNow; Source.Volume < Volume;)
         {
-            var share = fadeTime <= 0 ? 1 : Math.Min((float)(Time.RealNow - start) / fadeTime, 1);
-            Source.Volume = share * Volume;
-            if (share >= 1)
-                yield break;
             yield return null;
+            Source.Volume = Math.Min((float)(Time.RealNow - start) / fadeTime, 1) * Volume;
         }
     }
 
     /// <summary>A sound below its full volume takes less time.</summary>
     private IEnumerator FadeOut(float fadeTime, Action? callback)
     {
-        var (start, loudness) = (Time.RealNow, Source.Volume);
+        // What has ended already needs no time, and what comes next mustn't wait for it.
+        var (start, loudness) = (Time.RealNow, Source.IsPlaying ? Source.Volume : 0);
         if (Volume > 0)
             fadeTime *= loudness / Volume;
         while (fadeTime > 0 && Time.RealNow - start < fadeTime)
@@ -102,6 +101,7 @@ public class AudioSourceWrapper : Component
             yield return null;
         }
         Silence();
+        Source.Volume = 0;
         callback?.Invoke();
     }
 

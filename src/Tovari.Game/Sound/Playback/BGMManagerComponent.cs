@@ -80,10 +80,11 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        while (intro is { IsLoaded: false } || loop is { IsLoaded: false })
+        // A start behind a fade-out would shift the intro against its loop.
+        while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type))
             yield return null;
-        // Another piece was asked for meanwhile, and may have been quicker to load.
-        if (reservationBGMs[type] != bgmInfo)
+        // It was stopped meanwhile, or another piece was quicker to load.
+        if (currentBGMs.GetValueOrDefault(type) != bgmInfo)
             yield break;
 
         var start = World.Module<Sound>().Mixer.Now;
@@ -100,6 +101,9 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             source.PlayScheduled(at, fadeInTime, time);
         }
     }
+
+    private static bool IsFadingOut(AudioSourceType type)
+        => Enum.GetValues<AudioSourceMultiType>().Any(channel => SoundManager.GetMainAudioSource(type, channel) is { IsFadeOut: true });
 
     private AudioClip? Load(string file, bool isInternal)
     {

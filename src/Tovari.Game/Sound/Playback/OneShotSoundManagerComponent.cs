@@ -48,8 +48,12 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     /// <summary>Ends one loop, also while muted.</summary>
     public void StopLoop(SEInfo info)
     {
-        if (SoundManager.SkipManager.TryRemoveLoop(info) && SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is { } clip)
-            SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY)?.StopLoop(clip, info.FadeOutTime);
+        if (SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is not { } clip)
+            return;
+        if (SoundManager.GetAudioSourceSet(info.AudioSourceType, AudioSourceMultiType.PRIMARY) is not { } sources)
+            LogService.LogWarning("audioSourceの取得に失敗: " + info.AudioSourceType);
+        else if (SoundManager.SkipManager.TryRemoveLoop(info))
+            sources.StopLoop(clip, info.FadeOutTime);
     }
 
     /// <summary>What was silenced doesn't begin again.</summary>
@@ -95,10 +99,12 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     {
         for (var progress = 0f; progress < 1;)
         {
-            yield return null;
             var delay = pitchOwner is { IsPitchUp: true } ? info.PitchUpDelay : info.Delay;
+            if (delay <= 0)
+                break;
+            yield return null;
             if (!isPaused)
-                progress = delay <= 0 ? 1 : progress + Time.UnscaledDelta / delay;
+                progress += Time.UnscaledDelta / delay;
         }
         SkipOrPlay(info, pitchOwner, primaryClip);
     }

@@ -26,7 +26,7 @@ public class SoundSceneManagerComponent : Component
     /// <param name="isExecuteSameScene">Silences and begins anew also where the scene stays.</param>
     /// <param name="isUseTimeToReach2">Takes the old scene's other time to fall silent.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
-        StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, null, 0));
+        StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
 
     /// <summary>Ends the scene's sounds and brings its mix back.</summary>
     public void FadeCurrentScene(float fadeOutTime, float fadeInTime)
@@ -37,7 +37,8 @@ public class SoundSceneManagerComponent : Component
             StartCoroutine(Change(CurrentScene.Scene, true, false, fadeOutTime, fadeInTime));
     }
 
-    private IEnumerator Change(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2, float? fadeOutTime, float fadeInTime)
+    /// <param name="fadeOutTime">Below 0 for the time that the old scene asks for.</param>
+    private IEnumerator Change(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2, float fadeOutTime, float fadeInTime)
     {
         var before = LastChangeScene;
         if (before?.Scene == nextScene && !isExecuteSameScene)
@@ -48,7 +49,7 @@ public class SoundSceneManagerComponent : Component
         {
             if (before != null && CurrentScene != null)
             {
-                var time = fadeOutTime ?? (isUseTimeToReach2 ? CurrentScene.TimeToReach2 : CurrentScene.TimeToReach);
+                var time = fadeOutTime >= 0 ? fadeOutTime : isUseTimeToReach2 ? CurrentScene.TimeToReach2 : CurrentScene.TimeToReach;
                 if (TransitionTo(CurrentScene.StopAllSnapShot, time) && time > 0)
                     yield return new WaitSeconds(time);
                 StopSounds();

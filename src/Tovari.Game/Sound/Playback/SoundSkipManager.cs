@@ -11,11 +11,16 @@ public class SoundSkipManager
     /// <summary>Counts the sound. False when it mustn't be played.</summary>
     public bool TryAdd(SEInfo info, AudioClip clip) => FindOrCreate(info).TryAdd(clip);
 
-    /// <summary>Takes one loop back. False when that one was never played.</summary>
+    /// <summary>Takes one loop back. False when it was one too many and never played, so that none has to end.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>For another field.</summary>
-    public void ClearCounters() => counters.Clear();
+    /// <summary>For another field. Loops of the old one end: nobody is left who would.</summary>
+    public void ClearCounters()
+    {
+        counters.Clear();
+        foreach (var sources in SoundManager.GetAllAudioSources())
+            sources.StopLoop(0);
+    }
 
     private Counter FindOrCreate(SEInfo info)
     {
@@ -46,9 +51,10 @@ public class SoundSkipManager
 
         public bool TryRemoveLoop()
         {
-            if (!isLoop || loops == 0)
-                return false;
-            return loops-- <= limit;
+            var wasPlayed = loops <= limit;
+            // One that began while effects were muted was never counted, and must not let another in.
+            loops = Math.Max(loops - 1, 0);
+            return wasPlayed;
         }
     }
 }

@@ -60,6 +60,9 @@ public class SEInfo
 
     public SoundMultipleType MultipleType { get; }
 
+    /// <summary>Whether the row says that nothing sounds. Some tables only.</summary>
+    public static bool IsMute(CSVReader.CSVLine line) => line.GetString("FileName") == "_mute";
+
     private static float GetSeconds(CSVReader.CSVLine line, string column, float otherwise) =>
         line.GetInt32(column, out var milliseconds) ? milliseconds / 1000f : otherwise;
 }

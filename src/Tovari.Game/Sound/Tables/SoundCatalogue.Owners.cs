@@ -1,0 +1,146 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The sounds of all that lives, stands or is cast, by who it is and what happens to it.</summary>
+public partial class SoundCatalogue
+{
+    /// <summary>By the id of the card's type.</summary>
+    public Dictionary<(int, UnitSEType), List<SEInfo>> Units { get; private set; } = [];
+
+    public Dictionary<(int, GeneralSEType), List<SEInfo>> Generals { get; private set; } = [];
+
+    /// <summary>By the name of the building's template.</summary>
+    public Dictionary<(string, BuildingSEType), List<SEInfo>> Buildings { get; private set; } = [];
+
+    public Dictionary<(int, SpellSEType), List<SEInfo>> Spells { get; private set; } = [];
+
+    public Dictionary<(CardBranch, BranchSEType), List<SEInfo>> Branches { get; private set; } = [];
+
+    public Dictionary<(string, SkillSEType), List<SEInfo>> Skills { get; private set; } = [];
+
+    private void LoadOwners()
+    {
+        Units = new OwnerSoundReader<int, UnitSEType>(int.Parse)
+        {
+            GetName = GetName,
+            Voices = [UnitSEType.SummonVoice, UnitSEType.WinVoice, UnitSEType.DetailsVoice, UnitSEType.Select, UnitSEType.Skill, UnitSEType.Get,
+                UnitSEType.Up, UnitSEType.EventChallenge],
+            SkipsMute = true,
+            Warn = static type => LogService.LogWarning($"UnitSoundInfo : UnknownType ({type})"),
+        }.Read("Sounds/UnitSE.csv", "Id", "UnitSoundInfo");
+        Generals = new OwnerSoundReader<int, GeneralSEType>(int.Parse)
+        {
+            Voices = [GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock],
+            SkipsMute = true,
+            Warn = static type => LogService.LogWarning($"GeneralSoundInfo : UnknownType ({type})"),
+        }.Read("Sounds/GeneralSE.csv", "Id", "GeneralSoundInfo");
+        Buildings = TakeLast(new OwnerSoundReader<string, BuildingSEType>(static key => key)
+        {
+            Warn = static type => DebugLog.LogWarning("BuildingSoundInfo : UnknownType ... " + type),
+        }.Read("Sounds/BuildingSE.csv", "Key", "BuildingSoundInfo"));
+        Spells = TakeLast(new OwnerSoundReader<int, SpellSEType>(int.Parse)
+        {
+            Warn = static type => DebugLog.LogWarning("SpellSoundInfo : UnknownType ... " + type),
+        }.Read("Sounds/SpellSE.csv", "Id", "SpellSoundInfo"));
+        Branches = new OwnerSoundReader<CardBranch, BranchSEType>(Enum.Parse<CardBranch>)
+        {
+            Warn = static type => DebugLog.LogWarning("BranchSoundInfo : UnknownType type = " + type),
+        }.Read("Sounds/BranchSE.csv", "Branch", "BranchSoundInfo");
+        Skills = new OwnerSoundReader<string, SkillSEType>(static key => key)
+        {
+            Warn = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),
+        }.Read("Sounds/SkillSE.csv", "Id", "SkillSoundInfo");
+    }
+
+    /// <summary>What the table of units calls a type. Their arrival sounds by their branch and has no rows there.</summary>
+    private static string? GetName(UnitSEType type) => type switch
+    {
+        UnitSEType.SummonVoice => "BattleThumnail",
+        UnitSEType.WinVoice => "Win",
+        UnitSEType.DetailsVoice => "Details",
+        UnitSEType.SummonUnit => null,
+        _ => type.ToString(),
+    };
+
+    /// <summary>Buildings and spells have one sound for each event, where the others have all that the table lists.</summary>
+    private static Dictionary<TKey, List<SEInfo>> TakeLast<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
+        => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
+}
+
+public enum UnitSEType
+{
+    Attack,
+    ShellHit,
+    SummonVoice,
+    WinVoice,
+    DetailsVoice,
+    SummonUnit,
+    AddDamage,
+    Select,
+    Skill,
+    SkillSE,
+    Get,
+    Up,
+    EventChallenge,
+    ShellLaunch,
+}
+
+public enum GeneralSEType
+{
+    Assault,
+    AbilityReinforce,
+    AbilityReinforceSE,
+    Unlock,
+}
+
+public enum BuildingSEType
+{
+    Show,
+    Attack,
+    Impact,
+    Loop,
+    Touch,
+    Get,
+    Rob,
+    Damage,
+    Annul,
+}
+
+public enum SpellSEType
+{
+    Invoke,
+}
+
+public enum BranchSEType
+{
+    SummonUnit,
+    DeployPlatoon,
+    Attack,
+    AddDamage,
+    AddDamageStone,
+    AddDamageWood,
+    AddDamageStoneAndWood,
+    ShellHit,
+    DamagedUnit,
+    DestroyUnit,
+    SummonSkillVoiceS,
+    SummonSkillVoiceM,
+    SummonSkillVoiceL,
+    SummonSkillMoveS,
+    SummonSkillMoveM,
+    SummonSkillMoveL,
+    StatusPoison,
+    PowerUp,
+    Revival_first,
+    Revival_second,
+    HeavyAttack,
+    ShellLaunch,
+}
+
+public enum SkillSEType
+{
+    Start,
+    Charge,
+    Impact,
+}

@@ -1,0 +1,46 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a table says of one thing: the row with its key, and those below that leave the key out or repeat it.</summary>
+public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
+{
+    /// <summary>The same key may stand in several places, and each begins a record.</summary>
+    /// <param name="kind">What the log calls these records.</param>
+    public static List<SoundRecord> ReadList(string path, string keyColumn, string kind)
+        => Read(path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
+
+    /// <summary>The same key in two places is a mistake.</summary>
+    /// <inheritdoc cref="ReadList"/>
+    public static Dictionary<string, SoundRecord> ReadDictionary(string path, string kind)
+    {
+        var records = new Dictionary<string, SoundRecord>();
+        foreach (var record in Read(path, "Id", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）" + kind))
+        {
+            if (!records.TryAdd(record.Key, record))
+                record.RefuseKey();
+        }
+        return records;
+    }
+
+    public void RefuseKey() => Lines[0].ThrowException($"{Key} stands in two places");
+
+    private static List<SoundRecord> Read(string path, string keyColumn, string warning)
+    {
+        var file = Resources2.Load<TextAsset>(path, allowNull: false)!;
+        var lines = new CSVReader(path, file.Text, false).Lines;
+        Resources2.Release(file);
+        var records = new List<SoundRecord>();
+        foreach (var line in lines)
+        {
+            var key = line.GetString(keyColumn);
+            if (key != "" && (records.Count == 0 || records[^1].Key != key))
+                records.Add(new SoundRecord(key, [line]));
+            else if (records.Count > 0)
+                records[^1].Lines.Add(line);
+            else
+                LogService.LogWarning(warning);
+        }
+        return records;
+    }
+}

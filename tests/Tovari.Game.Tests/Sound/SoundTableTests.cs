@@ -1,0 +1,98 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Text;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tables as careless authors write them, in place of the game's own.</summary>
+[Collection("Masters")]
+public sealed class SoundTableTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly ConcurrentQueue<string> warnings;
+    private readonly ILogger? formerLogger = LogService.Logger;
+    private readonly Action<LogEntry> noteEntry;
+
+    public SoundTableTests()
+    {
+        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        LogService.Logger = DispatchProxy.Create<ILogger, Notes>();
+        warnings = ((Notes)LogService.Logger).Texts;
+        noteEntry = entry => warnings.Enqueue(entry.Text);
+        DebugLog.Received += noteEntry;
+    }
+
+    public void Dispose()
+    {
+        DebugLog.Received -= noteEntry;
+        LogService.Logger = formerLogger;
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData("BuildingSE", "Key", "BuildingSoundInfo : UnknownType ... Lop", "SoundListInfoReader : 無効な行を取得（最初の行だけどKeyがない？）BuildingSoundInfo")]
+    [InlineData("SpellSE", "Id", "SpellSoundInfo : UnknownType ... Lop", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）SpellSoundInfo")]
+    [InlineData("BranchSE", "Branch", "BranchSoundInfo : UnknownType type = Lop", "SoundListInfoReader : 無効な行を取得（最初の行だけどBranchがない？）BranchSoundInfo")]
+    [InlineData("SkillSE", "Id", "SkillSoundInfo : UnknownType Lop", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）SkillSoundInfo")]
+    [InlineData("UnitSE", "Id", "UnitSoundInfo : UnknownType (Lop)", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）UnitSoundInfo")]
+    [InlineData("GeneralSE", "Id", "GeneralSoundInfo : UnknownType (Lop)", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）GeneralSoundInfo")]
+    [InlineData("ReinforcementSE", "Id", "ReinforcementSoundInfo : UnknownType (3)", "SoundListInfoReader : 無効な行を取得（最初の行だけどIdがない？）ReinforcementSoundInfo")]
+    [InlineData("ScenarioSE", "Id", "SystemSoundInfo.ctr :: Zero Value 'Volume'3", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）SystemSoundInfo")]
+    [InlineData("ScenarioBGM", "Id", "BGMInfo : UnknownType", "SoundDictionaryInfoReader : 無効な行を取得（最初の行だけどIdがない？）BGMInfo")]
+    public void A_row_that_nobody_understands_is_named_and_left_out(string table, string key, string unknownType, string withoutKey)
+    {
+        Load(table, $"{key},Type,FileName,AudioSource\n,Start,a,BASE_SE\n3,Lop,a,BASE_SE");
+        Assert.Equal([withoutKey, unknownType], warnings.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
+    }
+
+    [Fact]
+    public void Rows_belong_to_the_key_above_them()
+    {
+        const string Columns = "Id,Type,FileName,Volume,AudioSource,PlayLimit,Delay,PitchUpFileName\n";
+        var units = Load("UnitSE", Columns + "7,Attack,a,1,BASE_SE,,250,\n,Attack,b,1,BASE_SE,1,,c\n7,Win,d,1,BASE_VOICE\n8,Attack,_mute").Units;
+        Assert.Equal([(7, UnitSEType.Attack), (7, UnitSEType.WinVoice)], units.Keys);
+        Assert.Equal([("Sounds/SE/a", "Sounds/SE/a", 4, 0.25f), ("Sounds/SE/b", "Sounds/SE/c", 1, 0)],
+            units[(7, UnitSEType.Attack)].Select(static info => (info.Name, info.PitchUpName, info.PlayLimit, info.PitchUpDelay)));
+        Assert.Equal("Sounds/Voice/d", units[(7, UnitSEType.WinVoice)].Single().Name);
+    }
+
+    [Theory]
+    [InlineData("UnitSE", "Id,Type,FileName,AudioSource\n7,Attack,a,BASE_SE\n8,Attack,a,BASE_SE\n7,Attack,a,BASE_SE")]
+    [InlineData("ScenarioSE", "Id,SE,AudioSource\na,a,BASE_SE\nb,a,BASE_SE\na,a,BASE_SE")]
+    [InlineData("ReinforcementSE", "Id,FileName,AudioSource\nArmor,a,BASE_SE\nArmor,b,BASE_SE")]
+    public void A_thing_that_stands_in_two_places_is_a_mistake(string table, string text) => Assert.Throws<Exception>(() => Load(table, text));
+
+    [Fact]
+    public void Of_two_parts_for_one_source_the_first_one_is_heard()
+    {
+        var piece = Load("ScenarioBGM", "Id,AudioSource,Type,FileName,Volume\nsad,BASE_BGM,Intro,a,1\n,BASE_BGM,Intro,b,1\n,BASE_BGM,Loop,c,1").ScenarioMusic["sad"];
+        var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
+        Assert.Equal(("Sounds/BGM/a", "Sounds/BGM/c"), (part.IntroFileName, part.LoopFileName));
+        Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", warnings);
+    }
+
+    private SoundCatalogue Load(string table, string text)
+    {
+        var pack = new MemoryStream();
+        AssetPackWriter.Write(pack, [($"Sounds/{table}.csv", Encoding.UTF8.GetBytes(text))]);
+        world.Module<AssetStore>().Open(AssetPack.Open(table, pack.ToArray()));
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        // Hands over what was written to the log.
+        world.Step(0.01f);
+        return catalogue;
+    }
+
+    public class Notes : DispatchProxy
+    {
+        public ConcurrentQueue<string> Texts { get; } = [];
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            if (arguments is [string text, ..])
+                Texts.Enqueue(text);
+            return null;
+        }
+    }
+}
