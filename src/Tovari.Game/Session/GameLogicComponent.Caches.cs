@@ -13,6 +13,7 @@ public partial class GameLogicComponent
         FriendCache.Instance.Clear();
         GachaCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
+        LoginBonusCache.Instance.Clear();
         isCacheCreated = false;
     }
 }

@@ -46,6 +46,8 @@ public interface PlayerService
 
     BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target);
 
+    LoginBonusSetting GetLoginBonusSetting();
+
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
@@ -74,6 +76,8 @@ public interface BattleService : Service
     bool BattleCancel();
 
     ReplayData GetReplay(long replayId, long replayUserId);
+
+    BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds);
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
 }
