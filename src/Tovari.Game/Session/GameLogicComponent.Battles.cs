@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
@@ -49,6 +51,8 @@ public partial class GameLogicComponent
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
 
+    public IRaidBossResult? LatestRaidBossResults { get; set; }
+
     public DateTime? ShieldEndDate { get; set; }
 
     /// <summary>The pace of battles and replays.</summary>
@@ -83,6 +87,12 @@ public partial class GameLogicComponent
         LeagueAllocatedResources = details.LeagueAllocatedResources;
         BattleSearchedTime = details.SearchedTime;
     }
+
+    /// <summary>The stage of a score event that is fought or replayed.</summary>
+    internal CampaignData.Stage? TryGetScoreEventStage()
+        => IsSinglePlayer && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
+            ? stage
+            : null;
 
     /// <summary>Runs the one or the other. Close to the shield's end only the server knows.</summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)

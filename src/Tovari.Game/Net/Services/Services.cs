@@ -134,7 +134,10 @@ public interface ReinforcementService : Service
 
 public interface IRaidBossEventService : Service;
 
-public interface ScoreEventService : Service;
+public interface ScoreEventService : Service
+{
+    ScoreEventPlayer GetPlayer(int eventId);
+}
 
 public interface StoryService : Service
 {
