@@ -203,7 +203,8 @@ public partial class GameLogicComponent
     /// <summary>Whoever closes the program in a battle gives it up: it costs what it does, and what was won until then counts.</summary>
     private void GiveUpBattle()
     {
-        if (currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        // A server has the inputs, and ends the battle by itself.
+        if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         battleLog.FinishSaving();
     }

@@ -58,6 +58,17 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    {
+        Attack();
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromHours(1));
+        Assert.Equal(1, restarts);
+        Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
+    }
+
+    [Fact]
     public void An_opponent_is_let_go_before_the_player_leaves_him()
     {
         Prepare();

@@ -202,7 +202,8 @@ public sealed class ServiceCallTests : OnlineStage
     {
         Introduce(new BattleServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
-        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = new() { Id = 7, Title = "ログイン" } } };
+        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
+        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
         Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories(
         [
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
@@ -215,7 +216,8 @@ public sealed class ServiceCallTests : OnlineStage
         GUIView.CloseAll(destroyImmediate: true);
         session.IsInitialized = false;
         session.ReturnToBuildMode(false, null);
-        Assert.EndsWith("累計3日目", ReadMessage());
+        // The prizes begin anew after two days.
+        Assert.Contains("×30", ReadMessage());
         var attacks = ReadMessage();
         Assert.Contains("敵", attacks);
         Assert.DoesNotContain("盾", attacks);

@@ -30,7 +30,10 @@ public class LoginBonusCache
             Player.Instance!.QuestData.SynchronizeConditions(notice.QuestData);
             if (notice.LoginBonusUIType == LoginBonusUIType.None)
                 continue;
-            var message = new MessageBoxUIAction(campaign.Title, $"{campaign.Body}\n累計{notice.DayCount}日目");
+            var text = $"{campaign.Body}\n累計{notice.DayCount}日目";
+            if (campaign.GetPrize(notice.DayCount) is { } prize)
+                text += $"\n{prize.Data.ProductName}×{prize.Amount.InitializeAmount}獲得！";
+            var message = new MessageBoxUIAction(campaign.Title, text);
             BuildMainUIView.AddAutoPerform(message, message.View);
         }
     }

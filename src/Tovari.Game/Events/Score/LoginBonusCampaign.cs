@@ -27,6 +27,16 @@ public class LoginBonusCampaign
     public int Priority { get; set; }
 
     public LoginBonusUIType LoginBonusUIType { get; set; }
+
+    /// <param name="day">The player's day in the campaign, from 1.</param>
+    /// <returns>Null for a day without a prize.</returns>
+    public ItemSet.Content? GetPrize(int day)
+    {
+        if (day < 1 || DayCount < 1 || IsSpecial && day > DayCount)
+            return null;
+        var prize = Prizes.GetValueOrDefault((day - 1) % DayCount + 1)?.FirstOrDefault()?.Contents.FirstOrDefault();
+        return prize is { Amount.InitializeAmount: > 0 } ? prize : null;
+    }
 }
 
 [WireType]
