@@ -103,12 +103,18 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         var rewards = newMedals.Select(i => medals[i]).Concat(newTimes.Select(i => times[i].Reward))
             .Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false))
             .Concat((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
+        session.LatestRaidBossResults = answer.RaidBossBattleResult;
         GiveRewards(player, battle, [.. rewards]);
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
+        if (story.Category == CampaignData.StageCategory.ScoreEvent)
+            CountScore(player, battle.BattleResult, stageId, area);
         Finish(battle);
     }
+
+    private static void CountScore(Player player, BattleResult result, int stageId, int eventId)
+        => ScoreEventPlayerCache.Instance.GetData(eventId, record => result.ScoreEventTotalScore = record?.ProcessBattleResult(player, stageId, result));
 
     private void FinishMatch(Player player, BattlePlayer battle, BattleResultData data, BattleReward reward)
     {

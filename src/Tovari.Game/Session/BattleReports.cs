@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>What the server hears of a battle: while it is fought, so that it can go on without this client, and at its end.</summary>
@@ -58,7 +60,14 @@ internal sealed class BattleReports(GameLogicComponent session)
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
-        session.WhenAnswered(session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle))), onAnswer);
+        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)))!;
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            // The battle has changed the raid, even when its report was refused.
+            RaidBossEventMapCache.Clear();
+            if (answer.Exception == null)
+                onAnswer(answer.Result);
+        });
     }
 
     /// <summary>Reports the end of a battle against another player.</summary>
@@ -93,7 +102,7 @@ internal sealed class BattleReports(GameLogicComponent session)
     private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
     {
         var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
-        return new()
+        var report = new ReportCampaignResultCommand.Arguments
         {
             StageNum = session.TargetUser,
             RemainingRes = CampaignData.RESOURCE_LIST.ToDictionary(
@@ -107,5 +116,9 @@ internal sealed class BattleReports(GameLogicComponent session)
             RngSeed = session.RngSeed,
             BattleStartTime = session.BattleStartTime,
         };
+        if (AllStoryData.GetCategory(session.TargetUser) == CampaignData.StageCategory.RaidBossEvent
+            && (RaidBossEventMapCache.CurrentMap, RaidBossEventMapCache.CurrentDifficulty) is ({ } map, { } difficulty))
+            (report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty) = (map.MapId, map.OwnerPlayerId, difficulty);
+        return report;
     }
 }

@@ -105,6 +105,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         var driver = new BattlePlayer(
             scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
         Field.InitializeBattleContext(driver);
+        if (session.TryGetScoreEventStage() is { } stage)
+            Field.InitializeScoreEventContext(stage.areaId, stage.subId);
         session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
         if (session.IsUseLeagueAllocatedResources)
             Field.CalculateLootableResourcesByFixedAmounts(session.LeagueAllocatedResources!);
@@ -207,7 +209,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private void PrepareStage(Player defender, Dictionary<ResourceType, int>? resources)
     {
         session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
-        session.RngSeed = Environment.TickCount;
+        // Everybody fights a score event's run with the seed that the server knows.
+        session.RngSeed = session.TryGetScoreEventStage() is { } stage
+            ? ScoreEventPlayerCache.Instance.Current!.CurrentCourseResult!.GetRngSeedForStage(stage.subId)
+            : Environment.TickCount;
         session.ResetAndInitialize(defender);
         if (resources != null)
             defender.Resources.SynchronizeTo(resources);

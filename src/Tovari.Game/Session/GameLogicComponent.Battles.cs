@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>The battle that is chosen, prepared, fought or replayed.</summary>
@@ -49,6 +51,8 @@ public partial class GameLogicComponent
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
 
+    public IRaidBossResult? LatestRaidBossResults { get; set; }
+
     public DateTime? ShieldEndDate { get; set; }
 
     /// <summary>The pace of battles and replays.</summary>
@@ -83,6 +87,12 @@ public partial class GameLogicComponent
         LeagueAllocatedResources = details.LeagueAllocatedResources;
         BattleSearchedTime = details.SearchedTime;
     }
+
+    /// <summary>The stage of a score event that is fought or replayed.</summary>
+    internal CampaignData.Stage? TryGetScoreEventStage()
+        => IsSinglePlayer && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
+            ? stage
+            : null;
 
     /// <summary>Runs the one or the other. Close to the shield's end only the server knows.</summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
@@ -193,7 +203,8 @@ public partial class GameLogicComponent
     /// <summary>Whoever closes the program in a battle gives it up: it costs what it does, and what was won until then counts.</summary>
     private void GiveUpBattle()
     {
-        if (currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        // A server has the inputs, and ends the battle by itself.
+        if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         battleLog.FinishSaving();
     }

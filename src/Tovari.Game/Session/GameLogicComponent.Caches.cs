@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>What the server has told and the screens keep. Each cache fills itself when it is first asked.</summary>
@@ -13,6 +15,9 @@ public partial class GameLogicComponent
         FriendCache.Instance.Clear();
         GachaCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
+        LoginBonusCache.Instance.Clear();
+        ScoreEventPlayerCache.Instance.Clear();
+        RaidBossEventMapCache.Clear();
         isCacheCreated = false;
     }
 }

@@ -14,7 +14,9 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsHome)> queue = new(64);
     private Scheduler? scheduler;
 
-    public static bool AreWanted => Player.Instance is { Settings.BuildModeUnit: true };
+    /// <summary>By the player, and not forbidden by the server.</summary>
+    public static bool AreWanted
+        => Player.Instance is { Settings.BuildModeUnit: true } && GameLogicComponent.Instance is { AreResidentsAllowed: true };
 
     private Field Field => session.Field!;
 

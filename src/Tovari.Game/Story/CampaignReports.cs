@@ -107,6 +107,9 @@ public class ReportCampaignResult
     public UserResources? UserResources { get; set; }
 
     public List<ReportCampaignItem>? RewardItems { get; set; }
+
+    /// <summary>For raid boss stages.</summary>
+    public RaidBossBattleResult? RaidBossBattleResult { get; set; }
 }
 
 [WireType]

@@ -197,6 +197,44 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
     }
 
+    [Fact]
+    public void A_player_who_comes_home_hears_of_bonuses_and_attacks()
+    {
+        Introduce(new BattleServiceExecutor());
+        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)] } };
+        Server.Answers[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };
+        Server.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories(
+        [
+            new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
+            new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
+        ]);
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
+        Step(0.1f);
+        // As on the first way home.
+        GUIView.CloseAll(destroyImmediate: true);
+        session.IsInitialized = false;
+        session.ReturnToBuildMode(false, null);
+        // The prizes begin anew after two days.
+        Assert.Contains("×30", ReadMessage());
+        var attacks = ReadMessage();
+        Assert.Contains("敵", attacks);
+        Assert.DoesNotContain("盾", attacks);
+        Assert.EndsWith("-5", attacks);
+    }
+
+    /// <summary>Waits for the next message box and closes it.</summary>
+    private string ReadMessage()
+    {
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView) && !Loader.IsLoading);
+        var box = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!;
+        var message = box.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
+        box.Close();
+        WaitUntil(() => !GUIView.CreatedViews.Contains(box));
+        return message!;
+    }
+
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(1, 0, true)]

@@ -57,3 +57,17 @@ public class SyncReinforcementCommand : ServiceFunctionCommand<bool, Reinforceme
         return true;
     }
 }
+
+/// <summary>The battles since the last time that this was asked.</summary>
+[WireType]
+public class OpenBattleHistoryCommand : ServiceFunctionCommand<BattleHistories, BattleService>
+{
+    private readonly BattleHistoryType historyType;
+    private readonly List<BattleKind> kinds;
+    private readonly ReadDateType readDateType;
+
+    public OpenBattleHistoryCommand(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
+        => (this.historyType, this.readDateType, this.kinds) = (historyType, readDateType, kinds);
+
+    public override BattleHistories Execute(BattleService service) => service.OpenBattleHistory(historyType, readDateType, kinds);
+}

@@ -46,6 +46,8 @@ public interface PlayerService
 
     BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target);
 
+    LoginBonusSetting GetLoginBonusSetting();
+
     void Execute(PlayerCommand playerCommand);
 
     T GetServiceExecutor<T>();
@@ -74,6 +76,8 @@ public interface BattleService : Service
     bool BattleCancel();
 
     ReplayData GetReplay(long replayId, long replayUserId);
+
+    BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds);
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
 }
@@ -130,7 +134,10 @@ public interface ReinforcementService : Service
 
 public interface IRaidBossEventService : Service;
 
-public interface ScoreEventService : Service;
+public interface ScoreEventService : Service
+{
+    ScoreEventPlayer GetPlayer(int eventId);
+}
 
 public interface StoryService : Service
 {

@@ -47,11 +47,12 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             return;
         }
         View.IsBattleCanceled = true;
-        if (!isRevenge && GameLogicComponent!.IsSinglePlayer)
-            GameLogicComponent.ReturnToSelectStageUI(Player!, 0);
-        else
-            GameLogicComponent!.TryEndBattle(View, null, true);
+        // Back to where the stage was chosen. Opponents have to be searched for again.
+        var isBackToStages = !isRevenge && GameLogicComponent!.IsSinglePlayer;
+        GameLogicComponent!.TryEndBattle(View, isBackToStages ? ReturnSingleBattle : null, true);
     }
+
+    private void ReturnSingleBattle() => GameLogicComponent!.CreateReturnToSelectStageUI(Player!, null);
 }
 
 /// <summary>From the assault on, the stop button asks before it ends the battle.</summary>

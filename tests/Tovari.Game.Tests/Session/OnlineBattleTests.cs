@@ -1,0 +1,148 @@
+namespace Tovari;
+
+/// <summary>Battles of which a server hears.</summary>
+[Collection("Clock")]
+public sealed class OnlineBattleTests : OnlineStage
+{
+    private static readonly DateTime searched = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
+
+    public OnlineBattleTests()
+    {
+        Introduce(new BattleServiceExecutor());
+        Introduce(new CampaignServiceExecutor());
+        Introduce(new ReinforcementServiceExecutor());
+        Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
+        Server.Answers[typeof(GetBonusCampaignInfoCommand)]
+            = new BonusCampaignInfo(1, BonusCampaignType.FreeBattleExp, FixedPoint.ONE, DateTime.MinValue, DateTime.MaxValue);
+    }
+
+    [Fact]
+    public void A_battle_against_a_player_is_paid_by_the_server()
+    {
+        var wallet = Player.Instance!.Resources.Clone();
+        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
+        Server.Answers[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(wallet);
+        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        var battle = Attack();
+        battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Step(5);
+        // Nothing is shown before the server has said what the battle brought.
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is BattleResultUIView);
+
+        Answer<CheckBattleEndCommand>(new BattleReward { DiffPoint = -12 });
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
+        Assert.Equal((-12, 77), (battle.BattleResult.DiffPoint, Player.Instance.Resources.Gold.Amount));
+        // The inputs must be there before the server judges the battle.
+        Assert.True(Server.Heard.FindIndex(static command => command is AddReplayStepCommand) is >= 0 and var inputs
+            && inputs < Server.Heard.FindIndex(static command => command is CheckBattleEndCommand));
+    }
+
+    [Fact]
+    public void A_refused_report_pays_nothing_and_leads_home()
+    {
+        Server.Answers[typeof(AddReplayStepCommand)] = true;
+        var gold = Player.Instance!.Resources.Gold.Amount;
+        Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Fail<CheckBattleEndCommand>();
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Equal(gold, Player.Instance.Resources.Gold.Amount);
+    }
+
+    [Fact]
+    public void A_battle_whose_inputs_get_lost_is_broken_off()
+    {
+        Attack().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Fail<AddReplayStepCommand>();
+        Assert.True(session.IsVisibledRestartDialog);
+    }
+
+    [Fact]
+    public void A_battle_that_the_player_missed_is_left_to_the_server()
+    {
+        Attack();
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromHours(1));
+        Assert.Equal(1, restarts);
+        Assert.DoesNotContain(Server.Heard, static command => command is CheckBattleEndCommand);
+    }
+
+    [Fact]
+    public void An_opponent_is_let_go_before_the_player_leaves_him()
+    {
+        Prepare();
+        Click<BattleScreenUIView>("StopBattleButton");
+        Step(1);
+        Assert.True(session.IsPrebattleMode);
+        Answer<BattleCancelCommand>(true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+    }
+
+    [Fact]
+    public void Reinforcements_come_again_after_a_stage_that_the_player_left()
+    {
+        const int STAGE = 101;
+        Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
+            = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
+        session.RemainingCampaignResources = [];
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.SetupBattle(BattleMode.Single, false);
+        WaitForScreen();
+        Click<BattleScreenUIView>("StopBattleButton");
+        WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
+        Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
+        Assert.True(session.IsBuildMode);
+    }
+
+    [Fact]
+    public void The_server_keeps_the_battles_that_can_be_watched()
+    {
+        var replay = new Replay(new EventRecorder(), 0, 5, searched);
+        replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.ClonePlayer(Player.Instance!));
+        session.PlayReplay(5, BattleMode.Multi, null);
+        Answer<GetReplayCommand>(new ReplayData { Replay = replay });
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Equal((5, searched), (session.RngSeed, session.BattleStartTime));
+    }
+
+    [Theory]
+    [InlineData(-3, false, false)]
+    [InlineData(3, false, true)]
+    [InlineData(-1, true, true)]
+    [InlineData(1, true, false)]
+    public void Only_the_server_knows_whether_a_shield_that_ends_now_still_holds(int minutes, bool isAsked, bool isShielded)
+    {
+        session.ShieldEndDate = TimeService.UtcNow.AddMinutes(minutes);
+        bool? told = null;
+        session.TryCheckBattleShield(() => told = true, () => told = false);
+        Assert.Equal(isAsked, told == null);
+        if (isAsked)
+            Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searched });
+        Assert.Equal(isShielded, told);
+    }
+
+    private static void Click<TView>(string button) where TView : GUIView
+        => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+
+    private void WaitForScreen() => WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleScreenUIView) && !Loader.IsLoading);
+
+    private void Prepare()
+    {
+        var opponent = session.ClonePlayer(Player.Instance!);
+        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitForScreen();
+    }
+
+    private BattlePlayer Attack()
+    {
+        Prepare();
+        var battle = session.Field!.BattlePlayer!;
+        PlaceHeadquarters(battle);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => battle.Scheduler.GameTime > 0);
+        return battle;
+    }
+}
