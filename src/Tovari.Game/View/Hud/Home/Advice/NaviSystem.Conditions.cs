@@ -83,10 +83,9 @@ public partial class NaviSystem
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
-        ConditionType.EVOLVE_CARD => static player => HasAvailableEvolutionLaboratory(player.Field)
-            && player.Cards.Exists(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card)),
-        ConditionType.COLLECT_EVOLUTION_MATERIALS => player => player.CanAffordBattle() && HasAvailableEvolutionLaboratory(player.Field)
-            && player.Cards.Exists(card => LacksOnlyMaterials(player, card) && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card)),
+        ConditionType.EVOLVE_CARD => static player => HasAvailableEvolutionLaboratory(player.Field) && FindEvolvableCard(player) != null,
+        ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
+            player.CanAffordBattle() && HasAvailableEvolutionLaboratory(player.Field) && FindCardLackingMaterials(player) != null,
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
@@ -107,6 +106,9 @@ public partial class NaviSystem
         ConditionType.BUILD_BUILDING => UIUtils.GetElementDisplayName(canBuildBuildingCache!),
         ConditionType.UPGRADE_BUILDING => NameUtils.GetElementDisplayName(canUpgradeBuildingCache!),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => CountMissingWins(player).ToString(),
+        ConditionType.EVOLVE_CARD => FindEvolvableCard(player)?.DisplayName ?? "",
+        ConditionType.COLLECT_EVOLUTION_MATERIALS =>
+            FindCardLackingMaterials(player)?.GetEvolutionMaterialTypes().Keys.MinBy(static type => type.Id)?.Name ?? "",
         ConditionType.BUILD_BUILDING_FOR_STORY or ConditionType.UPGRADE_BUILDING_FOR_STORY
             when GetNextStageReleaseCondition(player)?.BuildingType is { } building => NameUtils.GetDisplayName(building),
         _ => "",
@@ -168,18 +170,18 @@ public partial class NaviSystem
     private static bool HasAvailableEvolutionLaboratory(Field field)
         => field.MapElements.Exists(static element => element is EvolutionLaboratory { IsExecuteEvolution: false } && !element.IsNotPurchased());
 
+    /// <summary>Of those that a new story waits for, the one of the latest kind.</summary>
+    private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
+        .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
+
+    /// <summary>The player's stores could hold the rest of the price.</summary>
+    private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
+        card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
+        && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
+
     /// <summary>By evolving.</summary>
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
-
-    /// <summary>The player's stores could hold what the evolution costs.</summary>
-    private static bool LacksOnlyMaterials(Player player, Card card)
-    {
-        if (card.CheckSelectEvolution(player) != CanEvolveType.MaterialsMissing)
-            return false;
-        var (type, amount) = card.GetEvolutionResource();
-        return player.Resources.GetResourceByType(type)?.MaxAmount >= amount;
-    }
 
     /// <summary>Battles against other players bring them, from some level of the castle on.</summary>
     private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
