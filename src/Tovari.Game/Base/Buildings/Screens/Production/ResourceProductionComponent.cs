@@ -11,6 +11,10 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
 {
     private const float HoverShare = 0.2f;
     private const float FadeSeconds = 2;
+
+    /// <summary>Below the bubble, which comes soon while the stock grows faster.</summary>
+    private const float BoostGaugeHeight = 6;
+
     private const string BoostEffects = "Effects/Building/BOOST/";
 
     private CollectResourcesHoverButtonUIAction? hoverButtonUIAction;
@@ -224,6 +228,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         if (boostTimeGaugeUIAction == null)
         {
             boostTimeGaugeUIAction = new FieldTimeGaugeUIAction(Transform, completeTime, TimeGaugeType.TIME_AND_GAUGE);
+            boostTimeGaugeUIAction.View.Height = BoostGaugeHeight;
             boostTimeGaugeUIAction.Perform(SceneObject);
         }
         if (boostTimeGaugeUIAction.View.IsCreated)
