@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells what a card can do, at the price that it has in a team.</summary>
+/// <summary>Tells what a card can do, at the price that it has in the team, if there is one.</summary>
 public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    public CardInfoUIAction(Card card, Team team)
+    public CardInfoUIAction(Card card, Team? team)
     {
         var (owner, type) = (Player.Instance!, card.Type);
         View.TemplatePathList.Add(GUITemplatePaths.CARD_INFO);

@@ -113,16 +113,16 @@ public class EditTeamUIView : GUIStackableView
         // The first team and the one that fights always keep a card.
         var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Owner.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
-        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, GetReason, allowEmpty, team)).Perform(RootObject);
+        // Without the card that goes, so that the room it leaves counts.
+        var rest = team.Clone(Owner);
+        if (old != null)
+            rest.CardList.Remove(old);
+        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest), CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
             => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
                 ? CardBoxDisableLevel.Disabled
                 : CardBoxDisableLevel.Enabled;
-
-        string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
-            ? $"{card.Type.NameShort}はもうこの部隊にいます。"
-            : $"部隊の費用が{card.Size(Owner, team) - remainingCost}足りません。麦倉庫を改良すると増えます。";
 
         bool Select(Card? card)
         {

@@ -92,12 +92,33 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
             new BarrackUIAction(other).Perform(View.RootObject);
     }
 
-    private void ChooseCard() => new BarrackCardUIAction(barrack, id =>
+    private void ChooseCard()
     {
-        GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(id), false);
-        isShowUnitPotential = true;
-        isDisplayBranchDescription = false;
-    }).Perform(View.RootObject);
+        var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
+        state.OnCreateUIView = ShowUnitCosts;
+        new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
+
+        CardBoxDisableLevel DisableCheck(Card? card)
+            => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled;
+
+        bool Select(Card? card)
+        {
+            GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
+            isShowUnitPotential = true;
+            isDisplayBranchDescription = false;
+            return true;
+        }
+    }
+
+    /// <summary>They decide how many units find room in the building.</summary>
+    private void ShowUnitCosts(GUIView view)
+    {
+        var box = (CardBoxUIView)view;
+        box.IsUnitManaSort = true;
+        box.DefaultLabelFunc = box.Sorter!.SortByManaLabel;
+        box.UpdateFooterLabel(
+            UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") + View.WindowTitle + UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
+    }
 
     private void ShowBranchDescription(bool isShown)
     {
