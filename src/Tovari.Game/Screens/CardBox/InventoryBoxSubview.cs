@@ -20,8 +20,10 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     private static readonly Color UNSELECTABLE_COLOR = new(0.125f, 0.125f, 0.125f);
     private static readonly Color DISPLAY_DISABLE_COLOR = new(0.25f, 0.25f, 0.25f);
     private static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
-    private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.25f, 0.25f, 0.25f);
-    private static readonly Color LABEL_DISPLAY_DISABLE_COLOR = new(0.5f, 0.5f, 0.5f);
+
+    // Texts have a dark outline: as dark as the pictures they couldn't be read.
+    private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.6f, 0.6f, 0.6f);
+    private static readonly Color LABEL_DISPLAY_DISABLE_COLOR = new(0.75f, 0.75f, 0.75f);
 
     private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
 

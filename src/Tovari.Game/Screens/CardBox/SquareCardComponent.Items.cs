@@ -237,12 +237,13 @@ public partial class SquareCardComponent
         Set(cardSprite_BackGround, "item_bg");
     }
 
+    /// <summary>Pictures have their own colours at one half, texts at white.</summary>
     private void SetColors(Color color, Color labelColor, bool includeInactive)
     {
-        foreach (var widget in (ReadOnlySpan<Widget?>)
-            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, rarityLabel, costLabel, evolutionIcon, limitBreakCounLabel, limitBreakCounLabel_BackGround])
-            SetColor(widget, color, includeInactive);
-        SetColor(label, labelColor, includeInactive);
-        SetColor(cardLockSprite, labelColor, includeInactive);
+        foreach (var picture in (ReadOnlySpan<Widget?>)
+            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, evolutionIcon, limitBreakCounLabel_BackGround, cardLockSprite])
+            SetColor(picture, color, includeInactive);
+        foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel, limitBreakCounLabel])
+            SetColor(text, labelColor, includeInactive);
     }
 }
