@@ -38,7 +38,7 @@ public partial class CardBoxSubview : InventoryBoxSubview<Card>
             if (type == SelectedSortOrder)
                 return;
             ReorderInternal(type);
-            UpdateElements();
+            (View as CardBoxUIView)?.RefreshAll();
         });
     }
 
