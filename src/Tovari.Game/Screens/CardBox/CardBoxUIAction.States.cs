@@ -10,6 +10,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
+    /// <summary>The empty slot frees the building of its guard.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {
@@ -18,6 +19,9 @@ public partial class CardBoxUIAction
             (SortType.Id, Ascending), (SortType.CardId, Descending));
         (state.SelectCallback, state.DisableCheckFunc, state.Barrack) = (selectCallback, disableCheckFunc, barrack);
         (state.IsAllowEmpty, state.TouchSE) = (true, SEClips.Ok);
+        state.GetReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
+            ? $"{card.Type.NameShort}の兵はここに入りきりません。"
+            : $"{card.Type.NameShort}はもうほかの施設を守っています。";
         return state;
     }
 

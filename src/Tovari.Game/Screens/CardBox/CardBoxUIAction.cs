@@ -64,7 +64,11 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         }
         var card = List.GetCardBoxElementBy(component.Index);
         if (card != null && View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled)
+        {
+            if (state.GetReason is { } getReason)
+                new NotificationLabelUIAction(getReason(card), UIUtils.WARNING_COLOR).Perform();
             return;
+        }
         if (card != null && View.IsMultiSelect)
         {
             List.ToggleSelection(card);

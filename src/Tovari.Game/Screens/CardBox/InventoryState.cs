@@ -27,6 +27,9 @@ public class InventoryState<T> where T : class, ICardBoxElement
 
     public Func<T?, CardBoxDisableLevel>? DisableCheckFunc { get; set; }
 
+    /// <summary>Tells the player who touches a refused element why he can't have it.</summary>
+    public Func<T, string>? GetReason { get; set; }
+
     /// <summary>The standard order: the first key that tells two cards apart decides.</summary>
     public List<(CardBoxSubview.SortType Type, SortOrderType Order)>? DefaultSortStatusList { get; set; }
 

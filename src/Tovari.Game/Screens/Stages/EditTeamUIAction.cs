@@ -117,12 +117,18 @@ public class EditTeamUIView : GUIStackableView
         var rest = team.Clone(Owner);
         if (old != null)
             rest.CardList.Remove(old);
-        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest), CardBoxType.Team).Perform(RootObject);
+        var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
+        state.GetReason = GetReason;
+        new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
             => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
                 ? CardBoxDisableLevel.Disabled
                 : CardBoxDisableLevel.Enabled;
+
+        string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
+            ? $"{card.Type.NameShort}はもうこの部隊にいます。"
+            : $"部隊の費用が{card.Size(Owner, team) - remainingCost}足りません。麦倉庫を改良すると増えます。";
 
         bool Select(Card? card)
         {
