@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The orders in which cards are listed.</summary>
-public static partial class CardSorter
+public partial class CardSorter
 {
     private static readonly CardBranch[] branches =
     [

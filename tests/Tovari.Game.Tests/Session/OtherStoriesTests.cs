@@ -15,11 +15,11 @@ public sealed class OtherStoriesTests : SessionStage
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Brasko]);
         var box = OpenBox();
-        Assert.Equal([Tomrel, 5000101, 5000201], Shown(box));
+        Assert.Equal([5000201, 5000101, Tomrel], Shown(box));
 
         // The second stage is open, so its card stands for him.
         Player.StageResults.Overwrite(10011, new(1, null));
-        Assert.Equal([Tomrel + 1, 5000101, 5000201], Shown(OpenBox()));
+        Assert.Equal([5000201, 5000101, Tomrel + 1], Shown(OpenBox()));
     }
 
     [Fact]
@@ -28,10 +28,10 @@ public sealed class OtherStoriesTests : SessionStage
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.Add(Tomrel);
         OpenBox();
-        Element(1).Click();
+        Element(5000101).Click();
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectSideStoryStageUIView);
 
-        Element(0).Click();
+        Element(Tomrel).Click();
         Step(0.1f);
         Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
         Button("Story2").Click();
@@ -105,10 +105,13 @@ public sealed class OtherStoriesTests : SessionStage
         return GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last();
     }
 
-    private static int[] Shown(SelectSideStoryAreaUIView box) => [.. box.ShownCards.Select(static card => card!.Type.Id)];
+    private static int[] Shown(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
 
-    private static VKUIDragPanelContentComponent Element(int index)
-        => GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last().RootObject!.GetComponentsInChildren<VKUIDragPanelContentComponent>().First(item => item.Index == index);
+    private static VKUIDragPanelContentComponent Element(int typeId)
+    {
+        var list = GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last().Subview!;
+        return list.ObjectList[list.InventoryBoxElements.FindIndex(card => card!.Type.Id == typeId)].GetComponent<VKUIDragPanelContentComponent>()!;
+    }
 
     private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
 

@@ -77,16 +77,16 @@ public sealed class StageMapTests : SessionStage
         // A free slot: all types that the team has are refused.
         editor.ChangeCard(before.Length);
         var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
-        Assert.Equal(CardBoxDisableLevel.Disabled, box.State.DisableCheckFunc(before[0]));
-        Assert.False(box.State.IsAllowEmpty);
+        Assert.Equal(CardBoxDisableLevel.Disabled, box.InventoryState.DisableCheckFunc!(before[0]));
+        Assert.False(box.InventoryState.IsAllowEmpty);
 
         // The slot's own card makes room for its like.
         box.Back();
         Step(0.1f);
         editor.ChangeCard(0);
         box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
-        Assert.Equal(CardBoxDisableLevel.Enabled, box.State.DisableCheckFunc(before[0]));
-        Assert.True(box.State.SelectCallback(null));
+        Assert.Equal(CardBoxDisableLevel.Enabled, box.InventoryState.DisableCheckFunc!(before[0]));
+        Assert.True(box.InventoryState.SelectCallback!(null));
         Assert.Equal(before[1..], team.CardList);
     }
 

@@ -1,30 +1,149 @@
+using System.Collections;
+using Tovari.Engine;
+
 namespace Tovari;
 
-/// <summary>The list of the player's cards.</summary>
-public partial class CardBoxSubview
+/// <summary>The cards in the card box, as many on a page as find room.</summary>
+public partial class CardBoxSubview : InventoryBoxSubview<Card>
 {
-    public enum SortType
+    private readonly CardBoxSorter sorter;
+    private readonly ICustomNewRibbon? ribbons;
+    private Loader.LoadInstance? load;
+
+    public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
+        => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
+
+    /// <summary>For windows that know better which cards are new.</summary>
+    public interface ICustomNewRibbon
     {
-        Default,
-        UnitCount,
-        Strength,
-        Element,
-        Rarity,
-        Level,
-        Hp,
-        Role,
-        Cost,
-        Mana,
-        Id,
-        Evolution,
-        Name,
-        CardId,
-        CanJoinTeam,
-        CanJoinBarrack,
-        CanReinforce,
-        CanCombine,
-        CanEvolution,
-        None,
-        OpenSideStory,
+        bool IsActiveNewRibbon(Card card);
+    }
+
+    public SortType SelectedSortOrder { get; set; }
+
+    /// <summary>The chosen cards, in the order in which they were chosen.</summary>
+    public List<Card> MultiSelectionCards => [.. MultiSelectionSet];
+
+    private Grid Cells => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
+
+    public override void Reorder(bool showDialog)
+    {
+        if (!showDialog)
+        {
+            ReorderInternal(SelectedSortOrder);
+            return;
+        }
+        AskSortType(type =>
+        {
+            if (type == SelectedSortOrder)
+                return;
+            ReorderInternal(type);
+            (View as CardBoxUIView)?.RefreshAll();
+        });
+    }
+
+    /// <summary>The list keeps still behind the question.</summary>
+    public void AskSortType(Action<SortType> action)
+    {
+        PauseScroll(true);
+        new CardBoxSortUIAction(type =>
+        {
+            PauseScroll(false);
+            action(type);
+        }, SelectedSortOrder).Perform();
+    }
+
+    /// <summary>A card can be locked while its details show.</summary>
+    public void UpdateCardLockSprite(VKUIElementComponent button)
+    {
+        if (GetCardBoxElementBy(button.Index) is { } card)
+            GetSquareCardComponent(button.SceneObject)?.SetCardLockSprite(card);
+    }
+
+    protected override bool IsActiveNewRibbon(SceneObject obj, Card elem) => ribbons?.IsActiveNewRibbon(elem) ?? base.IsActiveNewRibbon(obj, elem);
+
+    protected override IEnumerator GenerateElementsCoroutine()
+    {
+        // The window gets its size in its first frame.
+        yield return null;
+        SetDisplayRangeEnd();
+        load = Loader.StartLoad();
+        yield return null;
+        var (frame, square) = (SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM),
+            SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
+        var (first, end) = (State.DisplayRangeStart, Math.Min(State.DisplayRangeEnd + 1, InventoryBoxElements.Count));
+        for (var i = first; i < end; i++)
+        {
+            var item = CreateScrollElement(i, SUB_ELEMENT_NAME, frame);
+            item.Name = SUB_ELEMENT_NAME;
+            AddChild(item, isExecuteSort: false);
+        }
+        EndLoad();
+        ResetPosition();
+        SortPosition();
+        for (var i = first; i < end; i++)
+        {
+            var item = ObjectList[i - first];
+            Scene.Instantiate(square, item.Transform).SetLayerRecursively(0);
+            SetElement(item, i);
+            if ((i - first + 1) % CREATE_ELEMENT_STEP == 0)
+                yield return null;
+        }
+        OnGenerated();
+    }
+
+    protected override IEnumerator UpdateIsActiveByCameraScrollCoroutine()
+    {
+        yield return null;
+        var (min, max) = ViewCamera!.View;
+        var columns = (InventoryBoxElements.Count - 1) / Cells.Rows + 1;
+        // A page always fits, but a pull at it turns to the next one.
+        ViewCamera.DragsAlways = State.IsPaging;
+        isActiveByCameraScroll = State.IsPaging || max.X - min.X < Cells.CellWidth * columns;
+        SetDragTarget();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        EndLoad();
+    }
+
+    private void EndLoad()
+    {
+        load?.Dispose();
+        load = null;
+    }
+
+    private void SetDisplayRangeEnd()
+    {
+        if (!State.IsPaging)
+        {
+            State.DisplayRangeEnd = InventoryBoxElements.Count - 1;
+            return;
+        }
+        var room = View.RootObject!.FindInChildren("ScrollParent")!.GetComponent<Widget>()!.Size;
+        State.ItemsPerPage = Math.Max((int)(room.X / Cells.CellWidth) * (int)(room.Y / Cells.CellHeight), 1);
+        State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
+        View.UpdateProperties([GetPagesInfo()]);
+    }
+
+    private void ReorderInternal(SortType type)
+    {
+        SelectedSortOrder = type;
+        var cards = InventoryBoxElements.OfType<Card>().ToList();
+        ReorderInternal(cards, sorter, DefaultLabelFuncList, labelFunc, type);
+        InventoryBoxElements.Clear();
+        if (AllowEmpty)
+            InventoryBoxElements.Add(null);
+        InventoryBoxElements.AddRange(cards);
+    }
+
+    public record CardBoxSubviewSettings : InventoryBoxSettings
+    {
+        /// <summary>The order in which the list opens.</summary>
+        public SortType? SortType { get; init; }
+
+        public required CardBoxSorter Sorter { get; init; }
     }
 }

@@ -2,182 +2,144 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-public enum CardBoxDisableLevel
+/// <summary>Opens the card box: the player looks at his cards, or chooses some for a task.</summary>
+public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 {
-    Enabled,
+    /// <summary>A slower pull lets the page spring back.</summary>
+    private const float FlickMomentum = 5;
 
-    /// <summary>Grey, and deaf to touches.</summary>
-    Disabled,
-    DisplayDisabled,
-}
+    private readonly InventoryState<Card> state;
 
-/// <summary>What a screen wants of the player's cards.</summary>
-public class InventoryState<T>
-{
-    public string Title { get; set; } = "";
-
-    /// <summary>Gets none for the empty slot. True closes the box.</summary>
-    public required Func<T?, bool> SelectCallback { get; init; }
-
-    public Func<T?, CardBoxDisableLevel> DisableCheckFunc { get; init; } = static _ => CardBoxDisableLevel.Enabled;
-
-    /// <summary>Tells the player why he can't take one that is disabled.</summary>
-    public Func<T, string>? GetReason { get; init; }
-
-    /// <summary>Begins with an empty slot that stands for nothing.</summary>
-    public bool IsAllowEmpty { get; init; }
-
-    /// <summary>For which the cards are priced; without one they cost what they cost alone.</summary>
-    public Team? Team { get; init; }
-
-    /// <summary>The building that a card is to guard.</summary>
-    public IBarrack? Barrack { get; init; }
-}
-
-/// <summary>Lets the player choose one of his cards.</summary>
-public class CardBoxUIAction : GUISharedViewAction<CardBoxUIView>
-{
-    public CardBoxUIAction(InventoryState<Card> state)
+    public CardBoxUIAction(InventoryState<Card> stat, CardBoxType cardBoxType) : base(stat)
     {
-        View.State = state;
-        View.WindowTitle = state.Title;
-        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.SortByNext() });
+        (state, View.CardBoxType) = (stat, cardBoxType);
+        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = OnClickedOrderButton });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton, Visible = View.IsMultiSelect });
+        Properties.Add(new GUIControllerInfo { Name = "ClearButton", ClickEvent = OnClickedOClearButton, Visible = View.IsMultiSelect });
+        Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", Visible = false });
+        Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", Visible = false });
+        View.CreatedSuviewObservers += OnCreatedList;
     }
 
-    public static InventoryState<Card> GetModifyTeamCardState(
-        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, Func<Card, string> getReason, bool allowEmpty, Team team) => new()
+    private CardBoxSubview List => View.CardBoxSubview!;
+
+    public void ClearSelections()
     {
-        Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
-        SelectCallback = selectCallback,
-        DisableCheckFunc = disableCheckFunc,
-        GetReason = getReason,
-        IsAllowEmpty = allowEmpty,
-        Team = team,
-    };
-
-    /// <summary>The empty slot frees the building of its guard.</summary>
-    public static InventoryState<Card> GetBarrackCardState(
-        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack) => new()
-    {
-        Title = UIUtils.GetUIString("CHARACTER_SELECTION") ?? "",
-        SelectCallback = selectCallback,
-        DisableCheckFunc = disableCheckFunc,
-        GetReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
-            ? $"{card.Type.NameShort}の兵はここに入りきりません。"
-            : $"{card.Type.NameShort}はもうほかの施設を守っています。",
-        IsAllowEmpty = true,
-        Barrack = barrack,
-    };
-
-    /// <summary>Only looks at the box: what a touch does is up to the screen.</summary>
-    public static InventoryState<Card> SelectSideStoryAreaState() => new()
-    {
-        Title = UIUtils.GetUIString("CHARACTER_BOX") ?? "",
-        SelectCallback = static _ => false,
-        Team = Player.Instance!.SelectedTeam,
-    };
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
-
-public class CardBoxUIView : GUIStackableView
-{
-    private const string ItemName = "CardBoxElement";
-
-    /// <summary>What can be taken comes first in all of them.</summary>
-    private static readonly (string Name, Func<Card, int> Key)[] orders =
-    [
-        ("レベル順", static card => -card.Level),
-        ("希少度順", static card => -(int)card.Type.Rarity),
-        ("費用順", static card => card.Type.InitialMana),
-        ("兵種順", static card => (int)card.Type.Branch),
-        ("番号順", static card => card.Type.Id),
-    ];
-
-    private int order;
-
-    public CardBoxUIView() => TemplatePathList.Add(GUITemplatePaths.CARD_SELECT_MENU);
-
-    public InventoryState<Card> State { get; set; } = null!;
-
-    /// <summary>In the order of the list; null is the empty slot.</summary>
-    internal IReadOnlyList<Card?> ShownCards { get; private set; } = [];
-
-    protected virtual IEnumerable<Card> Cards => Player.Instance!.Cards;
-
-    public void UpdateFooterLabel(string text) => UpdateProperties([new GUIViewInfo { Name = "FooterLabel", Text = text }]);
-
-    public void SortByNext()
-    {
-        order = (order + 1) % orders.Length;
-        ShowCards();
+        List.ResetMultiSelection();
+        View.RefreshAll();
     }
 
-    protected void SortById() => order = orders.Length - 1;
-
-    protected virtual CardBoxDisableLevel GetDisplayLevel(Card? card) => State.DisableCheckFunc(card);
-
-    protected virtual void ShowCard(TeamEditScrollItemComponent item, Card? card)
+    /// <summary>Another order begins with its first page.</summary>
+    protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
     {
-        item.Initialize(State.Team, card);
-        if (card != null && State.Barrack is { } barrack)
-            item.unitCountLabel!.Text = $"兵数{new BarrackManager(barrack).GetUnitCount(card)}";
+        if (type == List.SelectedSortOrder)
+            return;
+        (state.DisplayRangeStart, state.DisplayRangeEnd) = (-1, -1);
+        List.SelectedSortOrder = type;
+        View.SetSortType();
+        Rebuild();
+    });
+
+    protected void OnClickedOkButton(VKUIElementComponent sender)
+    {
+        multiSelectCallback?.Invoke(List.MultiSelectionCards);
+        if (IsBackByOkButton)
+            View.Back();
     }
 
-    protected virtual void OnClickedCard(Card? card)
+    protected void OnClickedOClearButton(VKUIElementComponent sender)
     {
-        if (State.SelectCallback(card))
-            Back();
+        ClearSelections();
+        toggleCallback?.Invoke(List.MultiSelectionCards);
     }
 
-    protected virtual void OnHeldCard(Card card) => new CardInfoUIAction(card, State.Team).Perform();
-
-    protected override void OnCreated()
+    protected override void OnClickCardBoxElement(VKUIElementComponent component)
     {
-        base.OnCreated();
-        UpdateFooterLabel(UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") ?? "");
-        ShowCards();
-    }
-
-    protected void ShowCards()
-    {
-        var grid = FirstordefaultComponent<UISortedGrid>()!;
-        foreach (var old in grid.Transform.Children.ToArray())
-            RemoveObject(old.SceneObject, isImmediate: true);
-        var owner = Player.Instance!;
-        var cards = Cards.OrderBy(GetDisplayLevel).ThenBy(orders[order].Key).ThenBy(static card => card.Type.Id)
-            .ThenBy(static card => card.Id).Cast<Card?>().ToList();
-        if (State.IsAllowEmpty)
-            cards.Insert(0, null);
-        ShownCards = cards;
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.TEAM_SCROLL_ITEM);
-        for (var i = 0; i < cards.Count; i++)
-            AddItem(grid, template, i, cards[i]);
-        grid.Reposition();
-        grid.SceneObject.GetComponentInParent<ScrollView>(includeInactive: true)?.ResetPosition();
-        UpdateProperties([
-            new GUIViewInfo { Name = "SortTypeLabel", Text = orders[order].Name },
-            new GUIViewInfo { Name = "CardCountLabel", Text = $"{owner.Cards.Count()}/{owner.MaxCardCount}" },
-        ]);
-    }
-
-    private void AddItem(UISortedGrid grid, Template template, int index, Card? card)
-    {
-        var item = AddChild(grid.SceneObject, template);
-        item.Name = ItemName;
-        var picture = item.GetComponentInChildren<TeamEditScrollItemComponent>()!;
-        ShowCard(picture, card);
-        var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
-        element.Index = index;
-        if (card != null)
-            element.HoldEvent += _ => OnHeldCard(card);
-        if (GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)
+        if (Player!.TutorialData.IsNotOver)
+            List.SelectedSortOrder = CardBoxSubview.SortType.Default;
+        if (selectCallback == null)
         {
-            element.ClickEvent += _ => OnClickedCard(card);
+            OnHoldCardBoxElement(component);
             return;
         }
-        picture.SetColor(UIUtils.DISABLED_COLOR);
-        if (State.GetReason is { } getReason)
-            element.ClickEvent += _ => new NotificationLabelUIAction(getReason(card!), UIUtils.WARNING_COLOR).Perform();
+        var card = List.GetCardBoxElementBy(component.Index);
+        if (card != null && View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled)
+        {
+            if (state.GetReason is { } getReason)
+                new NotificationLabelUIAction(getReason(card), UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        if (card != null && View.IsMultiSelect)
+        {
+            List.ToggleSelection(card);
+            toggleCallback?.Invoke(List.MultiSelectionCards);
+            View.RefreshAll();
+        }
+        else if (selectCallback(card))
+        {
+            View.Back();
+        }
+    }
+
+    protected override void OnHoldCardBoxElement(VKUIElementComponent component)
+    {
+        if (Player!.TutorialData.IsNotOver || List.GetCardBoxElementBy(component.Index) is not { } card)
+            return;
+        var details = new CardInfoUIAction(card, View.Team);
+        details.View.CloseObservers += () => OnClosedDetails(card, component);
+        details.Perform(View.RootObject);
+    }
+
+    protected override void OnDestroyedUI()
+    {
+        if (View.DisableBatchCards.Count > 0)
+            GameLogicComponent!.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]), false);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player!.GetNewCardCount());
+    }
+
+    /// <summary>The player may have locked the card.</summary>
+    private void OnClosedDetails(Card card, VKUIElementComponent component)
+    {
+        if (!View.RootObject.Exists() || !component.Exists())
+            return;
+        if (!View.IsMultiSelect)
+            List.UpdateCardLockSprite(component);
+        else if (View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled && List.MultiSelectionSet.Remove(card))
+            View.RefreshAll();
+    }
+
+    private void OnCreatedList()
+    {
+        if (!state.IsPaging)
+            return;
+        UpdateProperties([
+            new GUIControllerInfo
+            {
+                Name = "ScrollRightButton", Visible = state.DisplayRangeEnd + 1 < List.InventoryBoxElements.Count, ClickEvent = _ => TurnPage(1),
+            },
+            new GUIControllerInfo { Name = "ScrollLeftButton", Visible = state.DisplayRangeStart > 0, ClickEvent = _ => TurnPage(-1) },
+        ]);
+        List.ViewCamera!.LetGo += list =>
+        {
+            if (list.Momentum.Length() >= FlickMomentum && list.Momentum.X != 0)
+                TurnPage(Math.Sign(list.Momentum.X));
+        };
+    }
+
+    private void TurnPage(int way)
+    {
+        var start = state.DisplayRangeStart + way * state.ItemsPerPage;
+        if (!View.Visible || start >= List.InventoryBoxElements.Count || (way < 0 && state.DisplayRangeStart <= 0))
+            return;
+        state.DisplayRangeStart = Math.Max(start, 0);
+        state.DisplayRangeEnd = Math.Min(state.DisplayRangeStart + state.ItemsPerPage, List.InventoryBoxElements.Count) - 1;
+        Rebuild();
+    }
+
+    /// <summary>Another box with the same state takes the place of this one.</summary>
+    private void Rebuild()
+    {
+        List.ContentObject!.SetActive(false);
+        new CardBoxUIAction(state, View.CardBoxType) { IsBackByOkButton = IsBackByOkButton }.Perform(View.RootObject);
     }
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells what a card can do, at the price that it has in a team.</summary>
+/// <summary>Tells what a card can do, at the price that it has in the team, if there is one.</summary>
 public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     public CardInfoUIAction(Card card, Team? team)

@@ -36,22 +36,8 @@ public partial class SquareCardComponent
         SetItem(item, count < 1 ? item.ItemName : item.ItemName + ToCaption(count));
     }
 
-    public void SetEvolutionMaterial(EvolutionMaterialType type, string? labelText)
-        => SetForItemType(UIUtils.TexturePath(type), UIUtils.SquareFrameName(type), labelText);
-
-    /// <summary>How many there are, and how many are needed.</summary>
-    public void SetEvolutionMaterial(EvolutionMaterialType type, int count1, int count2) => SetEvolutionMaterial(type, ToCaption(count1, count2));
-
-    public void SetCardAbilityMaterial(CardAbilityMaterialType type, string? labelText) => SetForItemType(UIUtils.TexturePath(type), ItemFrame, labelText);
-
-    /// <inheritdoc cref="SetEvolutionMaterial(EvolutionMaterialType, int, int)"/>
-    public void SetCardAbilityMaterial(CardAbilityMaterialType type, int count1, int count2)
-        => SetCardAbilityMaterial(type, ToCaption(count1, count2));
-
-    public void SetLimitBreakingMaterial(LimitBreakingMaterialType type, string? labelText)
-        => SetForItemType(UIUtils.TexturePath(type), UIUtils.SquareFrameName(type), labelText);
-
-    public void SetResource(ResourceType type, string? labelText)
+    /// <param name="nullPath">Of no use: what has no picture clears the square.</param>
+    public void SetResource(ResourceType type, string? labelText, string nullPath = "")
     {
         SetCaption(labelText);
         if (UIUtils.ResourceTypeToBattleRewardIconName(type) is { Length: > 0 } picture)
@@ -60,12 +46,16 @@ public partial class SquareCardComponent
             SetAllVoid("");
     }
 
-    public void SetRewardResource(RewardResource? resource, string? labelText)
+    /// <param name="nullPath">Of no use: without a resource the square keeps what it shows.</param>
+    public void SetRewardResource(RewardResource? resource, string? labelText, string nullPath = "")
     {
         SetCaption(labelText);
         if (resource != null)
             SetPicture(resource.TexturePath, ItemFrame);
     }
+
+    /// <summary>Unlike items, resources come in large amounts: all of it shows.</summary>
+    public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, "×" + count, nullPath);
 
     public void SetRewardStamp(StampRewardDefinition? stamp)
     {
@@ -84,7 +74,7 @@ public partial class SquareCardComponent
             case Card card:
                 SetCardForCardBox(card, team, labelText, nullpath, isNew);
                 if (isCheckProtected)
-                    protectSprite?.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
+                    ShowInUse(card);
                 break;
             case Spell spell:
                 SetSpell(spell.SpellType, labelText, nullpath);
@@ -124,7 +114,7 @@ public partial class SquareCardComponent
                 SetItem(item, ToCaption(item.Number));
                 break;
             case RewardResource resource:
-                SetRewardResource(resource, "×" + resource.Number);
+                SetRewardResource(resource, resource.Number);
                 break;
             case StampRewardDefinition stamp:
                 SetRewardStamp(stamp);
@@ -221,6 +211,12 @@ public partial class SquareCardComponent
 
     private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
 
+    private void ShowInUse(Card card)
+    {
+        if (protectSprite.Exists())
+            protectSprite.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
+    }
+
     private static string GetFrame(Item item) => item switch
     {
         EvolutionMaterial material => UIUtils.SquareFrameName(material.Type),
@@ -241,12 +237,13 @@ public partial class SquareCardComponent
         Set(cardSprite_BackGround, "item_bg");
     }
 
+    /// <summary>Pictures have their own colours at one half, texts at white.</summary>
     private void SetColors(Color color, Color labelColor, bool includeInactive)
     {
-        foreach (var widget in (ReadOnlySpan<Widget?>)
-            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, rarityLabel, costLabel, evolutionIcon, limitBreakCounLabel, limitBreakCounLabel_BackGround])
-            SetColor(widget, color, includeInactive);
-        SetColor(label, labelColor, includeInactive);
-        SetColor(cardLockSprite, labelColor, includeInactive);
+        foreach (var picture in (ReadOnlySpan<Widget?>)
+            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, evolutionIcon, limitBreakCounLabel_BackGround, cardLockSprite])
+            SetColor(picture, color, includeInactive);
+        foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel, limitBreakCounLabel])
+            SetColor(text, labelColor, includeInactive);
     }
 }

@@ -28,7 +28,8 @@ public partial class SquareCardComponent : Component
 
     private SpriteAtlas? defaultCardSpriteAtlas;
 
-    /// <summary>Lists fill the same squares again and again, often with the same card.</summary>
+    /// <summary>Whether <see cref="cachedCardType"/> still shows: lists fill the same squares again and again, often with the same card.</summary>
+    private bool isSetCard;
     private CardType? cachedCardType;
 
     public Label? Label => label;
@@ -42,14 +43,14 @@ public partial class SquareCardComponent : Component
     /// <param name="nullpath">The face without a card.</param>
     public void SetCard(CardType? cardType, string nullpath)
     {
-        if (cardType != null && cardType == cachedCardType)
+        if (isSetCard && cardType == cachedCardType)
             return;
         if (cardType == null)
         {
             SetVoidUnitCard(nullpath);
             return;
         }
-        cachedCardType = cardType;
+        (isSetCard, cachedCardType) = (true, cardType);
         Set(cardSprite, UIUtils.ToFaceSpriteName(cardType));
         // A card without a face of its own still shows what troops it brings.
         if (cardSprite is { Sprite: null })
@@ -106,12 +107,17 @@ public partial class SquareCardComponent : Component
             Set(costLabel, GetAmount(ResourceType.Wheat, card.Size(GameEnvironment.GetCurrentPlayer()!, team)));
     }
 
-    public void SetCardAndLabel(CardType? cardType, string? labelText, string nullpath)
+    /// <param name="teamNumber">Looks the same in every team.</param>
+    public void SetCardAndLabel(CardType? cardType, string? labelText, string nullpath, int teamNumber = 0)
     {
         if (cardType != null)
             SetCaption(labelText);
         SetCard(cardType, nullpath);
     }
+
+    /// <inheritdoc cref="SetCardAndLabel(CardType, string, string, int)"/>
+    public void SetCardAndLabel(Card? card, string? labelText, string nullpath, int teamNumber = 0)
+        => SetCardAndLabel(card?.Type, labelText, nullpath, teamNumber);
 
     public void SetAnonymousCardAndLabel(string? labelText, string nullpath)
     {
@@ -130,7 +136,11 @@ public partial class SquareCardComponent : Component
         limitBreakCounLabel_BackGround.SceneObject.SetActive(limitBreakCount > 0);
     }
 
-    public void SetCardLockSprite(Card card) => cardLockSprite?.SceneObject.SetActive(card.IsLock);
+    public void SetCardLockSprite(Card card)
+    {
+        if (cardLockSprite.Exists())
+            cardLockSprite.SceneObject.SetActive(card.IsLock);
+    }
 
     public void SetSpell(SpellType? spellType, string? labelText, string nullpath)
     {
@@ -161,6 +171,10 @@ public partial class SquareCardComponent : Component
         Clear(nullCardPath);
         Hide(battleBackGroundSprite);
     }
+
+    /// <summary>Makes a template that has a square somewhere in it.</summary>
+    internal static SquareCardComponent? CreateAndGetSquareCardComponent(string path, Transform parent)
+        => SafeUIUtils.InstantiateWithAspectRatio(path, parent).GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
     private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true, WarningColor);
 
@@ -197,7 +211,7 @@ public partial class SquareCardComponent : Component
             [limitBreakCounLabel, limitBreakCounLabel_BackGround, frameSprite, elementSprite, newRibbonSprite, evolutionIcon, rarityLabel, costLabel, label, bonusLabel])
             Hide(widget);
         ClearSkillGauge();
-        cachedCardType = null;
+        (isSetCard, cachedCardType) = (false, null);
     }
 
     private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
@@ -235,6 +249,10 @@ public partial class SquareCardComponent : Component
                 ExtraAtlasManager.ChangeSpriteAtlas(sprite, name ?? "", defaultCardSpriteAtlas);
             }
             sprite.SpriteName = name;
+        }
+        else if (widget is TextureWidget picture)
+        {
+            picture.Texture = Resources2.Load<Texture>(FileUtils.AddExtension(name ?? "", ".png"), allowNull: false);
         }
     }
 }

@@ -113,7 +113,13 @@ public class EditTeamUIView : GUIStackableView
         // The first team and the one that fights always keep a card.
         var allowEmpty = old != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Owner.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
-        new CardBoxUIAction(CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, GetReason, allowEmpty, team)).Perform(RootObject);
+        // Without the card that goes, so that the room it leaves counts.
+        var rest = team.Clone(Owner);
+        if (old != null)
+            rest.CardList.Remove(old);
+        var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
+        state.GetReason = GetReason;
+        new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
             => card != null && (card.Size(Owner, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))

@@ -3,48 +3,52 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Chooses among the characters that have a story of their own.</summary>
-public class SelectSideStoryAreaUIAction : GUISharedViewAction<SelectSideStoryAreaUIView>
+public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryAreaUIView, Card>
 {
+    private readonly Action<Card> selectedCallback;
+
     /// <param name="selectedCallback">What a touch on a card does; without it the card's stages open.</param>
-    public SelectSideStoryAreaUIAction(InventoryState<Card> stat, Action<Card>? selectedCallback = null)
+    public SelectSideStoryAreaUIAction(InventoryState<Card> stat, Action<Card>? selectedCallback = null) : base(stat)
     {
-        View.State = stat;
-        View.SelectedCallback = selectedCallback ?? DefaultSelectedAction;
-        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.SortByNext() });
+        this.selectedCallback = selectedCallback ?? DefaultSelectedAction;
+        Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = _ => View.CardBoxSubview!.Reorder(showDialog: true) });
     }
 
     /// <summary>As all ways to the side stories open it.</summary>
     public static void Open(SceneObject? sender = null) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()).Perform(sender));
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
-    private void DefaultSelectedAction(Card card) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    protected override void OnClickCardBoxElement(VKUIElementComponent component)
     {
-        var area = SideStoryData.GetAreaOf(card.Type)!;
-        new SelectSideStoryStageUIAction(area, Player.Instance!.GotCardTypeIdList, null).Perform(View.RootObject);
-    });
+        if (!Player!.TutorialData.IsNotOver && View.Subview!.GetCardBoxElementBy(component.Index) is { } card)
+            selectedCallback(card);
+    }
+
+    protected override void OnHoldCardBoxElement(VKUIElementComponent component)
+    {
+    }
+
+    private void DefaultSelectedAction(Card card)
+    {
+        if (View.GetDisplayLevel(card) != CardBoxDisableLevel.Enabled)
+            return;
+        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        {
+            var area = SideStoryData.GetAreaOf(card.Type)!;
+            new SelectSideStoryStageUIAction(area, Player!.GotCardTypeIdList, null).Perform(View.RootObject);
+        });
+    }
 }
 
 /// <summary>
 /// One card for each character with a story: the one that the story has come to, or the first one in grey while the player has
 /// never had the character.
 /// </summary>
-public class SelectSideStoryAreaUIView : CardBoxUIView
+public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNewRibbon
 {
     private bool isBack;
 
-    public SelectSideStoryAreaUIView()
-    {
-        TemplatePathList.Clear();
-        TemplatePathList.Add(GUITemplatePaths.SIDESTORY_SELECT_MENU);
-        WindowTitle = "外伝";
-        SortById();
-    }
-
-    public Action<Card> SelectedCallback { get; set; } = null!;
-
-    protected override IEnumerable<Card> Cards
+    private static IEnumerable<Card> Characters
     {
         get
         {
@@ -60,28 +64,34 @@ public class SelectSideStoryAreaUIView : CardBoxUIView
     public static bool IsActiveNewRibbon(CardType type)
         => GetOpenStages(type, Player.Instance!.GotCardTypeIdList) is [.., var last] && Player.Instance.NotPlaySideStageIdList.Contains(last.id);
 
-    protected override CardBoxDisableLevel GetDisplayLevel(Card? card)
-        => Player.Instance!.GotCardTypeIdList.Exists(id => Master<CardType>.Get(id).FirstCardTypeId() == card!.Type.FirstCardTypeId())
+    bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
+        => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && IsActiveNewRibbon(card.Type);
+
+    public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
+    {
+        base.SetState(stat, isMultiSelect);
+        WindowTitle = "外伝";
+        DefaultLabelFunc = static _ => "sidestory";
+    }
+
+    public override CardBoxDisableLevel GetDisplayLevel(Card? elem)
+        => Player!.GotCardTypeIdList.Exists(id => Master<CardType>.Get(id).FirstCardTypeId() == elem!.Type.FirstCardTypeId())
             ? CardBoxDisableLevel.Enabled
             : CardBoxDisableLevel.DisplayDisabled;
 
-    protected override void ShowCard(TeamEditScrollItemComponent item, Card? card)
+    protected override void Initialize()
     {
-        var area = SideStoryData.GetAreaOf(card!.Type)!;
-        var stars = Player.Instance!.StageResults.GetAreaStars(SideStoryData.Instance, area.AreaId);
-        item.InitializeStory(card.Type, $"{stars}/{area.GetMaxStars()}", IsActiveNewRibbon(card.Type));
+        CardBoxType = CardBoxType.SideStory;
+        TemplatePathList.Add(GUITemplatePaths.SIDESTORY_SELECT_MENU);
     }
 
-    protected override void OnClickedCard(Card? card) => SelectedCallback(card!);
-
-    protected override void OnHeldCard(Card card)
-    {
-    }
+    protected override void CreateSubview()
+        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new CardBoxSorter(Player!, true, Team, null));
 
     protected override void OnReturn()
     {
         base.OnReturn();
-        ShowCards();
+        Subview!.UpdateElements();
     }
 
     protected override void OnBack()

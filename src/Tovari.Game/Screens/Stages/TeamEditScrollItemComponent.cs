@@ -10,8 +10,6 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     public Label? unitCountLabel;
     public Label? costLabel;
     public Label? unlockLevelLabel;
-    public SpriteWidget? costIcon;
-    public SceneObject? newMark;
 
     private Team? team;
     private int index;
@@ -22,35 +20,18 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         InitializeInternal(team, cardIndex);
     }
 
-    /// <summary>Shows a card that may join the team, at the price that it would have there; without one, the way to free the slot.</summary>
-    public void Initialize(Team? team, Card? card)
-    {
-        this.team = team;
-        if (card != null)
-        {
-            SetCard(card);
-            return;
-        }
-        SetEmpty(isUnlock: true);
-        frameSprite!.SpriteName = "deck_remove";
-    }
-
-    /// <summary>Shows the story of a character: his name, and the stars won of those that there are.</summary>
-    public void InitializeStory(CardType type, string stars, bool isNew)
-    {
-        SetPicture(type);
-        levelLabel!.Text = type.NameShort;
-        unitCountLabel!.Text = "";
-        costLabel!.Text = stars;
-        costIcon!.SpriteName = "star";
-        newMark!.SetActive(isNew);
-    }
-
     public override void SetCard(Card card)
     {
-        SetPicture(card.Type);
+        var type = card.Type;
+        SetActiveElements(true);
+        unlockLevelLabel!.SceneObject.SetActive(false);
+        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
+        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
+        frameSprite!.SpriteName = type.CardFrameName();
+        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
+        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
         levelLabel!.Text = "レベル" + card.Level;
-        unitCountLabel!.Text = "兵数" + card.Type.UnitTotalCount;
+        unitCountLabel!.Text = "兵数" + type.UnitTotalCount;
         costLabel!.Text = card.Size(Player.Instance, team).ToString();
     }
 
@@ -62,17 +43,5 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         unlockLevelLabel!.SceneObject.SetActive(!isUnlock);
         if (!isUnlock)
             unlockLevelLabel.Text = $"城レベル{CastleMaster.GetSlotUnlockLevel(index, Player.Instance!.Field.MapElementMasterType) + 1}";
-    }
-
-    private void SetPicture(CardType type)
-    {
-        SetActiveElements(true);
-        cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
-        backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
-        frameSprite!.SpriteName = type.CardFrameName();
-        elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
-        evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
-        unlockLevelLabel!.SceneObject.SetActive(false);
-        newMark!.SetActive(false);
     }
 }

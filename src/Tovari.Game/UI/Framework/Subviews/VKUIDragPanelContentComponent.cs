@@ -16,6 +16,8 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     public Label[] labels = [];
     public SceneObject[] objects = [];
 
+    public SEClips TouchSE = SEClips.Touch;
+
     private bool isChecked;
 
     public bool IsChecked
@@ -40,7 +42,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     protected override void CallClickEvent()
     {
         if (HasClickHandler)
-            SoundManager.PlayCommonSE(SEClips.Touch);
+            SoundManager.PlayCommonSE(TouchSE);
         base.CallClickEvent();
     }
 

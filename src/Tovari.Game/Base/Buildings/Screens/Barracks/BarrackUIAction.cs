@@ -94,20 +94,30 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void ChooseCard()
     {
-        var box = new CardBoxUIAction(CardBoxUIAction.GetBarrackCardState(
-            Select, card => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, barrack));
-        box.Perform(View.RootObject);
-        box.View.UpdateFooterLabel(
-            UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") + NameUtils.GetElementDisplayName((MapElement)barrack)
-            + UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
+        var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
+        state.OnCreateUIView = ShowUnitCosts;
+        new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
+
+        CardBoxDisableLevel DisableCheck(Card? card)
+            => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled;
+
+        bool Select(Card? card)
+        {
+            GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
+            isShowUnitPotential = true;
+            isDisplayBranchDescription = false;
+            return true;
+        }
     }
 
-    private bool Select(Card? card)
+    /// <summary>They decide how many units find room in the building.</summary>
+    private void ShowUnitCosts(GUIView view)
     {
-        GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
-        isShowUnitPotential = true;
-        isDisplayBranchDescription = false;
-        return true;
+        var box = (CardBoxUIView)view;
+        box.IsUnitManaSort = true;
+        box.DefaultLabelFunc = box.Sorter!.SortByManaLabel;
+        box.UpdateFooterLabel(
+            UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") + View.WindowTitle + UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS_BARRACK"));
     }
 
     private void ShowBranchDescription(bool isShown)

@@ -1,0 +1,47 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Remembers how the player last sorted his cards for each task, also when the game has been closed.</summary>
+public class CardBoxSortManager
+{
+    private static readonly string[] filenames = ["cbs.dat"];
+
+    public CardBoxSortManager() => Data = Load() ?? new CardBoxSortData();
+
+    public static CardBoxSortManager Instance => World.Current.State<CardBoxSortManager>();
+
+    public CardBoxSortData Data { get; }
+
+    public Pair<CardBoxSubview.SortType, SortOrderType> GetSortType(CardBoxType type)
+        => Data.SortTypeDic.TryGetValue(type, out var order) ? order : new(CardBoxSubview.SortType.Default, SortOrderType.Descending);
+
+    public void SetSortType(CardBoxType type, Pair<CardBoxSubview.SortType, SortOrderType> order)
+    {
+        Data.SortTypeDic[type] = order;
+        Save();
+    }
+
+    public void Save() => FileUtils.SaveLatestFile(filenames, SerializeUtils.GetByteArray(Data));
+
+    private static CardBoxSortData? Load()
+    {
+        if (FileUtils.LoadLatestFile(filenames) is not { } data)
+            return null;
+        try
+        {
+            return SerializeUtils.GetObject<CardBoxSortData>(data);
+        }
+        catch (Exception error)
+        {
+            LogService.LogError("CardBoxSortManager Deserialize Error !! Force Load Default ::" + error);
+            return null;
+        }
+    }
+}
+
+[WireType]
+public class CardBoxSortData
+{
+    public Dictionary<CardBoxType, Pair<CardBoxSubview.SortType, SortOrderType>> SortTypeDic { get; private set; } = [];
+}

@@ -1,0 +1,62 @@
+using static Tovari.CardBoxSubview;
+
+namespace Tovari;
+
+/// <summary>Sorts the cards of the card box, and tells of each what it was sorted by.</summary>
+public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarrack? barrack)
+{
+    public CardSorter Sorter { get; } = new(player, enableGeneral, team, barrack);
+
+    /// <summary>Shows what a single unit costs instead of all of them.</summary>
+    public bool IsUnitMana { get; set; }
+
+    public int RemainingSpace
+    {
+        get => Sorter.RemainingSpace;
+        set => Sorter.RemainingSpace = value;
+    }
+
+    private static string Mana => UIUtils.GetUIString("MANA") ?? "";
+
+    public void Sort(List<Card> cards, SortType sortType, SortOrderType orderType) => cards.Sort(Sorter.GetCardSortFunc(sortType), orderType);
+
+    public string SortByUnitCountLabel(Card card) => card.Type.UnitTotalCount + "体";
+
+    public string SortByStrengthLabel(Card card) => card.Strength.ToString();
+
+    /// <summary>The square knows what the star stands for.</summary>
+    public string SortByRarityLabel(Card card) => "*";
+
+    public string SortByLevelLabel(Card card) => "レベル" + card.Level;
+
+    public string SortByHpLabel(Card card) => card.Hp(Sorter.NullablePlayer, Sorter.Team).ToString();
+
+    public string SortByRoleLabel(Card card) => card.AbilityValue(Sorter.NullablePlayer, Sorter.Team).ToString();
+
+    public string SortByManaLabel(Card card)
+    {
+        var size = card.Size(Sorter.NullablePlayer, Sorter.Team);
+        return Mana + (IsUnitMana ? MathF.Round((float)size / card.Type.UnitTotalCount) : size);
+    }
+
+    public string SortByNameLabel(Card card) => card.Type.NameShort ?? "";
+
+    /// <summary>Of as many units as still find room; of one when none does.</summary>
+    public string GetReinforcementCostLabel(Card card)
+    {
+        var unitCost = card.Type.GetUnitCost();
+        return Mana + (RemainingSpace < unitCost ? unitCost : card.CalcReinforcementCost(RemainingSpace));
+    }
+}
+
+public static class CardSortExtension
+{
+    /// <summary>Comparisons put the highest first: descending keeps their order, ascending turns it round.</summary>
+    public static void Sort<T>(this List<T> list, Comparison<T> comparison, SortOrderType order)
+    {
+        if (order == SortOrderType.Descending)
+            list.Sort(comparison);
+        else if (order == SortOrderType.Ascending)
+            list.Sort((a, b) => comparison(b, a));
+    }
+}

@@ -1,0 +1,133 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The tasks for which the player looks into his card box. It remembers for each how he sorted it.</summary>
+public enum CardBoxType : byte
+{
+    Team,
+    CardList,
+    CombineSource,
+    CombineMaterial,
+    SellCard,
+    LimitBreakSource,
+    Barrack,
+    TrapAmbush,
+    Evolution,
+    Reinforce,
+    SideStory,
+}
+
+public class CardBoxUIView : InventoryBoxUIView<Card>
+{
+    public CardBoxUIView() => Initialize();
+
+    public CardBoxType CardBoxType { get; set; }
+
+    public Team? Team { get; private set; }
+
+    public CardBoxSubview? CardBoxSubview => Subview as CardBoxSubview;
+
+    /// <summary>The texts tell what one unit of each card costs.</summary>
+    public bool IsUnitManaSort
+    {
+        set => Sorter!.IsUnitMana = value;
+    }
+
+    /// <summary>Known once the view has its state.</summary>
+    public CardBoxSorter? Sorter { get; private set; }
+
+    /// <summary>New cards that the player has seen here.</summary>
+    public HashSet<long> DisableBatchCards { get; } = [];
+
+    private bool IsTutorial => Player!.TutorialData.IsNotOver;
+
+    public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
+    {
+        base.SetState(stat, isMultiSelect);
+        WindowTitle = stat.Title ?? "";
+        (AllowEmpty, IsMultiSelect, MaxSelectionAmount) = (stat.IsAllowEmpty, isMultiSelect, stat.MaxSelectionAmount);
+        (IsCheckProtected, TouchSE, Team, CloseCallback) = (stat.IsCheckProtected, stat.TouchSE, stat.Team, stat.CloseCallback ?? Nothing);
+        Sorter = new CardBoxSorter(stat.Owner ?? Player!, stat.Owner != null, Team, stat.Barrack) { RemainingSpace = stat.RemainingSpace };
+        foreach (var (type, order) in stat.DefaultSortStatusList ?? [])
+            Sorter.Sorter.AddSortFunc(type, order);
+        DefaultLabelFunc = Sorter.SortByLevelLabel;
+        Properties.Add(GetPagesPreInfo());
+    }
+
+    public void UpdateFooterLabel(string text) => UpdateProperties([new GUIViewInfo { Name = "FooterLabel", Text = text }]);
+
+    public void UpdateInformations() => UpdateProperties([new GUIViewInfo
+    {
+        Name = "SortTypeLabel",
+        Text = UIUtils.ToStringExt(CardBoxSubview!.SelectedSortOrder),
+        Visible = !IsTutorial,
+    }]);
+
+    public override void UpdateElementNumLabel()
+        => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player!.MaxCardCount}" }]);
+
+    public override void RefreshAll()
+    {
+        base.RefreshAll();
+        UpdateInformations();
+    }
+
+    /// <summary>Keeps the order for the next time.</summary>
+    public void SetSortType()
+        => CardBoxSortManager.Instance.SetSortType(CardBoxType, new(CardBoxSubview!.SelectedSortOrder, SortOrderType.Descending));
+
+    protected virtual void Initialize()
+    {
+        TemplatePathList.Add(GUITemplatePaths.CARD_SELECT_MENU);
+        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIUtils.GetUIString("LONGPRESS_DETAILS_INSTRUCTIONS") });
+    }
+
+    protected override void CreateSubview()
+        => CreateSubview(Player!.Cards, CardBoxSortManager.Instance.GetSortType(CardBoxType).t1, Sorter!);
+
+    protected void CreateSubview(IEnumerable<Card> cards, CardBoxSubview.SortType sortType, CardBoxSorter sorter)
+    {
+        Subview = new CardBoxSubview(new()
+        {
+            GUIWindowedView = this,
+            ParentInterface = this,
+            Elements = cards,
+            CreatedCallback = OnCreatedSubview,
+            PrefabPath = GUITemplatePaths.CARD_BOX_SCROLL,
+            AllowEmpty = AllowEmpty,
+            IsMultiSelect = IsMultiSelect,
+            MaxSelectionAmount = MaxSelectionAmount,
+            DefaultLabelFuncList = DefaultLabelFuncList,
+            Team = Team,
+            SortType = sortType,
+            Sorter = sorter,
+        });
+        Subview.OnUpdateElements += card =>
+        {
+            if (Player!.IsCardNew(card))
+                DisableBatchCards.Add(card.Id);
+        };
+        Subview.Create();
+        UpdateElementNumLabel();
+    }
+
+    protected override void OnCreatedInternal()
+    {
+        base.OnCreatedInternal();
+        UpdateInformations();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Subview!.ResetPosition();
+        Subview.SortPosition();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        SetSortType();
+    }
+}

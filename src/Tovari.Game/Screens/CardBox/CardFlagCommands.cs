@@ -1,0 +1,52 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The player has seen these new cards.</summary>
+[WireType]
+public class LookCardCommand : PlayerCommand
+{
+    private readonly long[] lookedCards;
+
+    public LookCardCommand(long[] lookedCards) => this.lookedCards = lookedCards;
+
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (lookedCards is { Length: > 0 })
+            player.DisableNewBatches(lookedCards);
+    }
+}
+
+/// <summary>Locks a card, so that it can't be used up, or unlocks it.</summary>
+[WireType]
+public class ChangeCardLockCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public long TargetLockCardId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => CardOf(player, TargetLockCardId).ChangeLock();
+
+    /// <summary>Here −1 names no card either.</summary>
+    internal static Card CardOf(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
+}
+
+/// <summary>Takes a card from the player, for trying things out.</summary>
+[WireType]
+public class TestDeleteCardCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public long CardId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+        => player.RemoveCard(ChangeCardLockCommand.CardOf(player, CardId), ResourceChangeReason.CHEAT, "::TestDeleteCardCommand");
+}

@@ -1,0 +1,59 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The texts below the squares. Several take turns, two seconds each.</summary>
+public abstract partial class InventoryBoxSubview<T>
+{
+    private const float FadeSeconds = 0.25f;
+    private const float SecondsOfText = 2;
+
+    protected readonly List<Func<T, string>> labelFunc = [];
+
+    private readonly Dictionary<SceneObject, bool> inScreenObjectFlags = [];
+    private float refreshTime;
+    private float prevAlpha = 1;
+    private Func<T, string>? curLabelFunc;
+
+    /// <summary>From now on the texts change by themselves.</summary>
+    public void InitializeUpdateComponent()
+    {
+        ContentObject!.GetOrAddComponent<UpdateCallerComponent>().Callback = UpdateText;
+        refreshTime = Time.Now;
+    }
+
+    public void UpdateText()
+    {
+        if (labelFunc.Count == 0)
+            return;
+        refreshTime = Math.Min(refreshTime, Time.Now);
+        var isTurning = labelFunc.Count > 1;
+        var alpha = isTurning ? UIUtils.GetBackAndForthPlusMaxedTime(refreshTime) : 1;
+        // The next text comes while the last one can't be seen.
+        var turn = isTurning ? (int)((Time.Now - refreshTime + FadeSeconds) / SecondsOfText) % labelFunc.Count : 0;
+        var isNew = labelFunc[turn] != curLabelFunc;
+        curLabelFunc = labelFunc[turn];
+        if (!isNew && alpha == prevAlpha)
+            return;
+        foreach (var square in cachedElements)
+        {
+            if (!inScreenObjectFlags.GetValueOrDefault(square.SceneObject) || GetCardBoxElementBy(square.Index) is not { } element)
+                continue;
+            if (isNew)
+                SetCardBoxElement(square.SceneObject, element, curLabelFunc);
+            if (alpha != prevAlpha && element is Card)
+                GetSquareCardComponent(square.SceneObject)?.SetUIWidgetAlpha(alpha);
+        }
+        prevAlpha = alpha;
+    }
+
+    protected override void OnScrollEnd()
+    {
+        base.OnScrollEnd();
+        UpdateText();
+    }
+
+    protected override void OnShowElement(SceneObject item) => inScreenObjectFlags[item] = true;
+
+    protected override void OnHideElement(SceneObject item) => inScreenObjectFlags[item] = false;
+}

@@ -1,0 +1,217 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The list of squares in an inventory window: it shows each element, tints those that can't be chosen, and marks the chosen
+/// ones. What a touch means is up to the window.
+/// </summary>
+public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubview where T : class, ICardBoxElement
+{
+    /// <summary>Of all squares.</summary>
+    public const string SUB_ELEMENT_NAME = "SquareCardScrollItem";
+    public const string EMPTY_CARD_SPRITE_NAME = "card_remove";
+
+    /// <summary>So many squares are filled in one frame.</summary>
+    protected const int CREATE_ELEMENT_STEP = 40;
+
+    private static readonly Color WHITE_COLOR = new(0.5f, 0.5f, 0.5f);
+    private static readonly Color UNSELECTABLE_COLOR = new(0.125f, 0.125f, 0.125f);
+    private static readonly Color DISPLAY_DISABLE_COLOR = new(0.25f, 0.25f, 0.25f);
+    private static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
+
+    // Texts have a dark outline: as dark as the pictures they couldn't be read.
+    private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.6f, 0.6f, 0.6f);
+    private static readonly Color LABEL_DISPLAY_DISABLE_COLOR = new(0.75f, 0.75f, 0.75f);
+
+    private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
+
+    /// <summary>The filled squares.</summary>
+    private readonly List<VKUIDragPanelContentComponent> cachedElements = [];
+
+    /// <summary>What they showed when they were last refreshed.</summary>
+    private readonly HashSet<T> cachedICardBoxElements = [];
+
+    private readonly Action createdCallback;
+    private readonly IInventoryBoxUIView<T> inventoryBoxUIView;
+
+    protected InventoryBoxSubview(InventoryBoxSettings settings)
+        : base(settings.GUIWindowedView, settings.ScrollType, settings.IsReverse, settings.PrefabPath)
+    {
+        inventoryBoxUIView = settings.ParentInterface;
+        InventoryBoxElements = [.. settings.GetInventoryBoxFilterElements()];
+        (DefaultLabelFuncList, IsMultiSelect, createdCallback) = (settings.DefaultLabelFuncList, settings.IsMultiSelect, settings.CreatedCallback);
+        (AllowEmpty, MaxSelectionAmount, Team) = (settings.AllowEmpty, settings.MaxSelectionAmount, settings.Team);
+        State.MultiSelectionSet ??= [];
+        IsUseLabelCaches = false;
+        State.ItemsPerPage = State.ItemsPerPage < 1 ? InventoryBoxElements.Count : State.ItemsPerPage;
+        State.DisplayRangeStart = Math.Max(0, State.DisplayRangeStart);
+        if (State.DisplayRangeEnd <= State.DisplayRangeStart)
+            State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
+    }
+
+    /// <summary>Hears of every element that a square shows.</summary>
+    public event Action<T>? OnUpdateElements;
+
+    /// <summary>All that are listed, on every page. Null stands for the empty slot.</summary>
+    public List<T?> InventoryBoxElements { get; }
+
+    public Team? Team { get; }
+
+    public bool AllowEmpty { get; }
+
+    protected InventoryState<T> State => inventoryBoxUIView.InventoryState;
+
+    protected List<Func<T, string>> DefaultLabelFuncList { get; }
+
+    public T? GetCardBoxElementBy(int index) => index >= 0 && index < InventoryBoxElements.Count ? InventoryBoxElements[index] : null;
+
+    /// <summary>Lets the list move only if there is more than shows.</summary>
+    public void UpdateIsActiveByCameraScroll() => StartRoutine(UpdateIsActiveByCameraScrollCoroutine());
+
+    /// <summary>Shows all squares anew, after the choice or what can be chosen has changed.</summary>
+    public void UpdateElements()
+    {
+        refreshTime = Time.Now;
+        cachedICardBoxElements.Clear();
+        foreach (var square in cachedElements)
+        {
+            if (square.Index >= InventoryBoxElements.Count)
+                continue;
+            Show(square);
+            if (GetCardBoxElementBy(square.Index) is { } element)
+                cachedICardBoxElements.Add(element);
+        }
+    }
+
+    /// <summary>Sorts the elements.</summary>
+    public virtual void Reorder(bool showDialog)
+    {
+    }
+
+    public GUIViewInfo GetPagesInfo() => new() { Name = "PagesLabel", Text = $"{State.DisplayRangeStart / State.ItemsPerPage + 1}/{GetPageCount()}" };
+
+    public int GetPageCount() => (InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage;
+
+    /// <summary>Makes a square for each element of the page, fills them some at a time, and ends with <see cref="OnGenerated"/>.</summary>
+    protected abstract IEnumerator GenerateElementsCoroutine();
+
+    protected abstract IEnumerator UpdateIsActiveByCameraScrollCoroutine();
+
+    protected virtual bool IsActiveNewRibbon(SceneObject obj, T elem) => elem is Card card && Player!.IsCardNew(card);
+
+    protected override void GenerateElements()
+    {
+        refreshTime = Time.Now;
+        Reorder(showDialog: false);
+        StartRoutine(GenerateElementsCoroutine());
+    }
+
+    /// <summary>Lets a square show the element with that place in the list.</summary>
+    protected void SetElement(SceneObject obj, int index)
+    {
+        var square = obj.GetComponent<VKUIDragPanelContentComponent>()!;
+        (square.Index, square.TouchSE) = (index, inventoryBoxUIView.TouchSE);
+        cachedElements.Add(square);
+        Show(square);
+    }
+
+    protected void OnGenerated()
+    {
+        CheckVisible();
+        createdCallback();
+    }
+
+    protected override void OnClear()
+    {
+        base.OnClear();
+        Forget();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        OnUpdateElements = null;
+        Forget();
+    }
+
+    protected SquareCardComponent? GetSquareCardComponent(SceneObject obj)
+    {
+        if (!squareCardComps.TryGetValue(obj, out var square) && obj.GetComponentInChildren<SquareCardComponent>(includeInactive: true) is { } found)
+            squareCardComps.Add(obj, square = found);
+        return square;
+    }
+
+    private void Forget()
+    {
+        squareCardComps.Clear();
+        cachedElements.Clear();
+        cachedICardBoxElements.Clear();
+    }
+
+    private void Show(VKUIDragPanelContentComponent square)
+    {
+        var element = GetCardBoxElementBy(square.Index);
+        var (color, labelColor) = (WHITE_COLOR, LABEL_WHITE_COLOR);
+        if (element != null)
+            CheckSelectedCardInfo(square.SceneObject, element, out color, out labelColor);
+        SetCardBoxElement(square.SceneObject, element, labelFunc.FirstOrDefault());
+        GetSquareCardComponent(square.SceneObject)?.SetUIWidgetColorForCardBox(color, labelColor);
+    }
+
+    private void CheckSelectedCardInfo(SceneObject obj, T element, out Color color, out Color labelColor)
+    {
+        (color, labelColor) = inventoryBoxUIView.GetDisplayLevel(element) switch
+        {
+            CardBoxDisableLevel.DisplayDisabled => (DISPLAY_DISABLE_COLOR, LABEL_DISPLAY_DISABLE_COLOR),
+            CardBoxDisableLevel.Disabled => (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
+            _ => (WHITE_COLOR, LABEL_WHITE_COLOR),
+        };
+        AddNumberGameObject(obj, element, ref color, ref labelColor);
+    }
+
+    private void SetCardBoxElement(SceneObject obj, T? element, Func<T, string>? label)
+    {
+        GetSquareCardComponent(obj)?.SetCardBoxElement(
+            element,
+            Team,
+            element == null ? "" : label?.Invoke(element) ?? "",
+            inventoryBoxUIView.IsCheckProtected,
+            element != null && IsActiveNewRibbon(obj, element),
+            EMPTY_CARD_SPRITE_NAME);
+        if (element != null)
+            OnUpdateElements?.Invoke(element);
+    }
+
+    /// <summary>What a window tells its list.</summary>
+    public record InventoryBoxSettings
+    {
+        public required GUIWindowedView GUIWindowedView { get; init; }
+
+        public required IInventoryBoxUIView<T> ParentInterface { get; init; }
+
+        public required IEnumerable<T> Elements { get; init; }
+
+        public required Action CreatedCallback { get; init; }
+
+        public required string PrefabPath { get; init; }
+
+        public bool AllowEmpty { get; init; }
+
+        public bool IsMultiSelect { get; init; }
+
+        public int MaxSelectionAmount { get; init; }
+
+        public List<Func<T, string>> DefaultLabelFuncList { get; init; } = [];
+
+        public Team? Team { get; init; }
+
+        public ScrollType ScrollType { get; init; } = ScrollType.HORIZONTAL;
+
+        public bool IsReverse { get; init; }
+
+        public IEnumerable<T> GetInventoryBoxFilterElements()
+            => ParentInterface.FilterFunc is { } filter ? Elements.Where(filter) : Elements;
+    }
+}

@@ -1,0 +1,146 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class CardBoxTests : SessionStage
+{
+    private static readonly string[] sortFile = ["cbs.dat"];
+
+    public CardBoxTests()
+    {
+        FileUtils.DeleteFiles(sortFile);
+        var type = Player.Cards[0].Type;
+        while (Player.Cards.Count < 30)
+            Player.AddCard(Card.CreateByLevel(Player.Id, 0, type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
+    }
+
+    private static Player Player => Player.Instance!;
+
+    private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+
+    private static CardBoxSubview List => Box.CardBoxSubview!;
+
+    [Theory]
+    [InlineData(3, "0 1 2 3", "0 1 2")]
+    [InlineData(3, "0 1 2 0 3", "1 2 3")]
+    [InlineData(1, "0 1", "1")]
+    [InlineData(1, "1 1", "")]
+    public void No_more_cards_are_chosen_than_the_task_allows(int limit, string touches, string chosen)
+    {
+        List<Card>? told = null;
+        var state = CardBoxUIAction.GetBasicState();
+        (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, cards => told = cards, limit);
+        Open(state);
+        foreach (var index in touches.Split(' '))
+            Touch(int.Parse(index));
+        Scene.Find("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Assert.Equal(chosen, string.Join(' ', told!.Select(card => List.InventoryBoxElements.IndexOf(card))));
+        // Each mark lies on its card.
+        Assert.Equal(told!.Count, List.ObjectList.Count(static square => square.GetComponentInChildren<SelectionLabelComponent>() != null));
+    }
+
+    [Fact]
+    public void A_card_that_may_not_be_used_up_is_deaf_and_leaves_the_choice()
+    {
+        var state = CardBoxUIAction.GetBasicState();
+        (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 5);
+        state.IsCheckProtected = true;
+        state.FilterFunc = static card => !card.IsAssigning(Player);
+        Open(state);
+        Touch(0);
+        Touch(1);
+        var card = List.MultiSelectionCards[0];
+        Hold(0);
+        session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
+        GUIView.CreatedViews.OfType<GUISinglePopupView>().Single().DestroyOrConfirm(true);
+        Assert.DoesNotContain(card, List.MultiSelectionCards);
+        Touch(0);
+        Assert.Single(List.MultiSelectionCards);
+    }
+
+    [Fact]
+    public void A_flick_turns_the_page_and_the_empty_slot_stays_on_the_first()
+    {
+        var state = CardBoxUIAction.GetModifyTeamCardState(static _ => false, static _ => CardBoxDisableLevel.Enabled, true, Player.SelectedTeam);
+        Open(state);
+        var perPage = List.ObjectList.Count;
+        Assert.InRange(perPage, 2, 30);
+        Assert.Null(List.InventoryBoxElements[0]);
+        Assert.Equal($"30/{Player.MaxCardCount}", Text("CardNumLabel"));
+
+        Flick(-400);
+        Assert.Equal((perPage, "2/2"), (state.DisplayRangeStart, Text("PagesLabel")));
+        Assert.Equal(31 - perPage, List.ObjectList.Count);
+        // Behind the last page is none.
+        Flick(-400);
+        Assert.Equal(perPage, state.DisplayRangeStart);
+        Flick(400);
+        Assert.Equal(0, state.DisplayRangeStart);
+    }
+
+    [Fact]
+    public void Each_task_keeps_its_order_beyond_the_end_of_the_game()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        Scene.Find("OrderButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.1f);
+        Scene.Find("SortTypeButton_Mana")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Wait();
+        Assert.Equal("兵糧", Text("SortTypeLabel"));
+        Box.Back();
+
+        using var nextStart = new World();
+        Assert.Equal(CardBoxSubview.SortType.Mana, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
+        Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
+
+        FileUtils.SaveLatestFile(sortFile, [1, 2, 3]);
+        using var afterDamage = new World();
+        Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
+    }
+
+    [Fact]
+    public void New_cards_are_new_until_the_box_closes()
+    {
+        var before = Player.GetNewCardCount();
+        Open(CardBoxUIAction.GetBasicState());
+        Assert.Equal(before, Player.GetNewCardCount());
+        var seen = List.InventoryBoxElements.Take(List.ObjectList.Count).Count(static card => Player.IsCardNew(card!));
+        Box.Back();
+        Assert.Equal(before - seen, Player.GetNewCardCount());
+        Assert.True(seen > 0);
+    }
+
+    [Fact]
+    public void Only_own_cards_can_be_locked()
+        => Assert.Throws<VokCommonException>(static () => new ChangeCardLockCommand { TargetLockCardId = -1 }.Execute(Player));
+
+    private void Open(InventoryState<Card> state)
+    {
+        new CardBoxUIAction(state, CardBoxType.CardList).Perform();
+        Wait();
+    }
+
+    private void Wait() => Step(0.5f);
+
+    private void Hold(int index)
+    {
+        IPressHandler square = Square(index);
+        square.OnPress(true);
+        Step(1);
+        square.OnPress(false);
+    }
+
+    private void Flick(float pixels)
+    {
+        IDragTaker list = List.ViewCamera!;
+        list.OnGrab();
+        list.OnDrag(new(pixels, 0));
+        list.OnLetGo();
+        Wait();
+    }
+
+    private static VKUIDragPanelContentComponent Square(int index) => List.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!;
+
+    private static void Touch(int index) => Square(index).Click();
+
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+}

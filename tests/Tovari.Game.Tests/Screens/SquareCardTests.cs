@@ -1,0 +1,43 @@
+using Velmora;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class SquareCardTests : SessionStage
+{
+    private readonly SquareCardComponent square;
+
+    public SquareCardTests() => square = SquareCardComponent.CreateAndGetSquareCardComponent(
+        GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY, GUIViewNGUI.UITargetObject!.Transform)!;
+
+    [Fact]
+    public void Large_amounts_are_cut_for_items_and_told_whole_for_resources()
+    {
+        var item = Master<EvolutionMaterialType>.Get(80000101);
+        square.SetEvolutionMaterial(item, 123456);
+        Assert.Equal("×99999", square.Label!.Text);
+        square.SetEvolutionMaterial(item, 123456, 7);
+        Assert.Equal("99999/7", square.Label.Text);
+        square.SetItemForPrizeContant(ItemBox.CategoryType.EvolutionMaterial, item.Id, 0);
+        Assert.Equal(item.Name, square.Label.Text);
+        square.SetRewardResource(new RewardResource(ResourceType.Gold, 1), 123456);
+        Assert.Equal("×123456", square.Label.Text);
+    }
+
+    [Fact]
+    public void One_square_shows_one_thing_after_another()
+    {
+        var card = Player.Instance!.Cards[0];
+        square.SetCardForCardBox(card, null, "cost", "card_remove", isNew: true);
+        Assert.Equal((true, true, false), (IsShown(square.costLabel), IsShown(square.elementSprite), IsShown(square.label)));
+
+        square.SetCardBoxElement(null, null, "", false, false, "card_remove");
+        Assert.Equal(("card_remove", false, false), (square.CardSprite!.SpriteName, IsShown(square.elementSprite), IsShown(square.NewRibbonSprite)));
+
+        // The same card again, after something else.
+        square.SetCard(card, "");
+        Assert.Equal((UIUtils.ToFaceSpriteName(card.Type), true), (square.CardSprite.SpriteName, IsShown(square.elementSprite)));
+    }
+
+    private static bool IsShown(Widget? widget) => widget!.SceneObject.ActiveSelf;
+}
