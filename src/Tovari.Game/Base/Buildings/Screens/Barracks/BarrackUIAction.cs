@@ -94,6 +94,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void ChooseCard()
     {
+        // The window comes back as it was when it opened, whether a card is chosen or not.
+        (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         var box = new CardBoxUIAction(CardBoxUIAction.GetBarrackCardState(
             Select, card => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, barrack));
         box.Perform(View.RootObject);
@@ -105,8 +107,6 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     private bool Select(Card? card)
     {
         GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
-        isShowUnitPotential = true;
-        isDisplayBranchDescription = false;
         return true;
     }
 
