@@ -94,6 +94,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void ChooseCard()
     {
+        // The window comes back as it was when it opened, whether a card is chosen or not.
+        (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         var state = CardBoxUIAction.GetBarrackCardState(Select, DisableCheck, barrack);
         state.OnCreateUIView = ShowUnitCosts;
         new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
@@ -104,8 +106,6 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         bool Select(Card? card)
         {
             GameLogicComponent!.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
-            isShowUnitPotential = true;
-            isDisplayBranchDescription = false;
             return true;
         }
     }

@@ -94,7 +94,7 @@ public class BuildingInfoUIView : GUIPopupView
         Add(new GUIViewInfo
         {
             Name = "Foreground" + row,
-            SpriteName = type == ContantType.OrangeSlider ? "gauge_orange" : "gauge_green2",
+            SpriteName = type switch { ContantType.OrangeSlider => "gauge_orange", ContantType.GreenSlider => "gauge_green2", _ => "" },
             MakePixelPerfect = false,
         });
         Add(new GUIViewInfo { Name = "Contant" + row, Visible = true });

@@ -40,6 +40,9 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             NewMapElement = MapElement.CreateFromMaster(next);
             NewMapElement.InitializeFieldElement(element.Field);
             NewMapElement.InitializeForUpgradePage();
+            // Its figures are those of the bolts it shoots now.
+            if (element is Ballista now && NewMapElement is Ballista later && later.Mode != now.Mode)
+                later.SwitchMode();
         }
         NewBuildingInfo = NewMapElement.BuildingInfo;
     }
@@ -87,7 +90,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         base.SetAttackDamageInfo();
         var (now, next) = (Info, NewBuildingInfo);
-        if (now.damageType == null || !Have(now.attackDamage, next.attackDamage))
+        if (now.damageType == null || now.maxLevelAttackDatame == -1 || !Have(now.attackDamage, next.attackDamage))
             return;
         var (rise, gauge) = (next.attackDamage - now.attackDamage, (float)next.attackDamage / next.maxLevelAttackDatame);
         if (!Have(now.maxAttackDamage, next.maxAttackDamage))

@@ -72,7 +72,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             label.Text = GetParameter(master, label);
         if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
-        if (!isStorage && Field.IsMaxPurchases(master))
+        if (Field.IsMaxPurchases(master))
             Grey(it);
     }
 

@@ -19,6 +19,7 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     private void OnClicked()
     {
         View.Close();
+        // The home screen is a view too, and nobody would open it again.
         GUIStackableView.CloseAllWindows();
         BuildingShop.StartPlacing(mapElement);
     }
@@ -34,7 +35,8 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
         Properties.Add(new GUIViewInfo { Name = "BuildingTexture", Texture = BuildingThumbnail.Load(master) });
-        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = master.Flavor ?? "" });
+        // The window is narrow: a row for each sentence keeps words whole.
+        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = (master.Flavor ?? "").Replace("。", "。\n").TrimEnd() });
         Properties.Add(new GUIViewInfo
         {
             Name = "TimeLabel",

@@ -1,0 +1,47 @@
+namespace Tovari;
+
+/// <summary>What the player reads about a building before he pays, on the game's own content.</summary>
+[Collection("Clock")]
+public sealed class BuildingInfoTests : SessionStage
+{
+    private readonly FieldComponent view;
+
+    public BuildingInfoTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        view = session.FieldComponent!;
+    }
+
+    [Theory]
+    [InlineData(BallistaMode.Normal)]
+    [InlineData(BallistaMode.Fire)]
+    public void The_next_level_of_a_ballista_is_shown_with_the_bolts_it_shoots_now(BallistaMode mode)
+    {
+        var ballista = (Ballista)MapElement.InstantiateFromMaster(
+            view.Field, (int)VKBuildingType.Ballista, view.Field.Castle!.MapPosition, true, false, false, false)!;
+        if (mode != ballista.Mode)
+            ballista.SwitchMode();
+        var upgrade = new UpgradeBuildingUIView();
+        upgrade.Initialize(ballista);
+
+        // No level makes it twice as strong, but fire and plain bolts lie far apart.
+        var damage = ballista.BuildingInfo.attackDamage;
+        Assert.InRange(upgrade.NewBuildingInfo.attackDamage, damage + 1, 2 * damage);
+    }
+
+    [Fact]
+    public void A_building_bought_from_its_details_leaves_the_home_screen_open()
+    {
+        new BuildingsShopUIAction<ResourceBuildingShopUIView>().Perform();
+        Step(0.5f);
+        new BuildingShopItemDetailsUIAction(MapElementMasterGetter.Get((int)VKBuildingType.GoldMine, view.Field.MapElementMasterType)).Perform();
+        Step(0.5f);
+        GUIView.CreatedViews.OfType<BuildingShopItemDetailsUIView>().Single().RootObject!
+            .FindInChildren("BuyItemButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(1);
+
+        Assert.True(Assert.Single(view.SelectedMapElements).MapElement!.RequiresPurchase());
+        Assert.DoesNotContain(GUIView.CreatedViews, static open => open is GUIStackableView or GUIPopupView);
+        Assert.Single(GUIView.CreatedViews.OfType<BuildMainUIView>());
+    }
+}
