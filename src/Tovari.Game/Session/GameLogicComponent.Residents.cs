@@ -5,6 +5,9 @@ public partial class GameLogicComponent
 {
     private readonly StrollingUnits residents;
 
+    /// <summary>A server can keep the streets empty.</summary>
+    internal bool AreResidentsAllowed { get; set; } = true;
+
     public bool IsNeedBuildModeUnits() => StrollingUnits.AreWanted;
 
     public int AdjustBuildModeUnitCount(int baseCount) => StrollingUnits.AdjustCount(baseCount);

@@ -20,6 +20,10 @@ public interface ServerService
     LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo);
 
     void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken);
+
+    UserCertification CreateUser(string name);
+
+    TryRepaymentCommand.Result TryRepayment(UserCertification userCertification);
 }
 
 /// <summary>What is asked before the login.</summary>
