@@ -63,6 +63,11 @@ public interface PlayerService
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 
     void ClickedNavigationAction(int priority, string property);
+
+    /// <summary>In ticks, as the next one.</summary>
+    long GetLastReadDate(ReadDateType type, long targetId);
+
+    long GetAndUpdateLastReadDate(ReadDateType type, long targetId);
 }
 
 public interface AccountService : Service;
@@ -80,6 +85,8 @@ public interface BattleService : Service
     ReplayData GetReplay(long replayId, long replayUserId);
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
+
+    BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset);
 }
 
 public interface CampaignService : Service
@@ -99,9 +106,17 @@ public interface CampaignService : Service
     bool ReadCampaignHint(int stageNum, bool isSkip);
 }
 
-public interface DirectMessageService : Service;
+public interface DirectMessageService : Service
+{
+    DirectMessage[] GetDirectMessages();
+}
 
-public interface FriendService : Service;
+public interface FriendService : Service
+{
+    List<FriendInfo> GetFriends();
+
+    int GetSentFriendRequestsCount();
+}
 
 public interface GachaService : Service
 {
@@ -112,7 +127,10 @@ public interface GeneralService : Service;
 
 public interface LeagueService : Service;
 
-public interface NewsService : Service;
+public interface NewsService : Service
+{
+    List<NewsSummary> GetNewsList();
+}
 
 public interface PrizeShopService : Service;
 
@@ -149,4 +167,6 @@ public interface TournamentService : Service
 public interface TweetService : Service
 {
     TweetResult Tweet(string message, TweetType tweetType, long targetUserId);
+
+    List<TweetMessage> GetTimeLine(long userId);
 }
