@@ -12,7 +12,6 @@ public class DialogManager : Component
     public static DialogManager Instance
         => _instance is { } it && it.Exists() ? it : new SceneObject(nameof(DialogManager)).AddComponent<DialogManager>();
 
-    /// <summary>Also true after <see cref="CloseDialog"/>: only an answer ends a question.</summary>
     public bool IsDisplay => _delegates.Count > 0;
 
     private static DialogManager? _instance
@@ -28,8 +27,12 @@ public class DialogManager : Component
         NativeDialog.Show(title, msg, buttonLabel, _ => OnSubmit());
     }
 
-    /// <summary>Takes the dialog in front away unanswered.</summary>
-    public void CloseDialog() => NativeDialog.Close();
+    /// <summary>Takes the dialog in front away. Its question is forgotten with it, so that another one can be asked.</summary>
+    public void CloseDialog()
+    {
+        if (_delegates.TryPop(out _))
+            NativeDialog.Close();
+    }
 
     public void OnSubmit()
     {

@@ -2,17 +2,33 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>What the server has told and the screens keep. Each cache fills itself when it is first asked.</summary>
+/// <summary>What the server has told and the screens keep. Caches that aren't made here fill themselves when they are first asked.</summary>
 public partial class GameLogicComponent
 {
     private bool isCacheCreated;
 
-    public void CreateCaches() => isCacheCreated = true;
+    public void CreateCaches()
+    {
+        if (isCacheCreated)
+            return;
+        NewsCache.Instance.Create();
+        TimeLineCache.GetOwn().Create();
+        FriendCache.Instance.Create();
+        AttackHistoryCache.Instance.Create();
+        DefenceHistoryCache.Instance.Create();
+        DirectMessageCache.Instance.Create();
+        isCacheCreated = true;
+    }
 
     /// <summary>The next session may be another player's.</summary>
     public void CleanCaches()
     {
+        NewsCache.Instance.Clear();
+        TimeLineCache.ClearAll();
         FriendCache.Instance.Clear();
+        AttackHistoryCache.Instance.Clear();
+        DefenceHistoryCache.Instance.Clear();
+        DirectMessageCache.Instance.Clear();
         GachaCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();

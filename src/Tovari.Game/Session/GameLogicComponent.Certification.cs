@@ -6,10 +6,15 @@ public partial class GameLogicComponent
     public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
 
     /// <summary>Whether a server hears what is sent now. Without the network none does.</summary>
-    public bool IsConnected => UseNetwork() && calls.IsConnected;
+    public bool IsConnected => UseNetwork() && calls.IsConnected && TryInheritingAccountCallback == null;
 
     /// <summary>The player's own, from the login or from what he told.</summary>
     public DateTime? BirthDate { get; set; }
+
+    public static bool IsAgreeTermsOfService() => FileUtils.LoadLatestFile(termsOfServiceConditionFilenames) != null;
+
+    public static void AgreeTermsOfService()
+        => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
     public static string[] GetUserCertificationFilenames() => [$"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 

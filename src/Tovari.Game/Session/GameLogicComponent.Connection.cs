@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>The two connections with the server: one for requests, and one on which it speaks by itself.</summary>
@@ -5,6 +8,9 @@ public partial class GameLogicComponent
 {
     private TransportCommandExecutor? transportCommandExecutor;
     private NotificationReceiver? notificationReceiver;
+
+    /// <summary>Set by the thread of the connection. The clocks belong to this one.</summary>
+    private HeardTime? heardTime;
 
     /// <summary>A lost connection is no news while the program sleeps, nor after the session has been taken down.</summary>
     private bool ignoreDisconnectionError;
@@ -17,6 +23,23 @@ public partial class GameLogicComponent
 
     /// <summary>The server wants to hear the log whenever the game is left.</summary>
     public bool IsMonitoringClientLog { get; set; }
+
+    /// <summary>How this program reaches servers.</summary>
+    internal static ServerLink ServerLink
+    {
+        get => World.Current.State<Lasting>().ServerLink;
+        set => World.Current.State<Lasting>().ServerLink = value;
+    }
+
+    /// <summary>Begins with a new connection: from there the player is led home as after the start of the program.</summary>
+    public void StartNetwork()
+    {
+        (waitingLoad, IsLoadedOnce, IsMaintenanceCountdown, IsStartInterrupted) = (true, false, false, false);
+        Instance = this;
+        TimeService.CommandTime = TimeService.UtcNow;
+        CloseConnections();
+        entry.Connect();
+    }
 
     /// <summary>Whether the connection is lost.</summary>
     /// <param name="forceCheck">Looks at once, and tells it also when nobody should be bothered with it.</param>
@@ -40,16 +63,22 @@ public partial class GameLogicComponent
         calls.Disconnect();
     }
 
-    /// <summary>A session with the server stands.</summary>
+    /// <summary>A session with the server is on its way.</summary>
+    internal void Open(TransportCommandExecutor transport) => (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
+
+    /// <summary>The session stands.</summary>
     internal void Connect(TransportCommandExecutor transport)
     {
-        (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
-        IsLoadedOnce = false;
+        transport.ReceivedObservers += (serverTime, _) => heardTime = new HeardTime(serverTime, Stopwatch.GetTimestamp());
         calls.Connect(transport);
     }
 
     /// <summary>From the login on the server may speak by itself.</summary>
-    internal void ListenTo(NotificationReceiver receiver) => notificationReceiver = receiver;
+    internal void ListenTo(NotificationReceiver receiver)
+    {
+        notificationReceiver?.Close();
+        notificationReceiver = receiver;
+    }
 
     /// <summary>A notice may be about a connection that the player had before this one.</summary>
     internal bool IsAboutOtherConnection(string? hash)
@@ -63,6 +92,8 @@ public partial class GameLogicComponent
             return;
         }
         UpdateConnections();
+        if (!TrySynchronizeClock())
+            return;
         calls.Update();
         // One in a frame: a burst of notices mustn't stop the game.
         ProcessNotificationOnce(notificationReceiver?.GetNotification());
@@ -78,9 +109,31 @@ public partial class GameLogicComponent
         notificationReceiver?.Update(now);
     }
 
+    /// <summary>False when the device's clock was changed during the game, which ends the session.</summary>
+    private bool TrySynchronizeClock()
+    {
+        if (Interlocked.Exchange(ref heardTime, null) is not { } heard)
+            return true;
+        var now = heard.UtcTime + Stopwatch.GetElapsedTime(heard.Timestamp);
+        try
+        {
+            adjustableClock.Adjust(now);
+        }
+        catch (VokCommonException error)
+        {
+            ShowRequestError(error);
+            return false;
+        }
+        CurrentServerTime = TimeService.ConvertFromUtc(now);
+        return true;
+    }
+
     private void CheckMonitoringClientLog()
     {
         if (IsMonitoringClientLog)
             ClientLogManager.SendLog();
     }
+
+    /// <summary>The server's time, and when it came.</summary>
+    private record HeardTime(DateTime UtcTime, long Timestamp);
 }

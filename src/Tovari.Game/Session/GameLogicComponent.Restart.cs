@@ -82,6 +82,7 @@ public partial class GameLogicComponent
         CloseConnections();
         CleanCaches();
         StoryDatabase = null;
+        BattleHintSequencer.StopHint();
         BattlePause.EndAll();
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
         fields.Destroy(isClearCaches: true);
@@ -103,13 +104,16 @@ public partial class GameLogicComponent
         MoveSceneKPIManager.Instance.Cleanup();
     }
 
-    /// <summary>Starts over from the title.</summary>
+    /// <summary>Starts over: with a server by another connection, else from the title.</summary>
     public void ReStartGame()
     {
         if (!IsFinishedBuildMainUI)
             ClientLogManager.SendLog();
         Cleanup();
-        Restart();
+        if (!UseNetwork() || !GameEnvironment.IsCompletedDLCComponent)
+            Restart();
+        else if (TryForgetSession())
+            StartNetwork();
     }
 
     public void DisposeBgMode()
@@ -125,6 +129,8 @@ public partial class GameLogicComponent
         ignoreDisconnectionError = paused;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {
+            // What it says of the lost connection is out of date.
+            DialogManager.Instance.CloseDialog();
             ReStartGame();
             return;
         }
@@ -170,13 +176,20 @@ public partial class GameLogicComponent
 
     private void Restart()
     {
+        if (TryForgetSession())
+            GameEnvironment.LoadCurrentScene();
+    }
+
+    /// <returns>False while the disk refuses what must be kept.</returns>
+    private bool TryForgetSession()
+    {
         // Its answer has come: another one may show.
         restartDialog = null;
         if (!SaveRefusedFiles())
-            return;
+            return false;
         CheckMonitoringClientLog();
         IsInitialized = IsFinishedBuildMainUI = false;
         TargetPlayer = null;
-        GameEnvironment.LoadCurrentScene();
+        return true;
     }
 }

@@ -105,6 +105,8 @@ public partial class GameLogicComponent
             calls.Observe(functionFuture!, action);
     }
 
+    internal bool IsExpected(IFuture future) => calls.IsExpected(future);
+
     /// <summary>The same, and the player waits for it behind the loading sign.</summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
         => Await(functionFuture, action, TimeSpan.Zero);

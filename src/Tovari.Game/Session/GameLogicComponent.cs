@@ -12,6 +12,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     private readonly AdjustableClock adjustableClock = new();
     private readonly SessionStart start;
+    private readonly ServerEntry entry;
 
     private bool waitingLoad = true;
 
@@ -21,6 +22,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
         start = new SessionStart(this);
+        entry = new ServerEntry(this);
         calls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
@@ -32,7 +34,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>Raised by every clean-up, before the session starts over.</summary>
     public event Action ReStartGameObservers = static () => { };
 
-    /// <summary>Null until the game's content is loaded, and for code that runs without a world.</summary>
+    /// <summary>Null until the game's content is loaded or a server is asked for it, and for code that runs without a world.</summary>
     public static GameLogicComponent? Instance
     {
         get => World.HasCurrent ? World.Current.State<Lasting>().Instance : null;
@@ -51,6 +53,12 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>True once the first field of the session stands; no game time passes before.</summary>
     public bool IsInitialized { get; internal set; }
 
+    /// <summary>Everything is there to play with, and the server has nothing against it.</summary>
+    internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || entry.IsAdmitted);
+
+    /// <summary>Something else wants the player before his town stands: nothing may cover it.</summary>
+    internal bool IsStartInterrupted { get; set; }
+
     /// <summary>Has the next change of mode build the field anew from the player's record.</summary>
     internal bool MustResetField { get; set; }
 
@@ -59,6 +67,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     /// <summary>Whose field that is.</summary>
     public Player? CampaignPlayer { get; set; }
+
+    /// <summary>Whose base the player scouts or attacks in a tournament.</summary>
+    public TournamentRoundUser? TournamentEnemy { get; set; }
 
     /// <summary>False: the game is played from the files of this machine alone.</summary>
     public bool UseNetwork() => VokSettings.UseNetWork;
@@ -132,15 +143,12 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             return;
         }
         if (UseNetwork())
-            throw new NotImplementedException();
-        GameEnvironment.GetDLCComponent()!.StartDLC();
+            StartNetwork();
+        else
+            GameEnvironment.GetDLCComponent()!.StartDLC();
     }
 
-    protected override void OnStart()
-    {
-        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
-        StartCoroutine(start.ShowSummary());
-    }
+    protected override void OnStart() => ShowStart();
 
     protected override void OnUpdate()
     {
@@ -177,6 +185,14 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         GameEnvironment.ResetServerType();
         IsSceneBuilt = false;
         Instance = null;
+    }
+
+    /// <summary>What the player sees and hears until his town stands.</summary>
+    internal void ShowStart()
+    {
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
+        if (TryInheritingAccountCallback == null)
+            StartCoroutine(start.ShowSummary());
     }
 
     /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
@@ -221,13 +237,14 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     private void TryFinishLoading()
     {
-        if (!GameEnvironment.IsCompletedDLCComponent)
+        if (!IsContentReady)
             return;
         waitingLoad = false;
         BattleMode = null;
         TargetUser = 1;
         AllStoryData.CreateAll();
         Instance = this;
+        RuntimeEnvironment.Current.RuntimeMode = RuntimeMode.Client;
         if (UseNetwork())
         {
             new ServerLogin(this).BeginCertification();
@@ -253,6 +270,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>What lives longer than the component.</summary>
     private class Lasting
     {
+        public ServerLink ServerLink { get; set; } = new();
+
         public GameLogicComponent? Instance { get; set; }
 
         public bool IsSceneBuilt { get; set; }

@@ -5,27 +5,25 @@ namespace Tovari;
 /// <summary>From a loaded game to a session that the server knows.</summary>
 internal sealed class ServerLogin(GameLogicComponent session)
 {
-    private const string Failed = "ログインに失敗しました。";
+    public const string Failed = "ログインに失敗しました。";
     private const string Unreachable = "接続に失敗しました。";
     private const string Outdated = "最新バージョンにアップデートしてください。";
+
+    private bool isTriedLogin;
 
     public void BeginCertification()
     {
         var certification = GameLogicComponent.LoadUserCertification();
-        session.WhenAnswered(session.ExecuteDispatchService(new GetServerIpDispatchCommand(certification?.UserId ?? -1, false)), answer =>
-        {
-            if (answer.IsSuccess)
-                StartLogin(certification);
-            else
-                session.ShowRestartDialog("メンテナンスのお知らせ", answer.Message ?? "", native: false, isMaint: true);
-        });
+        session.GetIpAddress(certification, () => StartLogin(certification), isRepaymentOrInheriting: false);
     }
 
     private void StartLogin(UserCertification? certification)
     {
-        // Making a new user comes with the screens of the first start.
         if (certification == null)
-            throw new NotImplementedException();
+        {
+            new UserCreation(session).AskForName();
+            return;
+        }
         LogService.LogOnClient($"Master:{Masters.VERSION} CRC:{Masters.CRC}");
         var answer = session.ExecuteServerService(new LoginCommand(certification, Masters.VERSION, Masters.CRC, DescribeDevice()))!;
         session.AddFutureBlockingObservers(answer, () =>
@@ -42,7 +40,14 @@ internal sealed class ServerLogin(GameLogicComponent session)
 
     private void Finish(LoginResult result, UserCertification certification)
     {
+        // Also for those who aren't let in: some of them wait for a notice.
+        session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
+        if (result.Error == LoginResult.ErrorType.Attacked && !isTriedLogin)
+        {
+            WaitForAttack(result.AttackedEndTime ?? TimeService.UtcNow, certification);
+            return;
+        }
         if (result.Error != LoginResult.ErrorType.Success)
         {
             ShowError(Explain(result));
@@ -59,6 +64,17 @@ internal sealed class ServerLogin(GameLogicComponent session)
             BattleConfig.Instance.Initialize(config);
         session.StartNormalGame();
         AttributionUtils.OnLogin(certification.UserId);
+    }
+
+    /// <summary>Tries once more after it.</summary>
+    private void WaitForAttack(DateTime end, UserCertification certification)
+    {
+        session.IsStartInterrupted = true;
+        new AttackedUIAction(end, () =>
+        {
+            isTriedLogin = true;
+            StartLogin(certification);
+        }).Perform();
     }
 
     private static string Explain(LoginResult result) => result.Error switch
@@ -79,12 +95,16 @@ internal sealed class ServerLogin(GameLogicComponent session)
         OS = Device.OperatingSystem,
         DeviceName = ApplicationUtils.GetDeviceName(),
         Storage = ApplicationUtils.GetAvailableStorage,
-        ScreenWidth = (int)Screen.Width,
-        ScreenHeight = (int)Screen.Height,
+        ScreenWidth = Screen.Width,
+        ScreenHeight = Screen.Height,
         CPU = Device.Processor,
         Core = Device.ProcessorCount,
         Frequency = Device.ProcessorMegahertz,
         MainMemory = Device.MemoryMegabytes,
+        GPU = Device.Graphics.Device,
+        GraphicsAPI = Device.Graphics.Api,
+        VideoMemory = Device.Graphics.MemoryMegabytes,
+        ShaderLevel = Device.Graphics.ShaderLevel,
         NetworkType = Device.Reachability switch
         {
             Reachability.LocalNetwork => DeviceNetworkType.Wifi,

@@ -17,6 +17,8 @@ internal sealed class ServerNotices(GameLogicComponent session)
             LogService.LogError($"DesyncNotify[error:{notice.Details}]");
             session.ShowRestartDialog("情報", "同期ズレが発生しています。", native: false, isMaint: false);
         });
+        session.ReplaceNotificationReceiver<NeedRefleshFriendListNotify>(static _ => FriendCache.Instance.Refresh());
+        session.ReplaceNotificationReceiver<NeedRefleshTimeLineNotify>(static _ => TimeLineCache.GetOwn().Refresh());
         session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
         {
             session.IsMaintenanceCountdown = true;

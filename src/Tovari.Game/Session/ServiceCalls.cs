@@ -15,14 +15,17 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
-    /// <summary>The server forgets whoever is silent for long.</summary>
-    private static readonly TimeSpan PingInterval = TimeSpan.FromMinutes(10);
-
     private TimeSpan lastHeard;
 
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
     public bool IsConnected => executors.Count > 0;
+
+    /// <summary>The server forgets whoever is silent for long.</summary>
+    public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
+
+    /// <summary>False once the answer was acted on, or the connection is closed on which it would have come.</summary>
+    public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
 
     /// <summary>Each connection has executors of its own, and nobody answers what the last one was asked.</summary>
     public void Disconnect()

@@ -25,7 +25,13 @@ internal sealed class SessionStart(GameLogicComponent session)
         }
         Start(Player.Instance!);
 
-        void Start(Player player) => session.StartCoroutine(StartGame(player, null));
+        void Start(Player player)
+        {
+            if (player.TutorialData.IsNotOver)
+                StartTutorial(player);
+            else
+                session.StartCoroutine(StartGame(player, null));
+        }
     }
 
     public void StartTutorialMap(int tutorialMapId, bool battle, Action? callback)
@@ -40,6 +46,15 @@ internal sealed class SessionStart(GameLogicComponent session)
     }
 
     public void StartWithPresentPlayer(Action? callback) => session.StartCoroutine(StartGame(Player.Instance!, callback));
+
+    private void StartTutorial(Player player)
+    {
+        session.SetPlayerInstance(player);
+        var tutorial = new SceneObject("TutorialSceneController");
+        tutorial.AddComponent<TutorialSceneComponent>();
+        tutorial.AddComponent<TutorialObjectComponent>();
+        session.IsStartInterrupted = true;
+    }
 
     public IEnumerator StartGame(Player player, Action? callback)
     {
@@ -64,14 +79,15 @@ internal sealed class SessionStart(GameLogicComponent session)
     {
         var summary = new SummaryUIAction();
         summary.Perform();
-        while (!GameEnvironment.IsCompletedDLCComponent)
+        while (!session.IsContentReady)
             yield return null;
-        yield return LastLook;
+        if (!session.UseNetwork())
+            yield return LastLook;
         var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
         summary.Close();
         // A new routine comes after the one that builds the base, and sees it stand in the same frame.
-        session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized, load.Dispose));
+        session.StartCoroutine(SessionWaits.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

@@ -12,4 +12,10 @@ public class BattleHintSequencer
 {
     /// <summary>No stage has hints yet, so the battle goes on at once.</summary>
     public static void StartHint(CampaignData.Stage stage, Action<BattleHintEndState> callback) => callback(BattleHintEndState.NoHint);
+
+    /// <summary>Ends the explanation without telling whoever waits for it.</summary>
+    public static void StopHint()
+    {
+        // None ever lasts.
+    }
 }

@@ -7,7 +7,7 @@ public sealed class DialogManagerTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_last_message_is_answered_first_and_only_answers_count()
+    public void The_last_message_is_answered_first_and_a_closed_one_never()
     {
         var answers = new List<string>();
         var dialogs = DialogManager.Instance;
@@ -17,8 +17,9 @@ public sealed class DialogManagerTests : IDisposable
         world.Step(0.05f);
 
         Assert.Same(dialogs, DialogManager.Instance);
-        dialogs.OnSubmit();
+        dialogs.ShowSubmitDialog("", "", "OK", yes => answers.Add($"third {yes}"));
         dialogs.CloseDialog();
+        dialogs.OnSubmit();
         Assert.True(dialogs.IsDisplay);
         dialogs.OnSubmit();
         dialogs.OnSubmit();

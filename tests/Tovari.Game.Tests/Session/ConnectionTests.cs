@@ -5,29 +5,6 @@ namespace Tovari;
 public sealed class ConnectionTests : OnlineStage
 {
     [Fact]
-    public void Whoever_logs_in_plays_with_the_record_of_the_server()
-    {
-        var record = session.ClonePlayer(Player.Instance!);
-        record.Name = "サーバー";
-        Server.Answers[typeof(GetPlayerCommand)] = record;
-        LogIn(new LoginResult { Executor = new PlayerServiceExecutor(5) { TransportCommandExecutor = Server }, IsMonitoringClientLog = true });
-        WaitUntil(static () => Player.Instance!.Name == "サーバー");
-        Assert.True(session.IsMonitoringClientLog);
-        Assert.Equal(7, Assert.Single(Server.Heard.OfType<LoginCommand>()).UserId);
-    }
-
-    [Theory]
-    [InlineData(LoginResult.ErrorType.Ban)]
-    [InlineData(LoginResult.ErrorType.MismatchedMaster)]
-    public void A_refused_login_ends_the_session(LoginResult.ErrorType error)
-    {
-        LogIn(new LoginResult { Error = error });
-        Step(0.1f);
-        Assert.True(session.IsVisibledRestartDialog);
-        Assert.Empty(Server.Heard.OfType<GetPlayerCommand>());
-    }
-
-    [Fact]
     public void A_lost_connection_is_told_once_and_closed()
     {
         Server.Close();
@@ -47,6 +24,49 @@ public sealed class ConnectionTests : OnlineStage
         new ServerNotices(session).ListenToConnection();
         session.ProcessNotificationOnce(new DisconnectionNotify { Hash = hash });
         Assert.Equal(isEnd, session.IsVisibledRestartDialog);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(600, false)]
+    public void Whoever_was_silent_for_long_tells_the_server_that_he_is_there(int seconds, bool isDue)
+    {
+        var calls = new ServiceCalls(session) { PingInterval = TimeSpan.FromSeconds(seconds) };
+        calls.Connect(Server);
+        calls.KeepAlive();
+        Assert.Equal(isDue, Server.Heard.OfType<PingCommand>().Any());
+    }
+
+    [Fact]
+    public void A_scene_that_opens_can_be_read()
+    {
+        session.StoryDatabase = new StoryDatabase();
+        new ServerNotices(session).ListenToPlayer();
+        session.ProcessNotificationOnce(new ActivateStoryNotify { ParentId = 7, StoryId = 0x4000000A });
+        Assert.False(session.StoryDatabase.TryAddAvailableEventStory(7, 0x4000000A));
+    }
+
+    [Fact]
+    public void The_makers_get_the_log_of_a_player_whom_they_watch_when_he_leaves()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
+        ClientLogManager.Initialize();
+        session.IsMonitoringClientLog = true;
+        World.Quit();
+        var log = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!)!;
+        Assert.Contains(log, static entry => entry.Message.Contains("アプリ終了"));
+        FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
+    }
+
+    [Fact]
+    public void The_game_can_begin_anew_with_the_present_record()
+    {
+        session.VokSettings.UseNetWork = false;
+        var (player, starts) = (Player.Instance, 0);
+        session.ForceStartGame(() => starts++);
+        WaitUntil(() => starts > 0 && !Loader.IsLoading);
+        Assert.Same(player, Player.Instance);
+        Assert.Same(player!.Field, session.Field);
     }
 
     [Fact]
@@ -70,13 +90,5 @@ public sealed class ConnectionTests : OnlineStage
             counts.Add(quests.GetGlobalCount(key) - before);
         }
         Assert.Equal([0, 2, 3, 4, 4, 6], counts);
-    }
-
-    private void LogIn(LoginResult result)
-    {
-        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "secret" });
-        Server.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
-        Server.Answers[typeof(LoginCommand)] = result;
-        new ServerLogin(session).BeginCertification();
     }
 }

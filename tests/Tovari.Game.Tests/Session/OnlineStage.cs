@@ -3,11 +3,10 @@ namespace Tovari;
 /// <summary>A session that plays with a server, whose answers come when the test gives them.</summary>
 public abstract class OnlineStage : SessionStage, IDisposable
 {
-    private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
-
     protected OnlineStage()
     {
         session.VokSettings.UseNetWork = true;
+        session.Open(Server);
         session.Connect(Server);
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
     }
@@ -52,29 +51,27 @@ public abstract class OnlineStage : SessionStage, IDisposable
                 return found;
             foreach (var future in Server.Waiting.ToArray())
             {
-                if (future.Command.GetType() is { IsGenericType: true } type && type.GetGenericTypeDefinition() == typeof(GetServiceExecutorCommand<>))
-                    Server.Answer(future, MakeExecutor(type.GetGenericArguments()[0]));
+                if (Server.FindService(future.Command) is { } service)
+                    Server.Answer(future, service);
             }
         }
         throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
     }
-
-    private ServiceExecutor MakeExecutor(Type wanted)
-    {
-        var executor = (ServiceExecutor)Activator.CreateInstance(executors.First(type => !type.IsAbstract && type.IsSubclassOf(wanted)))!;
-        executor.TransportCommandExecutor = Server;
-        return executor;
-    }
 }
 
-internal sealed class AnsweringServer : TransportCommandExecutor
+internal sealed class AnsweringServer(Dictionary<Type, object>? answers = null) : TransportCommandExecutor
 {
+    private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
+
     public List<TransportFuture> Waiting { get; } = [];
 
     public List<ICommand> Heard { get; } = [];
 
-    /// <summary>Commands that are answered at once.</summary>
-    public Dictionary<Type, object> Answers { get; } = [];
+    /// <summary>Commands that are answered at once. A function makes a new answer each time.</summary>
+    public Dictionary<Type, object> Answers { get; } = answers ?? [];
+
+    /// <summary>Whether clients find their services at once.</summary>
+    public bool ShowsServices { get; init; }
 
     public string? Hash { get; set; }
 
@@ -86,11 +83,27 @@ internal sealed class AnsweringServer : TransportCommandExecutor
         future.Response = answer;
     }
 
+    public void TellTime(DateTime utcNow) => TellReceived(utcNow, new Done());
+
+    /// <summary>Null if the command asks for something else.</summary>
+    public ServiceExecutor? FindService(ICommand command)
+    {
+        if (command.GetType() is not { IsGenericType: true } type || type.GetGenericTypeDefinition() != typeof(GetServiceExecutorCommand<>))
+            return null;
+        var wanted = type.GetGenericArguments()[0];
+        var executor = (ServiceExecutor)Activator.CreateInstance(executors.First(type => !type.IsAbstract && type.IsSubclassOf(wanted)))!;
+        executor.TransportCommandExecutor = this;
+        return executor;
+    }
+
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
         Heard.Add(future.Command);
-        if (Answers.TryGetValue(future.Command.GetType(), out var answer))
-            future.Response = answer;
+        var answer = Answers.GetValueOrDefault(future.Command.GetType()) ?? (ShowsServices ? FindService(future.Command) : null);
+        if (answer is Exception error)
+            future.Exception = error;
+        else if (answer != null)
+            future.Response = answer is Func<object> make ? make() : answer;
         else
             Waiting.Add(future);
     }

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Tovari;
 
 /// <summary>A newcomer's session on the game's own content, from the moment when he sees his base.</summary>
@@ -14,18 +12,6 @@ public abstract class SessionStage : InterfaceStage
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
         GameLogicComponent.IsSceneBuilt = true;
         WaitUntil(() => session.IsFinishedBuildMainUI);
-    }
-
-    protected void WaitUntil(Func<bool> condition)
-    {
-        // By the clock, not by frames: a busy machine reads the masters slowly.
-        for (var waited = Stopwatch.StartNew(); !condition();)
-        {
-            Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
-            Step(0.05f);
-            // The masters are read beside the frames.
-            Thread.Sleep(5);
-        }
     }
 
     protected int PlaceHeadquarters(BattlePlayer battle)

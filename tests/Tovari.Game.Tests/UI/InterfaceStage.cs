@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tovari;
 
 /// <summary>The game's interface without a window: its real content, and frames by hand.</summary>
@@ -39,5 +41,17 @@ public abstract class InterfaceStage : IDisposable
     {
         for (var left = seconds; left > 0; left -= 0.05f)
             World.Step(0.05f);
+    }
+
+    protected void WaitUntil(Func<bool> condition)
+    {
+        // By the clock, not by frames: a busy machine reads the masters slowly.
+        for (var waited = Stopwatch.StartNew(); !condition();)
+        {
+            Assert.True(waited.Elapsed < TimeSpan.FromMinutes(1), "It takes too long");
+            Step(0.05f);
+            // The masters are read beside the frames.
+            Thread.Sleep(5);
+        }
     }
 }

@@ -38,8 +38,8 @@ public class ClientLogSenderComponent : Component
             if (TrySend(send, session) is not { } future)
                 continue;
             session.AddFutureObservers(future, static () => { });
-            // An answer never comes to a session that is gone.
-            while (!future.IsDone && session.Exists())
+            // An answer never comes to a session that is gone, nor by a closed connection.
+            while (!future.IsDone && session.Exists() && session.IsExpected(future))
                 yield return null;
             if (!future.IsDone || future.Exception != null || future.Result == Refused)
             {

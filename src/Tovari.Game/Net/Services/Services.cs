@@ -20,6 +20,10 @@ public interface ServerService
     LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo);
 
     void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken);
+
+    UserCertification CreateUser(string name);
+
+    TryRepaymentCommand.Result TryRepayment(UserCertification userCertification);
 }
 
 /// <summary>What is asked before the login.</summary>
@@ -61,6 +65,11 @@ public interface PlayerService
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 
     void ClickedNavigationAction(int priority, string property);
+
+    /// <summary>In ticks, as the next one.</summary>
+    long GetLastReadDate(ReadDateType type, long targetId);
+
+    long GetAndUpdateLastReadDate(ReadDateType type, long targetId);
 }
 
 public interface AccountService : Service;
@@ -80,6 +89,8 @@ public interface BattleService : Service
     BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds);
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
+
+    BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset);
 }
 
 public interface CampaignService : Service
@@ -99,9 +110,17 @@ public interface CampaignService : Service
     bool ReadCampaignHint(int stageNum, bool isSkip);
 }
 
-public interface DirectMessageService : Service;
+public interface DirectMessageService : Service
+{
+    DirectMessage[] GetDirectMessages();
+}
 
-public interface FriendService : Service;
+public interface FriendService : Service
+{
+    List<FriendInfo> GetFriends();
+
+    int GetSentFriendRequestsCount();
+}
 
 public interface GachaService : Service
 {
@@ -112,7 +131,10 @@ public interface GeneralService : Service;
 
 public interface LeagueService : Service;
 
-public interface NewsService : Service;
+public interface NewsService : Service
+{
+    List<NewsSummary> GetNewsList();
+}
 
 public interface PrizeShopService : Service;
 
@@ -152,4 +174,6 @@ public interface TournamentService : Service
 public interface TweetService : Service
 {
     TweetResult Tweet(string message, TweetType tweetType, long targetUserId);
+
+    List<TweetMessage> GetTimeLine(long userId);
 }

@@ -5,6 +5,9 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
 {
     private volatile bool isDisconnection;
 
+    /// <summary>Told the server's time with every answer, on the thread on which that came.</summary>
+    public event Action<DateTime, IFuture> ReceivedObservers = static (_, _) => { };
+
     /// <summary>The session is closed or lost, for good: whoever wants to go on opens a new one.</summary>
     public bool IsDisconnection
     {
@@ -41,4 +44,6 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
     }
 
     protected abstract void Enqueue(TransportFuture future, byte[] request);
+
+    protected void TellReceived(DateTime serverTime, IFuture future) => ReceivedObservers(serverTime, future);
 }

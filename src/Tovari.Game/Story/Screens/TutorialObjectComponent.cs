@@ -2,5 +2,23 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Marks what belongs to the tutorial alone.</summary>
-public partial class TutorialObjectComponent : Component;
+/// <summary>Marks what belongs to the tutorial alone. It goes when the game starts over.</summary>
+public partial class TutorialObjectComponent : Component
+{
+    private GameLogicComponent? session;
+
+    protected override void OnCreate()
+    {
+        session = GameEnvironment.GetGameLogicComponent();
+        if (session != null)
+            session.ReStartGameObservers += Remove;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (session != null)
+            session.ReStartGameObservers -= Remove;
+    }
+
+    private void Remove() => Scene.Destroy(SceneObject);
+}

@@ -1,0 +1,32 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows the terms of service to whoever plays with a server for the first time. He must choose.</summary>
+public class TermsOfServiceConfirmUIAction : GUISharedViewAction<TermsOfServiceConfirmUIView>
+{
+    public TermsOfServiceConfirmUIAction(Action agreeCallback, Action disagreeCallback)
+    {
+        Properties.Add(new GUIControllerInfo { Name = "AgreeButton", ClickEvent = _ => agreeCallback() });
+        Properties.Add(new GUIControllerInfo { Name = "DisagreeButton", ClickEvent = _ => disagreeCallback() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class TermsOfServiceConfirmUIView : GUISinglePopupView
+{
+    public TermsOfServiceConfirmUIView()
+    {
+        WindowTitle = "利用規約に同意する";
+        WindowType = PopupWindowType.Large;
+        IsVisibleCloseButton = false;
+        TemplatePathList.Add(GUITemplatePaths.LOCAL_TERMS_OF_CONFIRM_AGREE_DISAGREE);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        VKUIWebViewComponent.Create(RootObject!, URLType.TermsOfService, Close);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Tovari;
+
+/// <summary>One side of a tournament's round, and its attack on the other.</summary>
+[WireType]
+public class TournamentRoundUser : IEqualableReplayVersion
+{
+    public string? Name { get; set; }
+
+    public TournamentClass TournamentClass { get; set; }
+
+    public int TournamentRate { get; set; }
+
+    public int LeaderCardTypeId { get; set; }
+
+    /// <summary>Not above 0 when there is no replay.</summary>
+    public long ReplayId { get; set; }
+
+    public bool IsAttacked { get; set; }
+
+    public int Stars { get; set; }
+
+    /// <summary>In percent.</summary>
+    public int BrokenRate { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public int BattleTime { get; set; }
+
+    public bool IsWin { get; set; }
+
+    public int ReplayVersion { get; set; }
+
+    public int BuildVersionAndroid { get; set; }
+
+    public int BuildVersionIOS { get; set; }
+}

@@ -1,0 +1,105 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>From no connection to the content of a server that lets this program in. The login comes next.</summary>
+internal sealed class ServerEntry(GameLogicComponent session)
+{
+    private Coroutine? connecting;
+
+    /// <summary>The content is there or on its way.</summary>
+    public bool IsAdmitted { get; private set; }
+
+    public void Connect()
+    {
+        IsAdmitted = false;
+        session.StopCoroutine(connecting);
+        var isConnected = false;
+        var transport = GameLogicComponent.ServerLink.Connect(GameEnvironment.GetServerInfo(), () =>
+        {
+            LogService.LogOnClient("TCP接続完了");
+            Volatile.Write(ref isConnected, true);
+        });
+        session.Open(transport);
+        connecting = session.StartCoroutine(SessionWaits.Until(() => Volatile.Read(ref isConnected), () =>
+        {
+            session.Connect(transport);
+            CheckVersion();
+        }));
+    }
+
+    private void CheckVersion()
+    {
+        var answer = session.ExecuteDispatchService(new CheckAppVersionCommand(
+            ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetPlatformType(), GameLogicComponent.LoadUserCertification()))!;
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer.Exception is { } error)
+                LogService.LogWarning("Exception at FinishedVersionCheck: " + error);
+            Act(answer.Exception == null ? answer.Result : null);
+        });
+    }
+
+    private void Act(CheckVersionResult? result)
+    {
+        switch (result?.Error)
+        {
+            case CheckVersionResult.ErrorType.Success:
+                session.AreResidentsAllowed = result.Citizens;
+                if (session.TryInheritingAccountCallback is { } otherPurpose)
+                    otherPurpose();
+                else if (GameLogicComponent.IsAgreeTermsOfService())
+                    Enter(result);
+                else
+                    AskForAgreement(result);
+                break;
+            case CheckVersionResult.ErrorType.NeedUpdateApp:
+                GameLogicComponent.TryShowMessageBox("アップデート", "新しいバージョンがダウンロードできます！", () =>
+                {
+                    ApplicationUtils.ConfirmOpenURL(session.SceneObject, result.StoreURL ?? "");
+                    session.Cleanup();
+                    session.StartNetwork();
+                }, visibleCloseButton: false);
+                break;
+            case CheckVersionResult.ErrorType.IsMaintenance:
+                session.ShowRestartDialog("メンテナンスのお知らせ", result.InfoString ?? "", native: false, isMaint: true);
+                break;
+            case CheckVersionResult.ErrorType.Redirect:
+                LogService.LogWarning("Redirecting to review server");
+                session.VokSettings.ServerType = ConnectServerType.REVIEW;
+                session.Cleanup();
+                session.ShowStart();
+                session.StartNetwork();
+                break;
+            default:
+                if (result != null)
+                    LogService.LogWarning("[ShowCheckVersionErrorDialog] ErrorType:" + result.Error);
+                session.ShowRestartDialog(ServerLogin.Failed, ServerLogin.Failed + "タイトル画面に戻ります。", native: false, isMaint: true);
+                break;
+        }
+    }
+
+    /// <summary>New players choose their name first: the content is only for those whom the server knows.</summary>
+    private void Enter(CheckVersionResult result)
+    {
+        if (GameLogicComponent.LoadUserCertification() == null)
+        {
+            new ServerLogin(session).BeginCertification();
+            return;
+        }
+        GameEnvironment.GetDLCComponent()!.StartDLC(result.DLCListVersion);
+        IsAdmitted = true;
+    }
+
+    private void AskForAgreement(CheckVersionResult result) => new TermsOfServiceConfirmUIAction(
+        () =>
+        {
+            GameLogicComponent.AgreeTermsOfService();
+            Enter(result);
+        },
+        () => GameLogicComponent.TryShowMessageBox(
+            "利用規約に同意する",
+            "トヴァリ戦記をプレイするには\n「利用規約」への同意が必要です。",
+            () => AskForAgreement(result),
+            visibleCloseButton: false)).Perform();
+}

@@ -1,0 +1,44 @@
+namespace Tovari;
+
+/// <summary>Makes a new user on the server. The session then begins again with his credential.</summary>
+internal sealed class UserCreation(GameLogicComponent session)
+{
+    public void AskForName()
+        => new InputUserNameUIAction(TryCreate, "ユーザー名を入力", "ユーザー名を入力してください（全角10文字まで）", "", isVisibleCloseButton: false).Perform();
+
+    private void TryCreate(string name)
+    {
+        if (!Player.IsValidUserName(name, out var reason))
+        {
+            AskAgain(reason);
+            return;
+        }
+        var answer = new Application(session.ExecuteServerService(new CreateUserCommand(name))!);
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer.Refusal is { } refusal)
+            {
+                AskAgain(refusal.Message);
+            }
+            else if (answer.Exception == null)
+            {
+                GameLogicComponent.SaveUserCertificationFile(answer.Result);
+                session.StartNetwork();
+            }
+        });
+    }
+
+    private void AskAgain(string reason) => MessageBoxUIAction.CreatePopup("登録できませんでした", reason, AskForName, visibleCloseButton: false);
+
+    /// <summary>The player can choose another name: a refusal is no error that ends the session.</summary>
+    private sealed class Application(IFunctionFuture<UserCertification> answer) : IFunctionFuture<UserCertification>
+    {
+        public VokServiceException? Refusal => answer.Exception as VokServiceException;
+
+        public bool IsDone => answer.IsDone;
+
+        public Exception? Exception => Refusal == null ? answer.Exception : null;
+
+        public UserCertification Result => answer.Result;
+    }
+}

@@ -1,0 +1,44 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What friends, strangers and the makers have written to the player, the oldest first.</summary>
+public class DirectMessageCache : GameCache<DirectMessage>
+{
+    public static DirectMessageCache Instance => World.Current.State<DirectMessageCache>();
+
+    protected override ReadDateType ReadDateType => ReadDateType.DirectMessage;
+
+    protected override NotifyCountType? BatchType => NotifyCountType.DirectMessage;
+
+    protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages);
+
+    protected override void OnLoaded() => Sort();
+
+    protected override int GetNotifyCount() => Elements.Count(message => message.CreateDate > LastReadDate);
+
+    protected override void Follow()
+    {
+        Follow<AddDirectMessageNotify>(notice =>
+        {
+            var message = notice.DirectMessage!;
+            // Some gifts are for other kinds of machines.
+            if (message is SupportMessage support && !support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType()))
+                return;
+            if (!TryAdd(message, known => (known.Type, known.Id) == (message.Type, message.Id)))
+                return;
+            Sort();
+            TellAdded(message);
+            UpdateNotifyCount();
+        });
+        Follow<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
+    }
+
+    private void Sort() => Elements.Sort(static (a, b) => a.CreateDate.CompareTo(b.CreateDate));
+}
+
+[WireType]
+public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], DirectMessageService>
+{
+    public override DirectMessage[] Execute(DirectMessageService service) => service.GetDirectMessages();
+}

@@ -1,0 +1,275 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>From the title to the town of a player whose record lies on a server.</summary>
+[Collection("Clock")]
+public sealed class ServerStartTests : InterfaceStage, IDisposable
+{
+    private readonly VokSettings settings;
+    private readonly Link link = new();
+    private readonly LoginResult login = new();
+    private GameLogicComponent session = null!;
+
+    public ServerStartTests()
+    {
+        ForgetServer();
+        settings = GameEnvironment.GetVokSettings();
+        settings.UseNetWork = true;
+        GameLogicComponent.ServerLink = link;
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
+        link.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
+        link.Answers[typeof(LoginCommand)] = () =>
+        {
+            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = link.Session };
+            return login;
+        };
+        link.Answers[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
+        link.Answers[typeof(GetOpenedSideStageCommand)] = new List<int>();
+        link.Answers[typeof(GetGotHasCardListCommand)] = new List<int>();
+        link.Answers[typeof(GetNotPlayStageListCommand)] = new List<int>();
+        link.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        link.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
+    }
+
+    void IDisposable.Dispose()
+    {
+        settings.UseNetWork = false;
+        GameEnvironment.ResetServerType();
+        ForgetServer();
+        Dispose();
+    }
+
+    [Fact]
+    public void A_known_player_comes_home()
+    {
+        Register();
+        login.IsMonitoringClientLog = true;
+        StartGame();
+        WaitForTown();
+        Assert.True(session.IsMonitoringClientLog);
+        Assert.Equal(
+            [typeof(CheckAppVersionCommand), typeof(GetServerIpDispatchCommand), typeof(LoginCommand)],
+            link.Session.Heard.Take(3).Select(static command => command.GetType()));
+        Assert.Equal(7, link.Session.Heard.OfType<LoginCommand>().Single().UserId);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView or GUIPopupView);
+    }
+
+    [Fact]
+    public void A_newcomer_agrees_to_the_terms_takes_a_free_name_and_comes_home()
+    {
+        link.Answers[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
+        link.Answers[typeof(GetPlayerCommand)] = () =>
+        {
+            var player = new Player(7, "トヴァリ二世", fillField: true);
+            player.InitializeCards(player.Id, [Player.INITIAL_CARD_ID]);
+            return player;
+        };
+        StartGame();
+        Press<TermsOfServiceConfirmUIView>("DisagreeButton");
+        Press<MessageBoxUIView>("OkButton");
+        Press<TermsOfServiceConfirmUIView>("AgreeButton");
+        TakeName("");
+        Press<MessageBoxUIView>("OkButton");
+        Assert.Empty(link.Session.Heard.OfType<CreateUserCommand>());
+        TakeName("トヴァリ");
+        Press<MessageBoxUIView>("OkButton");
+        link.Answers[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
+        TakeName("トヴァリ二世");
+        WaitForTown();
+        Assert.Equal((2, 7), (link.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
+        Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
+    }
+
+    [Theory]
+    [InlineData(CheckVersionResult.ErrorType.IsMaintenance, "正午まで閉じています")]
+    [InlineData((CheckVersionResult.ErrorType)99, "ログインに失敗しました。タイトル画面に戻ります。")]
+    public void A_server_that_lets_nobody_in_says_why(CheckVersionResult.ErrorType error, string reason)
+    {
+        Register();
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
+        StartGame();
+        WaitUntil(() => session.IsVisibledRestartDialog);
+        Step(1);
+        Assert.Equal(reason, Scene.Find("MaintText")!.GetComponent<Label>()!.Text);
+        Assert.Empty(link.Session.Heard.OfType<LoginCommand>());
+    }
+
+    [Theory]
+    [InlineData(LoginResult.ErrorType.Ban)]
+    [InlineData(LoginResult.ErrorType.MismatchedMaster)]
+    public void A_refused_login_ends_the_session(LoginResult.ErrorType error)
+    {
+        Register();
+        login.Error = error;
+        StartGame();
+        WaitUntil(() => session.IsVisibledRestartDialog);
+        Assert.Empty(link.Session.Heard.OfType<GetPlayerCommand>());
+    }
+
+    [Fact]
+    public void An_old_program_asks_again_after_it_has_shown_the_new_one()
+    {
+        Register();
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
+        StartGame();
+        Press<MessageBoxUIView>("OkButton");
+        link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult();
+        WaitUntil(() => link.Sessions.Count == 2);
+        Assert.True(link.Sessions[0].IsDisconnection);
+    }
+
+    [Fact]
+    public void A_server_can_send_the_player_to_another_one()
+    {
+        Register();
+        link.Answers[typeof(CheckAppVersionCommand)] = () =>
+            new CheckVersionResult { Error = link.Sessions.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
+        StartGame();
+        WaitUntil(() => link.Sessions.Count == 2);
+        Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], link.Servers);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_attacked_waits_and_tries_once_more(bool isOver)
+    {
+        Register();
+        (login.Error, login.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
+        StartGame();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+        Step(1);
+        Assert.Single(link.Session.Heard.OfType<LoginCommand>());
+        if (isOver)
+            login.Error = LoginResult.ErrorType.Success;
+        link.Notices.Enqueue(new EndLoginWaitNotify());
+        if (isOver)
+            WaitForTown();
+        else
+            WaitUntil(() => session.IsVisibledRestartDialog);
+        Assert.Equal(2, link.Session.Heard.OfType<LoginCommand>().Count());
+    }
+
+    [Fact]
+    public void Whoever_lost_the_connection_while_the_program_slept_comes_home_by_another_one()
+    {
+        Register();
+        StartGame();
+        WaitForTown();
+        World.SetPaused(true);
+        link.Session.Close();
+        Step(0.1f);
+        Assert.False(session.IsVisibledRestartDialog);
+        DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
+        World.SetPaused(false);
+        Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
+        WaitForTown();
+        Assert.NotNull(session.FieldObject);
+    }
+
+    [Fact]
+    public void A_session_for_another_purpose_ends_after_the_check()
+    {
+        Register();
+        var calls = 0;
+        Instantiate().SetInheritingAccountMode(() => calls++);
+        Step(1);
+        Assert.Equal((1, false, false), (calls, session.IsConnected, GameEnvironment.IsCompletedDLCComponent));
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView);
+    }
+
+    [Fact]
+    public void The_clock_of_the_server_counts_and_the_device_may_not_change_its_own()
+    {
+        Register();
+        StartGame();
+        WaitForTown();
+        var time = DateTime.UtcNow.AddDays(2);
+        link.Session.TellTime(time);
+        Step(0.1f);
+        Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
+        Assert.Equal(TimeService.ConvertFromUtc(time), session.CurrentServerTime, TimeSpan.FromMinutes(1));
+        link.Session.TellTime(time.AddMinutes(-7));
+        Step(0.1f);
+        Assert.True(session.IsVisibledRestartDialog);
+    }
+
+    private static void Register()
+    {
+        GameLogicComponent.AgreeTermsOfService();
+        GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "secret" });
+    }
+
+    private static void ForgetServer()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
+        FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
+    }
+
+    private GameLogicComponent Instantiate()
+        => session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
+
+    private void StartGame()
+    {
+        Instantiate();
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
+        GameLogicComponent.IsSceneBuilt = true;
+    }
+
+    private void WaitForTown() => WaitUntil(() => session is { IsFinishedBuildMainUI: true, IsCreatedField: true });
+
+    private void Press<VIEW>(string button) where VIEW : GUIViewNGUI
+    {
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<VIEW>() != null);
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<VIEW>()!.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.5f);
+    }
+
+    private void TakeName(string name)
+    {
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<GUISinglePopupView>()?.RootObject!.FindInChildren("UserNameLabel") != null);
+        var field = Scene.Find("UserNameLabel")!.GetComponent<TextInput>()!;
+        (field.ClearsOnFocus, field.Text) = (false, name);
+        Press<GUISinglePopupView>("OkButton");
+    }
+
+    private sealed class Link : ServerLink
+    {
+        public Dictionary<Type, object> Answers { get; } = [];
+
+        public List<AnsweringServer> Sessions { get; } = [];
+
+        public List<ConnectServerType> Servers { get; } = [];
+
+        public Queue<object> Notices { get; } = [];
+
+        public AnsweringServer Session => Sessions[^1];
+
+        public override TransportCommandExecutor Connect(ServerInfo server, Action connected)
+        {
+            Servers.Add(server.ServerType);
+            Sessions.Add(new AnsweringServer(Answers) { ShowsServices = true });
+            connected();
+            return Session;
+        }
+
+        public override NotificationReceiver Listen(ServerInfo server, UserCertification certification) => new Receiver(Notices);
+    }
+
+    private sealed class Receiver(Queue<object> notices) : NotificationReceiver
+    {
+        public override bool IsDisconnection => false;
+
+        public override void Update(DateTime utcNow)
+        {
+        }
+
+        public override object? GetNotification() => notices.TryDequeue(out var notice) ? notice : null;
+
+        public override void Close()
+        {
+        }
+    }
+}
