@@ -150,19 +150,6 @@ public abstract class GameCache<T> where T : class
     }
 }
 
-/// <summary>The lists whose last reading the server remembers.</summary>
-public enum ReadDateType
-{
-    TimeLine,
-    AttackHistory,
-    DefenceHistory,
-    War,
-    Friend,
-    DefenceReport,
-    News,
-    DirectMessage,
-}
-
 [WireType]
 public class GetLastReadDateCommand(ReadDateType readDateType, long targetId) : ServiceFunctionCommand<long, PlayerService>
 {
