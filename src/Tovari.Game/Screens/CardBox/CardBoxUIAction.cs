@@ -65,8 +65,9 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         var card = List.GetCardBoxElementBy(component.Index);
         if (card != null && View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled)
         {
+            // A notice would lie behind the list.
             if (state.GetReason is { } getReason)
-                new NotificationLabelUIAction(getReason(card), UIUtils.WARNING_COLOR).Perform();
+                View.UpdateFooterLabel(getReason(card));
             return;
         }
         if (card != null && View.IsMultiSelect)
