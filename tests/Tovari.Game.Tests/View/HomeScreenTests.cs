@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 /// <summary>What the home screen opens by itself, and the menu that slides out of its side.</summary>
@@ -53,6 +55,28 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void Quests_give_way_only_to_a_long_row_of_buttons()
+    {
+        var quests = home.RootObject!.FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
+        GUIViewUtils.GroupButtonsOpened(CreateButton(20));
+        Assert.False(quests.ActiveSelf);
+        // The next row opens before the last one has closed.
+        GUIViewUtils.GroupButtonsOpened(CreateButton(300));
+        GUIViewUtils.GroupButtonsClosed();
+        Assert.True(quests.ActiveSelf);
+
+        SceneObject CreateButton(float distance)
+        {
+            var button = new SceneObject("button");
+            button.AddComponent<SpriteWidget>();
+            button.Transform.SetParent(quests.Transform);
+            button.Transform.LocalPosition = new Vector3(distance, 0, 0);
+            button.Transform.SetParent(home.RootObject.Transform);
+            return button;
+        }
+    }
+
+    [Fact]
     public void The_first_amount_stands_at_once_and_later_ones_are_counted()
     {
         var wheat = Player.Instance!.Resources.Wheat;
@@ -68,6 +92,6 @@ public sealed class HomeScreenTests : SessionStage
         Step(5);
         wheat.SetAmount(8000);
         Step(0.1f);
-        Assert.InRange(int.Parse(label.Text!.Replace(",", "")), 5001, 7999);
+        Assert.InRange(int.Parse(label.Text!), 5001, 7999);
     }
 }

@@ -188,8 +188,8 @@ public partial class BuildMainUIView : GUIFixedView
             return;
         var quest = questButtonUISprite.Transform;
         var edge = quest.InverseTransformPoint(left.Transform.Position).X - left.Width / 2f;
-        if (edge < questButtonUISprite.Width / 4f)
-            SetVisible(QUEST_BUTTON_NAME, false);
+        // Shown again too: a short row may follow a long one, whose end comes while the new one stands.
+        SetVisible(QUEST_BUTTON_NAME, edge >= questButtonUISprite.Width / 4f);
     }
 
     private void OnGroupButtonsClosed()
