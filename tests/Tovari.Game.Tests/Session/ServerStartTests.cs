@@ -30,6 +30,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         link.Answers[typeof(GetNotPlayStageListCommand)] = new List<int>();
         link.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         link.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
+        link.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
     }
 
     void IDisposable.Dispose()
@@ -151,12 +152,15 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.Equal(2, link.Session.Heard.OfType<LoginCommand>().Count());
     }
 
-    [Fact]
-    public void Whoever_lost_the_connection_while_the_program_slept_comes_home_by_another_one()
+    [Theory]
+    [InlineData(GameMode.BUILD)]
+    [InlineData(GameMode.BATTLE)]
+    public void Whoever_lost_the_connection_while_the_program_slept_comes_home_by_another_one(GameMode mode)
     {
         Register();
         StartGame();
         WaitForTown();
+        session.currentMode = mode;
         World.SetPaused(true);
         link.Session.Close();
         Step(0.1f);
@@ -165,7 +169,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         World.SetPaused(false);
         Assert.Equal((2, false), (link.Sessions.Count, session.IsVisibledRestartDialog));
         WaitForTown();
-        Assert.NotNull(session.FieldObject);
+        Assert.True(session is { IsBuildMode: true, FieldObject: not null });
     }
 
     [Fact]
@@ -177,6 +181,23 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Step(1);
         Assert.Equal((1, false, false), (calls, session.IsConnected, GameEnvironment.IsCompletedDLCComponent));
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_request_for_money_is_answered_before_any_letter_is_written(bool isGranted)
+    {
+        Register();
+        var ends = 0;
+        link.Answers[typeof(TryRepaymentCommand)] = new TryRepaymentCommand.Result { IsSuccess = isGranted, Message = "答え" };
+        Instantiate().SetRepaymentingAccountMode(() => session.GetIpAddress(
+            null, () => session.ShowRepaymentDialog(GameLogicComponent.LoadUserCertification()!, () => ends++), isRepaymentOrInheriting: true));
+        if (isGranted)
+            Press<MessageBoxUIView>("CancelButton");
+        else
+            WaitUntil(() => session.IsVisibledRestartDialog);
+        Assert.Equal(isGranted ? 1 : 0, ends);
     }
 
     [Fact]

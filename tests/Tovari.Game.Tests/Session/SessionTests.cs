@@ -16,6 +16,19 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void Whoever_left_the_tutorial_early_is_led_home_through_the_rest_of_it()
+    {
+        var player = Player.Instance!;
+        player.TutorialData.CurrentStep = default;
+        session.IsFinishedBuildMainUI = false;
+        session.StartNormalGame();
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        Assert.Equal((TutorialStep.END, false), (player.TutorialData.CurrentStep, session.IsShielded));
+        Assert.Same(player.Field, session.Field);
+        Assert.Null(Scene.Find("TutorialSceneController"));
+    }
+
+    [Fact]
     public void Commands_run_under_their_own_time_and_only_at_home_if_so_wanted()
     {
         var command = new Note();
