@@ -61,14 +61,14 @@ public partial class GameLogicComponent
     public void SendCampaignStoryReadCommand(bool isBattleEnded, StoryEndState state)
     {
         if (state != StoryEndState.NoStory)
-            ExecuteCampaignService(new CampaignStoryReadCommand(SingleStageInfo!.Stage.id, isBattleEnded, state == StoryEndState.Skipped));
+            ExecuteCampaignService(new CampaignStoryReadCommand(TargetUser, isBattleEnded, state == StoryEndState.Skipped));
     }
 
     /// <inheritdoc cref="SendCampaignStoryReadCommand"/>
     public void SendCampaignHintReadCommand(BattleHintEndState state)
     {
         if (state != BattleHintEndState.NoHint)
-            ExecuteCampaignService(new CampaignHintReadCommand(SingleStageInfo!.Stage.id, state == BattleHintEndState.Skipped));
+            ExecuteCampaignService(new CampaignHintReadCommand(TargetUser, state == BattleHintEndState.Skipped));
     }
 
     /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
