@@ -57,7 +57,7 @@ public sealed class SessionTests : SessionStage
     {
         var source = FileUtils.TextAssetSource;
         FileUtils.TextAssetSource = static path => throw new FileNotFoundException(path);
-        session.TargetUser = 101;
+        session.TargetUser = session.ReturnSingleStageId = 101;
         session.SetupBattle(BattleMode.Single, false);
         FileUtils.TextAssetSource = source;
         Step(1);

@@ -149,7 +149,7 @@ public sealed class BattleScreenTests : SessionStage
     /// <summary>Past the general's call: the clock runs.</summary>
     private void StartBattle(int stageId = 101)
     {
-        session.TargetUser = stageId;
+        session.TargetUser = session.ReturnSingleStageId = stageId;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
         Step(3);

@@ -11,7 +11,7 @@ public sealed class BattleViewTests : SessionStage
     [Fact]
     public void A_boulder_is_seen_where_it_rolls()
     {
-        session.TargetUser = StageWithBoulders;
+        session.TargetUser = session.ReturnSingleStageId = StageWithBoulders;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
         var (field, battle) = (session.Field!, session.Field!.BattlePlayer!);
