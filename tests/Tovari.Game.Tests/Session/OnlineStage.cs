@@ -6,6 +6,7 @@ public abstract class OnlineStage : SessionStage, IDisposable
     protected OnlineStage()
     {
         session.VokSettings.UseNetWork = true;
+        GameLogicComponent.ServerLink = new Link(Server);
         session.Open(Server);
         session.Connect(Server);
         session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
@@ -56,6 +57,12 @@ public abstract class OnlineStage : SessionStage, IDisposable
             }
         }
         throw new InvalidOperationException($"Nobody sent a {typeof(TCommand).Name}");
+    }
+
+    /// <summary>Whoever starts over meets the same server.</summary>
+    private sealed class Link(AnsweringServer server) : ServerLink
+    {
+        public override TransportCommandExecutor Connect(ServerInfo info, Action connected) => server;
     }
 }
 
