@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public static class SceneNames
 {
-    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground"];
+    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground", "Front"];
 
     public static void Define()
     {

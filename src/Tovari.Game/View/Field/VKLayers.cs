@@ -9,6 +9,9 @@ public static class VKLayers
 
     public static int NGUI_LAYER { get; } = RenderLayers.IdOf("UI");
 
+    /// <summary>What lies in front of windows and their lists.</summary>
+    public static int FRONT_LAYER { get; } = RenderLayers.IdOf("Front");
+
     public static int FX_LAYER { get; } = RenderLayers.IdOf(FX);
 }
 

@@ -39,6 +39,7 @@ public class NotificationLabelUIView : GUISafeFixedView
     {
         if (RootObject!.GetComponent<NotificationLabelComponent>() is { } component)
             component.View = this;
+        RootObject.SetLayerRecursively(VKLayers.FRONT_LAYER);
         SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
     }
 
@@ -53,6 +54,8 @@ public class NotificationLabelComponent : Component
 
     /// <summary>The line itself; its height is that of the row.</summary>
     public Label? Label { get; set; }
+
+    public Camera? FrontCamera { get; set; }
 
     public NotificationLabelUIView? View { get; set; }
 
@@ -84,8 +87,13 @@ public class NotificationLabelComponent : Component
     {
         for (var i = 0; i < LabelList.Count; i++)
         {
-            if (LabelList[i].Exists())
-                LabelList[i].Transform.LocalPosition = new Vector3(0, i * (LabelList[i].LabelHeight + Gap), 0);
+            var line = LabelList[i];
+            if (!line.Exists())
+                continue;
+            line.Transform.LocalPosition = new Vector3(0, i * (line.LabelHeight + Gap), 0);
+            // One camera sees them all, and only from the middle of the screen.
+            if (line.FrontCamera.Exists())
+                line.FrontCamera.Enabled = i == 0;
         }
     }
 
