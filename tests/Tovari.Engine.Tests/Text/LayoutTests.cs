@@ -39,22 +39,43 @@ public class LayoutTests
     /// <summary>The limit counts letters of full width.</summary>
     [Theory]
     [InlineData(4, "兵を集めて城へ", "兵を集め|て城へ")]
-    [InlineData(4, "兵を集め、城へ", "兵を集|め、城へ")]
+    [InlineData(4, "城築いた、敵へ", "城築い|た、敵へ")]
     [InlineData(4, "敵は「城」へ", "敵は|「城」へ")]
     [InlineData(4, "いまはちょっと", "いまは|ちょっと")]
     [InlineData(4, "もう終り……だ", "もう終|り……だ")]
     [InlineData(3, "城 castle は", "城 |castle |は")]
-    [InlineData(4, "価格は１２３", "価格は１|２３")]
+    [InlineData(4, "価格は１２３", "価格は|１２３")]
     [InlineData(4, "城を築け　敵", "城を築け　|敵")]
-    [InlineData(4, "　城を築け", "　城を築|け")]
+    [InlineData(4, "　城を築け", "　城を|築け")]
     [InlineData(4, "城を\n\n築け", "城を||築け")]
     [InlineData(2, "ABCDEFGH", "ABC|DEF|GH")]
     [InlineData(4, "[ff0000]兵を[-]集めて城へ", "兵を[-]集め|て城へ")]
     public void Lines_break_by_the_rules_of_Japanese(int limit, string text, string expected)
     {
         var layout = new TextLayout { FontSize = 20, Width = limit * 20, Text = text };
-        Assert.Equal(expected, string.Join('|', layout.Lines.Select(l => text.Substring(l.Start, l.Length))));
+        Assert.Equal(expected, Wrap(layout));
         Assert.All(layout.Lines, l => Assert.InRange(l.Width, 0, limit * 20 + 0.1f));
+    }
+
+    [Theory]
+    [InlineData(10, "集めた品は全てストレージに入ります", "集めた品は全て|ストレージに入ります")]
+    [InlineData(14, "戦いで集めた品は全てストレージに入ります", "戦いで集めた品は全て|ストレージに入ります")]
+    [InlineData(12, "遠くの村から新しい建築資材が届く", "遠くの村から新しい建築資|材が届く")]
+    [InlineData(12, "城の改良が終わり、金庫も広くなった", "城の改良が終わり、金庫も|広くなった")]
+    [InlineData(12, "城の改良が終わった。金庫も広くなる", "城の改良が終わった。|金庫も広くなる")]
+    [InlineData(10, "次に建てるものは「弓兵矢倉」です", "次に建てるものは|「弓兵矢倉」です")]
+    [InlineData(10, "兵を集める場所は城下町広場の前です", "兵を集める場所は|城下町広場の前です")]
+    [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
+    public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
+        => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));
+
+    [Fact]
+    public void A_better_end_of_a_line_costs_no_line_that_has_no_room()
+    {
+        var layout = new TextLayout { FontSize = 20, Width = 240, Text = "集めた品を今すぐストレージへ運ぶため、馬を呼ぶよ" };
+        Assert.Equal("集めた品を今すぐ|ストレージへ運ぶため、|馬を呼ぶよ", Wrap(layout));
+        layout.MaxLines = 2;
+        Assert.Equal("集めた品を今すぐストレー|ジへ運ぶため、馬を呼ぶよ", Wrap(layout));
     }
 
     [Theory]
@@ -99,6 +120,9 @@ public class LayoutTests
         Assert.Equal((60, -76), (layout.Lines[0].X, layout.Lines[0].Bottom));
         Assert.Equal((80, -100), (layout.Lines[1].X, layout.Lines[1].Bottom));
     }
+
+    private static string Wrap(TextLayout layout)
+        => string.Join('|', layout.Lines.Select(line => layout.Text!.Substring(line.Start, line.Length)));
 
     private static float Width(string text, bool markup = true) => new TextLayout { Text = text, Markup = markup }.Size.X;
 }

@@ -11,6 +11,10 @@ internal static class LineBreaking
 
     private static readonly SearchValues<char> NeverLast = SearchValues.Create("「『（〔［｛〈《【〘〖〝‘“«([{｢￥＄£$＃");
 
+    private static readonly SearchValues<char> Closing = SearchValues.Create("、。，．・：；？！…」』）〕］｝〉》】,.!?:;)]}");
+
+    private static readonly SearchValues<char> Particles = SearchValues.Create("はがをにでともへのやて");
+
     public static bool IsBlank(int c) => c is ' ' or '\t' or '　';
 
     public static bool MayBreakBetween(int left, int right)
@@ -20,11 +24,26 @@ internal static class LineBreaking
             return false;
         if (IsBlank(left))
             return true;
-        if (NeverFirst.Contains((char)Math.Min(right, char.MaxValue)) || NeverLast.Contains((char)Math.Min(left, char.MaxValue)))
+        if (Contains(NeverFirst, right) || Contains(NeverLast, left))
             return false;
         var isLongDash = left == right && left is '―' or '—';
         return !isLongDash && !(IsWord(left) && IsWord(right));
     }
+
+    /// <summary>Whether a phrase ends or a word begins there, as far as the two letters tell.</summary>
+    public static bool ReadsWellBetween(int left, int right)
+    {
+        if (IsBlank(left) || Contains(Closing, left) || Contains(NeverLast, right))
+            return true;
+        // Inside of other words, or of endings such as "には", a particle's letter is followed by its like.
+        return IsKatakana(right) ? !IsKatakana(left) : Contains(Particles, left) && !IsHiragana(right);
+    }
+
+    private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
+
+    private static bool IsHiragana(int c) => c is >= 'ぁ' and <= 'ゟ';
+
+    private static bool IsKatakana(int c) => c is >= 'ァ' and <= 'ヺ' or 'ー';
 
     private static bool IsWord(int c) => c is > ' ' and < 0x2000;
 }

@@ -28,7 +28,7 @@ public sealed partial class TextLayout
     private bool Fits(float fontSize)
     {
         BreakRows(fontSize);
-        if (MaxLines > 0 && rows.Count > MaxLines || Height > 0 && HeightOf(rows.Count) * fontSize > Height + Tolerance)
+        if (!HasRoomForRows(fontSize))
             return false;
         foreach (var row in rows)
         {
@@ -38,9 +38,23 @@ public sealed partial class TextLayout
         return true;
     }
 
+    private bool HasRoomForRows(float fontSize)
+        => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || HeightOf(rows.Count) * fontSize <= Height + Tolerance);
+
     private void BreakRows(float fontSize)
     {
+        // Rows that end well may take one row more than there is room for.
+        if (FillRows(fontSize, endsWell: true) && !HasRoomForRows(fontSize))
+            FillRows(fontSize, endsWell: false);
+        if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
+            rows.RemoveRange(MaxLines, rows.Count - MaxLines);
+    }
+
+    /// <summary>Returns whether a row became shorter in order to end well.</summary>
+    private bool FillRows(float fontSize, bool endsWell)
+    {
         rows.Clear();
+        var isShortened = false;
         var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
         var all = Letters;
         var (first, lastBreak, x) = (0, 0, 0f);
@@ -61,6 +75,11 @@ public sealed partial class TextLayout
             {
                 // A word that is longer than the whole line is cut where the room ends.
                 var end = lastBreak > first ? lastBreak : i;
+                if (endsWell && lastBreak > first)
+                {
+                    end = FindGoodEnd(all, first, lastBreak);
+                    isShortened |= end < lastBreak;
+                }
                 AddRow(first, end, true);
                 (first, lastBreak, x) = (end, end, 0);
                 i = end - 1;
@@ -70,8 +89,19 @@ public sealed partial class TextLayout
             x += letter.Advance;
         }
         AddRow(first, all.Length, false);
-        if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
-            rows.RemoveRange(MaxLines, rows.Count - MaxLines);
+        return isShortened;
+    }
+
+    /// <summary>The last place where a reader would pause, if that costs no more than a third of the row.</summary>
+    private static int FindGoodEnd(ReadOnlySpan<Letter> all, int first, int end)
+    {
+        for (var at = end; at >= end - (end - first) / 3; at--)
+        {
+            var (left, right) = (all[at - 1].CodePoint, all[at].CodePoint);
+            if (LineBreaking.ReadsWellBetween(left, right) && LineBreaking.MayBreakBetween(left, right))
+                return at;
+        }
+        return end;
     }
 
     private void AddRow(int first, int end, bool wraps)
