@@ -249,21 +249,31 @@ public sealed class FieldViewTests : SessionStage
     {
         var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         var it = (ReinforcementCastleComponent)castle.Component!;
-        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+        Assert.Equal((true, false), (HasBubbleOnline(), HasGauge()));
 
         Tap(castle);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
         Step(0.2f);
-        Assert.Equal((true, true), (it.isHidden, HasGauge()));
+        Assert.Equal((false, true), (HasBubbleOnline(), HasGauge()));
         var price = it.GroupButtonView!.RootObject!.FindInChildren("FinishReloadCostLabel", includeInactive: true)!;
         Assert.True(price.ActiveInHierarchy);
 
         it.EndMovement(true);
         castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow - ReinforcementCastle.REQUEST_SPAN);
         Step(0.2f);
-        Assert.Equal((false, false), (it.isHidden, HasGauge()));
+        // Without a server there is nobody to ask.
+        Assert.Equal((true, false), (it.isHidden, HasGauge()));
+        Assert.True(HasBubbleOnline());
 
         bool HasGauge() => it.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
+
+        bool HasBubbleOnline()
+        {
+            session.VokSettings.UseNetWork = true;
+            it.OnReinforcementAvailable();
+            session.VokSettings.UseNetWork = false;
+            return !it.isHidden;
+        }
     }
 
     [Fact]

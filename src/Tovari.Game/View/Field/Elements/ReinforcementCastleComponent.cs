@@ -14,6 +14,10 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
 
+    /// <summary>Without a server there is nobody to ask.</summary>
+    private bool HasNews
+        => ReinforcementCastle.IsFull || IsReinforcementAvailable && GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
+
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
         base.Initialize(fieldComponent, mapElement);
@@ -50,7 +54,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnReinforcementAvailable()
     {
-        if (ReinforcementCastle.IsFull || IsReinforcementAvailable)
+        if (HasNews)
             ShowHoverView();
         else
             HideHoverView();
@@ -58,7 +62,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
-        if (!ReinforcementCastle.IsFull && !IsReinforcementAvailable)
+        if (!HasNews)
         {
             HideHoverView();
             return;
