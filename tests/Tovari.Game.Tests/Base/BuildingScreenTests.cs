@@ -66,8 +66,7 @@ public sealed class BuildingScreenTests : SessionStage
         Step(0.5f);
         Assert.False(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
 
-        var question = GUIView.CreatedViews.OfType<NeedMoreResourceUIView>().Single();
-        question.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<NeedMoreResourceUIView>("OkButton");
         Step(0.5f);
         Assert.True(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
         Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
@@ -147,8 +146,7 @@ public sealed class BuildingScreenTests : SessionStage
         var standing = Field.MapElements.OfType<Decoration>().Single();
         view.GetMapElementComponent(standing)!.BuildModeSelect();
         Step(0.5f);
-        GUIView.CreatedViews.OfType<DecorationGroupButtonUIView>().Single().RootObject!
-            .FindInChildren("RemoveDecorationButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<DecorationGroupButtonUIView>("RemoveDecorationButton");
         Step(0.2f);
         Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
     }
