@@ -77,12 +77,7 @@ public sealed class BuildingScreenTests : SessionStage
     [InlineData(true)]
     public void Without_a_free_builder_the_building_stays_in_the_hand_only_until_the_question_is_closed(bool isWorkFinished)
     {
-        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
-        view.GetMapElementComponent(work)!.BuildModeSelect();
-        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
-        Step(0.5f);
-        work = Field.GetMapElement(work.MapPosition)!;
-        Wallet.Builders.SetAmount(0);
+        var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
         Step(0.5f);
@@ -100,11 +95,7 @@ public sealed class BuildingScreenTests : SessionStage
     [Fact]
     public void Walls_keep_their_buttons_when_there_is_no_builder_for_them()
     {
-        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
-        view.GetMapElementComponent(work)!.BuildModeSelect();
-        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
-        Step(0.5f);
-        Wallet.Builders.SetAmount(0);
+        KeepBuildersBusy();
         var wall = view.GetMapElementComponent(Field.MapElements.OfType<Wall>().First())!;
         wall.BuildModeSelect();
         wall.ExtendSelection();
@@ -149,6 +140,17 @@ public sealed class BuildingScreenTests : SessionStage
         Click<DecorationGroupButtonUIView>("RemoveDecorationButton");
         Step(0.2f);
         Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
+    }
+
+    /// <summary>Returns what they work on.</summary>
+    private MapElement KeepBuildersBusy()
+    {
+        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        view.GetMapElementComponent(work)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Wallet.Builders.SetAmount(0);
+        return Field.GetMapElement(work.MapPosition)!;
     }
 
     private MapElementComponent Place(VKBuildingType type)

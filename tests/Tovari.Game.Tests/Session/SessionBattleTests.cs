@@ -192,13 +192,12 @@ public sealed class SessionBattleTests : SessionStage
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0);
         }
-        var former = LogService.Logger;
-        LogService.Logger = System.Reflection.DispatchProxy.Create<ILogger, Complaints>();
-        var complaints = (Complaints)LogService.Logger;
-        session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
-        LogService.Logger = former;
+        using (var log = new LogNotes())
+        {
+            session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
+            Assert.Equal(isDamaged ? 1 : 0, log.Complaints.Count);
+        }
         Step(1);
-        Assert.Equal(isDamaged ? 1 : 0, complaints.Count);
         Assert.Equal(GameMode.BUILD, session.currentMode);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
     }
@@ -271,18 +270,5 @@ public sealed class SessionBattleTests : SessionStage
             session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
         }
         return battle;
-    }
-
-    /// <summary>A logger that counts what went wrong.</summary>
-    public class Complaints : System.Reflection.DispatchProxy
-    {
-        public int Count { get; private set; }
-
-        protected override object? Invoke(System.Reflection.MethodInfo? operation, object?[]? args)
-        {
-            if (operation!.Name is nameof(ILogger.LogWarning) or nameof(ILogger.LogError))
-                Count++;
-            return operation.ReturnType == typeof(string) ? "" : null;
-        }
     }
 }
