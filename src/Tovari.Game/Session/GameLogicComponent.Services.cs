@@ -105,8 +105,6 @@ public partial class GameLogicComponent
             calls.Observe(functionFuture!, action);
     }
 
-    internal bool IsExpected(IFuture future) => calls.IsExpected(future);
-
     /// <summary>The same, and the player waits for it behind the loading sign.</summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
         => Await(functionFuture, action, TimeSpan.Zero);
@@ -115,6 +113,9 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
         => Await(functionFuture, action, DateTime.Now - startTime);
+
+    /// <inheritdoc cref="ServiceCalls.IsExpected"/>
+    internal bool IsExpected(IFuture future) => calls.IsExpected(future);
 
     /// <summary>The player waits for the answer. After an error the action doesn't run.</summary>
     internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)

@@ -3,8 +3,6 @@ namespace Tovari;
 /// <summary>Counts the seconds that the player spends in the game, for the quests that ask for them.</summary>
 public class PlayTimeCounter : VKUITimerComponent
 {
-    private static readonly int[] NoParameters = [];
-
     private DateTime? countedUntil;
 
     protected override void OnCreate()
@@ -27,7 +25,7 @@ public class PlayTimeCounter : VKUITimerComponent
         countedUntil = countedUntil!.Value.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
-            quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, NoParameters);
+            quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
     /// <summary>With a server its count completes the quests. While one waits for that, the time stands still.</summary>

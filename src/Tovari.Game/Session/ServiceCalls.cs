@@ -5,19 +5,20 @@ namespace Tovari;
 /// <summary>The ways to the server's services, and the requests that wait for an answer.</summary>
 internal sealed class ServiceCalls(GameLogicComponent session)
 {
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
+
     /// <summary>Null for a service whose executor has been asked for.</summary>
     private readonly Dictionary<Type, ServiceExecutor?> executors = [];
 
+    /// <summary>The last one for each service: those who wait for it learn here that it was refused.</summary>
     private readonly Dictionary<Type, IFuture> executorRequests = [];
 
-    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(90);
+    private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
     /// <summary>Never jumps, as the device's clock does when somebody sets it or summer begins.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
     private TimeSpan lastHeard;
-
-    private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
     public bool IsConnected => executors.Count > 0;
 

@@ -13,7 +13,7 @@ internal sealed class UserCreation(GameLogicComponent session)
             AskAgain(reason);
             return;
         }
-        var answer = new Application(session.ExecuteServerService(new CreateUserCommand(name))!);
+        var answer = new NameAnswer(session.ExecuteServerService(new CreateUserCommand(name))!);
         session.AddFutureBlockingObservers(answer, () =>
         {
             if (answer.Refusal is { } refusal)
@@ -31,7 +31,7 @@ internal sealed class UserCreation(GameLogicComponent session)
     private void AskAgain(string reason) => MessageBoxUIAction.CreatePopup("登録できませんでした", reason, AskForName, visibleCloseButton: false);
 
     /// <summary>The player can choose another name: a refusal is no error that ends the session.</summary>
-    private sealed class Application(IFunctionFuture<UserCertification> answer) : IFunctionFuture<UserCertification>
+    private sealed class NameAnswer(IFunctionFuture<UserCertification> answer) : IFunctionFuture<UserCertification>
     {
         public VokServiceException? Refusal => answer.Exception as VokServiceException;
 

@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>The player's friends, as the server last told them.</summary>
 public class FriendCache : GameCache<FriendInfo>
 {
-    private static readonly int[] NoParameters = [];
-
     public static FriendCache Instance => World.Current.State<FriendCache>();
 
     /// <summary>How many requests of the player nobody has answered yet.</summary>
@@ -30,7 +28,7 @@ public class FriendCache : GameCache<FriendInfo>
         {
             if (!TryAdd(notice.FriendInfo!, friend => friend.UserId == notice.FriendInfo!.UserId))
                 return;
-            Player.Instance!.QuestData.Update(QuestConditionType.CreatedFriendCount, NoParameters);
+            Player.Instance!.QuestData.Update(QuestConditionType.CreatedFriendCount, []);
             TimeLineCache.GetOwn().Refresh();
             AttributionUtils.TrackAcceptFriend();
         });

@@ -196,12 +196,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         it.AddComponent<IdleSession>();
         var content = it.AddComponent<DLCComponent>();
         content.StartDLC();
-        SpinWait.SpinUntil(() =>
-        {
-            Step(0.05f);
-            Thread.Sleep(1);
-            return content.IsFullyDone || NativeDialog.IsShown;
-        }, TimeSpan.FromMinutes(1));
+        WaitUntil(() => content.IsFullyDone || NativeDialog.IsShown);
         return NativeDialog.IsShown ? Scene.Find("Message")!.GetComponent<Label>()!.Text! : "";
     }
 }

@@ -36,8 +36,7 @@ public sealed class BuildingInfoTests : SessionStage
         Step(0.5f);
         new BuildingShopItemDetailsUIAction(MapElementMasterGetter.Get((int)VKBuildingType.GoldMine, view.Field.MapElementMasterType)).Perform();
         Step(0.5f);
-        GUIView.CreatedViews.OfType<BuildingShopItemDetailsUIView>().Single().RootObject!
-            .FindInChildren("BuyItemButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<BuildingShopItemDetailsUIView>("BuyItemButton");
         Step(1);
 
         Assert.True(Assert.Single(view.SelectedMapElements).MapElement!.RequiresPurchase());

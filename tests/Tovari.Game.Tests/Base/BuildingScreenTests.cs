@@ -66,8 +66,7 @@ public sealed class BuildingScreenTests : SessionStage
         Step(0.5f);
         Assert.False(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
 
-        var question = GUIView.CreatedViews.OfType<NeedMoreResourceUIView>().Single();
-        question.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<NeedMoreResourceUIView>("OkButton");
         Step(0.5f);
         Assert.True(Field.GetMapElement(storage.MapPosition)!.IsUpgrading());
         Assert.Equal((0, gems - ConversionUtils.ResourceToGems(ResourceType.Gold, 50)), (Wallet.Gold.Amount, Wallet.Gems.Amount));
@@ -78,12 +77,7 @@ public sealed class BuildingScreenTests : SessionStage
     [InlineData(true)]
     public void Without_a_free_builder_the_building_stays_in_the_hand_only_until_the_question_is_closed(bool isWorkFinished)
     {
-        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
-        view.GetMapElementComponent(work)!.BuildModeSelect();
-        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
-        Step(0.5f);
-        work = Field.GetMapElement(work.MapPosition)!;
-        Wallet.Builders.SetAmount(0);
+        var work = KeepBuildersBusy();
         var wanted = Place(VKBuildingType.GoldMine);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(wanted, null);
         Step(0.5f);
@@ -101,11 +95,7 @@ public sealed class BuildingScreenTests : SessionStage
     [Fact]
     public void Walls_keep_their_buttons_when_there_is_no_builder_for_them()
     {
-        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
-        view.GetMapElementComponent(work)!.BuildModeSelect();
-        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
-        Step(0.5f);
-        Wallet.Builders.SetAmount(0);
+        KeepBuildersBusy();
         var wall = view.GetMapElementComponent(Field.MapElements.OfType<Wall>().First())!;
         wall.BuildModeSelect();
         wall.ExtendSelection();
@@ -147,10 +137,20 @@ public sealed class BuildingScreenTests : SessionStage
         var standing = Field.MapElements.OfType<Decoration>().Single();
         view.GetMapElementComponent(standing)!.BuildModeSelect();
         Step(0.5f);
-        GUIView.CreatedViews.OfType<DecorationGroupButtonUIView>().Single().RootObject!
-            .FindInChildren("RemoveDecorationButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<DecorationGroupButtonUIView>("RemoveDecorationButton");
         Step(0.2f);
         Assert.Equal((1, 0), (storage.Get(DecorationType.StatueTomrel), Field.GetCountByType(MapType.Decoration)));
+    }
+
+    /// <summary>Returns what they work on.</summary>
+    private MapElement KeepBuildersBusy()
+    {
+        var work = Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!;
+        view.GetMapElementComponent(work)!.BuildModeSelect();
+        UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
+        Step(0.5f);
+        Wallet.Builders.SetAmount(0);
+        return Field.GetMapElement(work.MapPosition)!;
     }
 
     private MapElementComponent Place(VKBuildingType type)

@@ -1,22 +1,8 @@
-using System.Reflection;
-
 namespace Tovari;
 
+[Collection("Clock")]
 public class ArrayWindowTests
 {
-    /// <summary>A logger that keeps the warnings of array windows.</summary>
-    public class Warnings : DispatchProxy
-    {
-        public readonly List<string> Texts = [];
-
-        protected override object? Invoke(MethodInfo? operation, object?[]? args)
-        {
-            if (operation!.Name == nameof(ILogger.LogWarning) && args![0] is string text && text.Contains("FastResizeArray"))
-                Texts.Add(text);
-            return operation.ReturnType == typeof(string) ? "" : null;
-        }
-    }
-
     [Fact]
     public void A_window_shrinks_from_both_ends_and_writes_through()
     {
@@ -35,21 +21,18 @@ public class ArrayWindowTests
     [Fact]
     public void Trimming_too_far_warns_and_leaves_nothing()
     {
-        var before = LogService.Logger;
-        LogService.Logger = DispatchProxy.Create<ILogger, Warnings>();
-        var warnings = ((Warnings)LogService.Logger).Texts;
+        using var log = new LogNotes();
         var fromStart = new FastResizeArray<int>(new int[5]);
         fromStart.TrimStart(6);
         var fromEnd = new FastResizeArray<int>(new int[5]);
         fromEnd.TrimEnd(7);
-        LogService.Logger = before;
 
         Assert.Equal((0, 0), (fromStart.Count, fromEnd.Count));
         Assert.Empty(fromEnd);
         Assert.DoesNotContain(0, fromEnd);
         Assert.Equal(
             ["Tried to TrimStart FastResizeArray beyond bounds! 6 > 5 -- trimming by 6",
-             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], warnings);
+             "Tried to TrimEnd FastResizeArray beyond bounds! 0 > -2 -- trimming by 7"], log.Complaints);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class BattleHintTests : SessionStage
         {
             WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null && !Loader.IsLoading);
             Assert.Null(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
-            GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+            Click<MessageBoxUIView>(button);
             Step(1);
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);

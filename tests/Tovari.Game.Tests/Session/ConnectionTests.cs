@@ -57,38 +57,4 @@ public sealed class ConnectionTests : OnlineStage
         Assert.Contains(log, static entry => entry.Message.Contains("アプリ終了"));
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
     }
-
-    [Fact]
-    public void The_game_can_begin_anew_with_the_present_record()
-    {
-        session.VokSettings.UseNetWork = false;
-        var (player, starts) = (Player.Instance, 0);
-        session.ForceStartGame(() => starts++);
-        WaitUntil(() => starts > 0 && !Loader.IsLoading);
-        Assert.Same(player, Player.Instance);
-        Assert.Same(player!.Field, session.Field);
-    }
-
-    [Fact]
-    public void Play_time_counts_each_second_when_it_begins()
-    {
-        session.VokSettings.UseNetWork = false;
-        var counter = session.SceneObject.GetComponent<PlayTimeCounter>()!;
-        counter.Deactivate();
-        Scene.Destroy(counter);
-        Step(0.1f);
-        using var clock = new TestClock(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
-        counter = session.SceneObject.AddComponent<PlayTimeCounter>();
-        var key = QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime);
-        var quests = Player.Instance!.QuestData;
-        var before = quests.GetGlobalCount(key);
-        var counts = new List<int>();
-        foreach (var seconds in (int[])[0, 1, 1, 1, -3600, 1])
-        {
-            clock.UtcNow = clock.UtcNow.AddSeconds(seconds);
-            counter.ActivateOnce();
-            counts.Add(quests.GetGlobalCount(key) - before);
-        }
-        Assert.Equal([0, 2, 3, 4, 4, 6], counts);
-    }
 }

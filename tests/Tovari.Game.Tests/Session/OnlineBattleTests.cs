@@ -86,10 +86,8 @@ public sealed class OnlineBattleTests : OnlineStage
         Server.Answers[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
-        session.SetupBattle(BattleMode.Single, false);
-        WaitForScreen();
+        PrepareStage(STAGE);
         Click<BattleScreenUIView>("StopBattleButton");
         WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
         Assert.Single(Server.Heard.OfType<SyncReinforcementCommand>());
@@ -123,17 +121,12 @@ public sealed class OnlineBattleTests : OnlineStage
         Assert.Equal(isShielded, told);
     }
 
-    private static void Click<TView>(string button) where TView : GUIView
-        => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
-
-    private void WaitForScreen() => WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleScreenUIView) && !Loader.IsLoading);
-
     private void Prepare()
     {
         var opponent = session.ClonePlayer(Player.Instance!);
         session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
         session.SetupBattle(BattleMode.Multi, false);
-        WaitForScreen();
+        WaitForBattleScreen();
     }
 
     private BattlePlayer Attack()

@@ -244,7 +244,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
     {
         WaitUntil(static () => GUIViewNGUI.GetFirstView<VIEW>() != null);
         Step(0.5f);
-        GUIViewNGUI.GetFirstView<VIEW>()!.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+        Click<VIEW>(button);
         Step(0.5f);
     }
 

@@ -157,11 +157,9 @@ public sealed class ServiceCallTests : OnlineStage
         Server.Answers[typeof(ReportCampaignResultCommand)] = new ReportCampaignResult(wallet, []);
         Introduce(new CampaignServiceExecutor());
         session.RemainingCampaignResources = new() { [STAGE] = new CampaignReward() };
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
 
-        session.SetupBattle(BattleMode.Single, false);
-        WaitUntil(() => GUIView.CreatedViews.Any(static view => view is BattleScreenUIView) && !Loader.IsLoading);
+        PrepareStage(STAGE);
         Assert.Equal(1234, session.CampaignPlayer!.Resources.Gold.Amount);
         PlaceHeadquarters(session.Field!.BattlePlayer!);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();

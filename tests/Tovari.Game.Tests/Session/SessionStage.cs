@@ -14,6 +14,16 @@ public abstract class SessionStage : InterfaceStage
         WaitUntil(() => session.IsFinishedBuildMainUI);
     }
 
+    /// <summary>Leads to the base of a stage, before the assault.</summary>
+    protected void PrepareStage(int stageId)
+    {
+        session.TargetUser = session.ReturnSingleStageId = stageId;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitForBattleScreen();
+    }
+
+    protected void WaitForBattleScreen() => WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+
     protected int PlaceHeadquarters(BattlePlayer battle)
     {
         var field = battle.Field;

@@ -1,32 +1,25 @@
-using System.Collections.Concurrent;
-using System.Reflection;
 using System.Text;
 using Velmora;
 
 namespace Tovari;
 
 /// <summary>Tables as careless authors write them, in place of the game's own.</summary>
-[Collection("Masters")]
+[Collection("Clock")]
 public sealed class SoundTableTests : IDisposable
 {
     private readonly World world = new();
-    private readonly ConcurrentQueue<string> warnings;
-    private readonly ILogger? formerLogger = LogService.Logger;
-    private readonly Action<LogEntry> noteEntry;
+    private readonly LogNotes log = new();
 
     public SoundTableTests()
     {
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        LogService.Logger = DispatchProxy.Create<ILogger, Notes>();
-        warnings = ((Notes)LogService.Logger).Texts;
-        noteEntry = entry => warnings.Enqueue(entry.Text);
-        DebugLog.Received += noteEntry;
+        DebugLog.Received += Note;
     }
 
     public void Dispose()
     {
-        DebugLog.Received -= noteEntry;
-        LogService.Logger = formerLogger;
+        DebugLog.Received -= Note;
+        log.Dispose();
         world.Dispose();
     }
 
@@ -43,7 +36,7 @@ public sealed class SoundTableTests : IDisposable
     public void A_row_that_nobody_understands_is_named_and_left_out(string table, string key, string unknownType, string withoutKey)
     {
         Load(table, $"{key},Type,FileName,AudioSource\n,Start,a,BASE_SE\n3,Lop,a,BASE_SE");
-        Assert.Equal([withoutKey, unknownType], warnings.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
+        Assert.Equal([withoutKey, unknownType], log.Complaints.Where(static text => text.Contains("SoundInfo") || text.Contains("BGMInfo")));
     }
 
     [Fact]
@@ -69,8 +62,10 @@ public sealed class SoundTableTests : IDisposable
         var piece = Load("ScenarioBGM", "Id,AudioSource,Type,FileName,Volume\nsad,BASE_BGM,Intro,a,1\n,BASE_BGM,Intro,b,1\n,BASE_BGM,Loop,c,1").ScenarioMusic["sad"];
         var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
         Assert.Equal(("Sounds/BGM/a", "Sounds/BGM/c"), (part.IntroFileName, part.LoopFileName));
-        Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", warnings);
+        Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", log.Complaints);
     }
+
+    private void Note(LogEntry entry) => log.Complaints.Enqueue(entry.Text);
 
     private SoundCatalogue Load(string table, string text)
     {
@@ -82,17 +77,5 @@ public sealed class SoundTableTests : IDisposable
         // Hands over what was written to the log.
         world.Step(0.01f);
         return catalogue;
-    }
-
-    public class Notes : DispatchProxy
-    {
-        public ConcurrentQueue<string> Texts { get; } = [];
-
-        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
-        {
-            if (arguments is [string text, ..])
-                Texts.Enqueue(text);
-            return null;
-        }
     }
 }

@@ -43,6 +43,10 @@ public abstract class InterfaceStage : IDisposable
             World.Step(0.05f);
     }
 
+    /// <summary>Presses a button of the newest view of that kind.</summary>
+    protected static void Click<TView>(string button) where TView : GUIView
+        => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.Click();
+
     protected void WaitUntil(Func<bool> condition)
     {
         // By the clock, not by frames: a busy machine reads the masters slowly.

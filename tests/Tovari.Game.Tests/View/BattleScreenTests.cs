@@ -149,9 +149,7 @@ public sealed class BattleScreenTests : SessionStage
     /// <summary>Past the general's call: the clock runs.</summary>
     private void StartBattle(int stageId = 101)
     {
-        session.TargetUser = session.ReturnSingleStageId = stageId;
-        session.SetupBattle(BattleMode.Single, false);
-        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
+        PrepareStage(stageId);
         Step(3);
         Tap(GetPixel(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));

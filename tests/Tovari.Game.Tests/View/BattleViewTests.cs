@@ -11,9 +11,7 @@ public sealed class BattleViewTests : SessionStage
     [Fact]
     public void A_boulder_is_seen_where_it_rolls()
     {
-        session.TargetUser = session.ReturnSingleStageId = StageWithBoulders;
-        session.SetupBattle(BattleMode.Single, false);
-        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleScreenUIView) && !Loader.IsLoading);
+        PrepareStage(StageWithBoulders);
         var (field, battle) = (session.Field!, session.Field!.BattlePlayer!);
         PlaceHeadquarters(battle);
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();

@@ -75,6 +75,31 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
+    /// <summary>Pays, and puts the upgrading successor in the element's place. An upgrade that takes no time is done at once.</summary>
+    public static MapElement Upgrade(Player player, MapElement target)
+    {
+        // Checked while the old element still stands: a refusal must leave the base as it was.
+        var next = CheckPrice(player, target, null);
+        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
+        target.Destroy();
+        var successor = MapElement.InstantiateFromMaster(
+            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
+        successor.InheritExceptMaster(target);
+        if (isInstant)
+        {
+            MapElement.TryToPay(null, player.Field, next, true, null);
+            successor.ForceNormalState();
+            successor.InitializeCommonContext();
+        }
+        else
+        {
+            successor.TryToPayUpgrade();
+            successor.StartUpgrade();
+        }
+        successor.LogBuildStartKPI(player.Id);
+        return successor;
+    }
+
     protected override void Execute(Player player, MapElement[] buildings)
     {
         Verify();
@@ -117,31 +142,6 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
             LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
         LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
         throw new VokCommonException(FAILURE);
-    }
-
-    /// <summary>Pays, and puts the upgrading successor in the element's place. An upgrade that takes no time is done at once.</summary>
-    public static MapElement Upgrade(Player player, MapElement target)
-    {
-        // Checked while the old element still stands: a refusal must leave the base as it was.
-        var next = CheckPrice(player, target, null);
-        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
-        target.Destroy();
-        var successor = MapElement.InstantiateFromMaster(
-            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
-        successor.InheritExceptMaster(target);
-        if (isInstant)
-        {
-            MapElement.TryToPay(null, player.Field, next, true, null);
-            successor.ForceNormalState();
-            successor.InitializeCommonContext();
-        }
-        else
-        {
-            successor.TryToPayUpgrade();
-            successor.StartUpgrade();
-        }
-        successor.LogBuildStartKPI(player.Id);
-        return successor;
     }
 }
 

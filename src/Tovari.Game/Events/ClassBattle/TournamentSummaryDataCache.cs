@@ -1,9 +1,11 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Asks the server for the league's summary once and keeps it. Without the network there is none.</summary>
 public class TournamentSummaryDataCache
 {
-    public static TournamentSummaryDataCache Instance { get; } = new();
+    public static TournamentSummaryDataCache Instance => World.Current.State<TournamentSummaryDataCache>();
 
     /// <summary>Whether the player has seen the last result.</summary>
     public bool IsOpenedResultPop { get; set; } = true;

@@ -22,11 +22,3 @@ public class GUIBuildingItemViewInfo : GUIViewInfo
 {
     public string? CountText { get; set; }
 }
-
-/// <summary>The number that a chosen item of the card box carries.</summary>
-public class SelectionLabelComponent : Component
-{
-    public int Number { get; set; }
-
-    public ICardBoxElement? CardBoxElement { get; set; }
-}

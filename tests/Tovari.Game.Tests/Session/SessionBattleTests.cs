@@ -1,0 +1,274 @@
+namespace Tovari;
+
+/// <summary>How the session leads into battles on this machine, through them and home again.</summary>
+[Collection("Clock")]
+public sealed class SessionBattleTests : SessionStage
+{
+    [Fact]
+    public void Without_the_base_of_its_stage_no_battle_begins()
+    {
+        var source = FileUtils.TextAssetSource;
+        FileUtils.TextAssetSource = static path => throw new FileNotFoundException(path);
+        session.TargetUser = session.ReturnSingleStageId = 101;
+        session.SetupBattle(BattleMode.Single, false);
+        FileUtils.TextAssetSource = source;
+        Step(1);
+        Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void A_won_stage_pays_its_medals_once_and_lasts()
+    {
+        var player = Player.Instance!;
+        // Each battle has another seed: only a strong army wins all of them.
+        player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
+        var gems = player.Resources.Gems!.Amount;
+        var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
+        Assert.True(reward > 0);
+        for (var i = 0; i < 2; i++)
+        {
+            Fight(101);
+            Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
+        }
+        var saved = session.LoadUser();
+        Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
+
+        // A faster battle earns what the one before it missed.
+        int ForTime() => ClearTimeReward.GetList(101).Where(time => time.IsEarned(player.StageResults.GetResult(101).clearTime!.Value)).Sum(time => time.Reward.Value);
+    }
+
+    [Fact]
+    public void A_fought_battle_goes_the_same_way_again()
+    {
+        var fought = Fight(101);
+        var ends = 0;
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, () => ends++);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
+        var replayed = session.Field!.BattlePlayer!;
+        // The last frame is left to the session, which then leads home.
+        while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
+            replayed.LogicUpdate();
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Equal((fought, 1), (Battles.StateChecksum.Of(replayed), ends));
+    }
+
+    [Fact]
+    public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
+    {
+        var seen = Watch(Begin(101));
+        LeaveResult();
+        var alone = FightWithoutWindow(new BattleLog(session).Load(session.AttackHistories[0].ReplayId)!.Replay!);
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        Assert.Equal((alone, alone), (seen, Watch(session.Field!.BattlePlayer!)));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
+    {
+        var player = Player.Instance!;
+        var battle = Begin(101);
+        while (battle.BattleResult.CurrentStars == 0)
+            battle.LogicUpdate();
+        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
+        var fought = session.AttackHistories.Count;
+        World.Quit();
+        Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
+        var found = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
+        Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
+        Assert.Equal(
+            wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void The_record_is_written_at_the_end_whatever_fails_before()
+    {
+        Begin(101).BattleStatus.PriorityBattleEndObservers += static _ => throw new InvalidOperationException();
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
+        Player.Instance!.Name = "最後";
+        World.Quit();
+        Assert.Equal("最後", session.LoadUser().Name);
+    }
+
+    [Fact]
+    public void A_battle_against_others_goes_on_while_the_machine_sleeps()
+    {
+        session.SetBattleData(session.LoadStagePlayer(101), 1, TimeService.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitForBattleScreen();
+        Step(0.1f);
+        var screen = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!;
+        var battle = session.Field!.BattlePlayer!;
+        PlaceHeadquarters(battle);
+        var remaining = screen.RemainingSeconds;
+        session.ResumeAfter(TimeSpan.FromSeconds(30));
+        Step(0.05f);
+        Assert.Equal((remaining - 30, 0), (screen.RemainingSeconds, battle.Scheduler.GameTime));
+
+        session.ResumeAfter(TimeSpan.FromSeconds(screen.RemainingSeconds + 60));
+        WaitUntil(() => battle.Scheduler.GameTime >= 60 * Scheduler.FIXED_FPS || battle.BattleStatus.IsBattleOver);
+        Assert.Equal(GameMode.BATTLE, session.currentMode);
+
+        var restarts = 0;
+        session.ReStartGameObservers += () => restarts++;
+        session.ResumeAfter(TimeSpan.FromSeconds(BattleStatus.MATCH_TIME_SECONDS));
+        Assert.Equal(battle.BattleStatus.IsBattleOver ? 1 : 0, restarts);
+    }
+
+    [Fact]
+    public void Who_guards_a_barrack_shows_until_the_battle_begins()
+    {
+        session.SetBattleData(session.LoadStagePlayer(205), 1, TimeService.UtcNow);
+        session.SetupBattle(BattleMode.Multi, false);
+        WaitForBattleScreen();
+        var field = session.FieldComponent!;
+        var barrack = (BarrackComponent)field.GetMapElementComponent(field.Field.GetFirstBuildingByType(MapType.Barrack)!)!;
+        Assert.True(barrack.IsHoverButtonPerformed());
+
+        PlaceHeadquarters(session.Field!.BattlePlayer!);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        Assert.False(barrack.IsHoverButtonPerformed());
+    }
+
+    [Fact]
+    public void A_battle_of_the_tutorial_waits_for_the_player()
+    {
+        var source = FileUtils.TextAssetSource;
+        FileUtils.TextAssetSource = _ => source(AllStoryData.StageIdToFilename(101));
+        session.ForceStartGame(1, battle: true, null);
+        WaitUntil(() => session.Field?.BattlePlayer != null && !Loader.IsLoading);
+        FileUtils.TextAssetSource = source;
+        Assert.Equal((GameMode.PREBATTLE, true), (session.currentMode, session.Field!.BattlePlayer!.Scheduler.IsInfinity));
+    }
+
+    [Fact]
+    public void The_result_of_a_lost_battle_asks_for_a_tap_by_itself()
+    {
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        var result = GUIView.CreatedViews.OfType<BattleResultUIView>().Single().RootObject!.GetComponentInChildren<BattleResultComponent>()!;
+        WaitUntil(() => result.continueLabel!.SceneObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_battle_that_was_left_opens_no_result()
+    {
+        Begin(101).BattleStatus.EndBattle(BattleResult.BattleEndCauseType.FULL_BROKEN);
+        session.ReturnToBuildMode(false, null);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Step(BattleScreenUIView.WAIT_SECONDS_FOR_BATTLE_END + 1);
+        Assert.DoesNotContain(GUIView.CreatedViews, view => view is BattleResultUIView);
+    }
+
+    [Fact]
+    public void The_first_win_leads_to_the_next_stage()
+    {
+        var results = Player.Instance!.StageResults;
+        Fight(101);
+        Assert.Equal(results.IsStageCleared(101) ? 102 : 101, session.ReturnSingleStageId);
+        results.Overwrite(101, new(3, null));
+        Fight(101);
+        Assert.Equal(101, session.ReturnSingleStageId);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_damaged_or_missing_battle_is_not_played(bool isDamaged)
+    {
+        const long REPLAY_ID = 3;
+        var filename = BattleLog.GetFilename(REPLAY_ID);
+        FileUtils.DeleteFiles([filename]);
+        if (isDamaged)
+        {
+            FileUtils.SaveWithMD5(filename, new MemoryStream([1, 2, 3]));
+            using var file = File.OpenWrite(FileUtils.GetFullFilename(filename));
+            file.Seek(-1, SeekOrigin.End);
+            file.WriteByte(0);
+        }
+        using (var log = new LogNotes())
+        {
+            session.PlayReplay(REPLAY_ID, BattleMode.Multi, null);
+            Assert.Equal(isDamaged ? 1 : 0, log.Complaints.Count);
+        }
+        Step(1);
+        Assert.Equal(GameMode.BUILD, session.currentMode);
+        Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    /// <summary>Fights at once, and comes home.</summary>
+    /// <returns>The checksum of the battle's end.</returns>
+    private ulong Fight(int stageId)
+    {
+        var battle = Begin(stageId);
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var checksum = Battles.StateChecksum.Of(battle);
+        LeaveResult();
+        return checksum;
+    }
+
+    private void LeaveResult()
+    {
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        session.TryEndBattleInternal(null, isCreateField: true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+    }
+
+    /// <summary>Lets the session play the battle, now fast, now slowly, now not at all.</summary>
+    private ulong Watch(BattlePlayer battle)
+    {
+        var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
+        var last = battle.EventRecorder.FinalGameTime;
+        for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= last; i++)
+        {
+            if (i % 20 == 0)
+                ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.CreateFromRaw(speeds[i / 20 % speeds.Length]), session, stopEffects: true);
+            Step(0.05f);
+        }
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    private static ulong FightWithoutWindow(Replay replay)
+    {
+        var (attacker, defender, inputs) = (replay.AttackingPlayer!, replay.AttackedPlayer!, replay.EventRecorder!);
+        attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+        defender.Field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
+        RandomUtils.SetSeed(replay.VerInfo.rngSeed);
+        var scheduler = new Scheduler();
+        inputs.SetBattleContext(defender.Field, scheduler);
+        var battle = new BattlePlayer(
+            scheduler, inputs, defender.Field, attacker, attacker.SelectedTeam, replay.VerInfo.rngSeed, BattleMode.Single, null, replay.StartTime);
+        defender.Field.InitializeBattleContext(battle);
+        defender.Field.CalculateLootableResources(true, attacker);
+        battle.BattleStatus.StartBattle();
+        while (!battle.BattleStatus.IsBattleOver && !scheduler.IsOver)
+            battle.LogicUpdate();
+        return Battles.StateChecksum.Of(battle);
+    }
+
+    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    private BattlePlayer Begin(int stageId)
+    {
+        PrepareStage(stageId);
+        Assert.NotSame(Player.Instance!.Field, session.Field);
+        var battle = session.Field!.BattlePlayer!;
+        var (field, castle) = (battle.Field, battle.Field.Castle!);
+        var camp = PlaceHeadquarters(battle);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        foreach (var card in battle.Team.CardList)
+        {
+            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
+        }
+        return battle;
+    }
+}
