@@ -31,6 +31,15 @@ public class FieldRecordTests
         Assert.Equal(field.SerializeRoot().AsSpan(), read.SerializeRoot().AsSpan());
     }
 
+    [Fact]
+    public void A_wall_that_is_only_being_placed_is_not_kept()
+    {
+        SampleBuildings.Load();
+        var field = Field.CreateInitialField(7);
+        field.CreateMapElement(0, MapType.Wall, 0, 0, true, true, false);
+        Assert.Equal((17, 16), (Count<Wall>(field), Count<Wall>(Read(field))));
+    }
+
     [Theory]
     [InlineData(42, 10, 7, 20, 14)]
     [InlineData(40, 10, 7, 22, 16)]

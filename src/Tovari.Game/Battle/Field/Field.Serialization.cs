@@ -49,7 +49,11 @@ public partial class Field
     }
 
     private int[] CreateWallData() =>
-        [.. mapElements.OfType<Wall>().OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT)];
+    [
+        // The number can't say that a wall isn't paid for yet: it would be read as one that stands.
+        .. mapElements.OfType<Wall>().Where(wall => !wall.RequiresPurchase())
+            .OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT),
+    ];
 
     private void CreateWallsFromWallData(List<MapElement> list, int[] wallData)
     {
