@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 /// <summary>The way from the home base into a stage's battle.</summary>
@@ -44,6 +46,19 @@ public sealed class StageMapTests : SessionStage
         WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
         Assert.Equal((101, 101, 3), (session.TargetUser, session.ReturnSingleStageId, session.SingleStageInfo!.StageResults.stars));
         Assert.NotSame(Player.Instance!.Field, session.Field);
+    }
+
+    [Fact]
+    public void A_battle_shows_the_middle_of_its_field_wherever_the_player_looked_at_home()
+    {
+        Open();
+        GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
+        Button("Start_Button").Click();
+        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        Step(3);
+        var middle = TouchSystem.GetCurrentCenterPoint();
+        Assert.Equal(session.Field!.Map.Width / 2, middle.x.ToFloat(), 0.3f);
+        Assert.Equal(session.Field.Map.Height / 2, middle.y.ToFloat(), 0.3f);
     }
 
     [Fact]

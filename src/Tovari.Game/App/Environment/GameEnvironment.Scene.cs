@@ -40,6 +40,10 @@ public static partial class GameEnvironment
 
     public static Camera? GetMainCamera() => Camera.Main;
 
+    /// <summary>The main camera, even while a view that fills the screen has switched it off.</summary>
+    public static Camera? GetFieldCamera()
+        => GetMainCamera() ?? GetCameraSwipe()?.SceneObject.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
+
     public static SceneObject? GetMainCameraObject() => Scene.FindWithTag("MainCamera");
 
     public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;

@@ -49,9 +49,7 @@ public abstract class GUIHoverView : GUIViewNGUI
         var place = RootObject!.Transform;
         place.SetParent(Target);
         place.LocalPosition = new Vector3(0, Height, 0);
-        // A window that fills the screen switches the camera off.
-        if ((GameEnvironment.GetMainCameraObject()
-            ?? GameEnvironment.GetCameraSwipe()?.SceneObject.FindInChildren("MainCamera", includeInactive: true)) is { } camera)
+        if (GameEnvironment.GetFieldCamera() is { } camera)
             place.Rotation = camera.Transform.Rotation;
         place.LocalScale = new Vector3(Size);
         RootObject.Tag = IsTopMost ? "HoverView(TopMost)" : "HoverView";

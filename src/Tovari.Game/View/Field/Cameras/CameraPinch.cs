@@ -78,7 +78,7 @@ public class CameraPinch : Component
     /// <summary>Starts from afar and comes near.</summary>
     public void SetDefault(Action? callback, float rate)
     {
-        if (GameEnvironment.GetMainCamera() is not { } camera)
+        if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         camera.Size = SoftMaxZoom * 1.5f;
         ZoomTo(DefaultOrthographicSize, callback, rate);

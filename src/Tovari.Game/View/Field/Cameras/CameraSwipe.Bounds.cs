@@ -44,10 +44,10 @@ public partial class CameraSwipe
     public void SetDefaultPosition()
     {
         if (!TouchSystem.FieldComponent.Exists() || TouchSystem.FieldComponent.Field is not { } field
-            || GameEnvironment.GetMainCamera() is not { } camera)
+            || GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         var middle = new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2);
-        CameraPlace.Position = CenterOn(camera, TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(middle));
+        camera.Transform.Position = CenterOn(camera, TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(middle));
     }
 
     /// <summary>Where the camera must stand for the point to show in the middle.</summary>
