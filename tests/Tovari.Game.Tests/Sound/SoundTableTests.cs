@@ -9,16 +9,20 @@ public sealed class SoundTableTests : IDisposable
 {
     private readonly World world = new();
     private readonly LogNotes log = new();
+    private readonly bool wasLogEnabled = DebugLog.Enabled;
 
     public SoundTableTests()
     {
         world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        // Sessions switch it off.
+        DebugLog.Enabled = true;
         DebugLog.Received += Note;
     }
 
     public void Dispose()
     {
         DebugLog.Received -= Note;
+        DebugLog.Enabled = wasLogEnabled;
         log.Dispose();
         world.Dispose();
     }
