@@ -22,5 +22,9 @@ public sealed class BattleHintTests : SessionStage
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
+
+        BattleHintEndState? again = null;
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
+        Assert.Equal(BattleHintEndState.NoHint, again);
     }
 }

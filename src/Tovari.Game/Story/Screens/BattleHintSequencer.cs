@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Xml.Linq;
 using Tovari.Engine;
 
@@ -20,17 +21,19 @@ public class BattleHintSequencer
     private const float SwipeRate = 0.92f;
 
     private readonly GameLogicComponent session = GameEnvironment.GetGameLogicComponent()!;
+    private readonly int stageId;
     private readonly Queue<XElement> items;
     private readonly Action<BattleHintEndState> callback;
     private readonly Dictionary<string, BaseBuildingSpriteComponent> highlights = [];
     private MessageBoxUIAction? line;
 
-    private BattleHintSequencer(IEnumerable<XElement> items, Action<BattleHintEndState> callback) => (this.items, this.callback) = (new(items), callback);
+    private BattleHintSequencer(int stageId, IEnumerable<XElement> items, Action<BattleHintEndState> callback)
+        => (this.stageId, this.items, this.callback) = (stageId, new(items), callback);
 
     /// <summary>A stage of the stories counts as explained even when there is nothing to say about it.</summary>
     public static void StartHint(CampaignData.Stage stage, Action<BattleHintEndState> callback)
     {
-        if (GetScriptPath(stage) is not { } path)
+        if (GetScriptPath(stage) is not { } path || IsKnown(stage))
         {
             callback(BattleHintEndState.NoHint);
             return;
@@ -41,7 +44,7 @@ public class BattleHintSequencer
             return;
         }
         StopHint();
-        var hint = new BattleHintSequencer(XDocument.Parse(script.Text).Root!.Elements(), callback);
+        var hint = new BattleHintSequencer(stage.id, XDocument.Parse(script.Text).Root!.Elements(), callback);
         World.Current.State<Running>().Hint = hint;
         SoundManager.PlayBGM(BGMClips.PreBattle, SoundScene.BATTLE);
         // Behind the loading cover there is nothing to point at yet.
@@ -55,6 +58,11 @@ public class BattleHintSequencer
         running.Hint?.Stop();
         running.Hint = null;
     }
+
+    /// <summary>Who comes back after a retreat, or has won here already, has heard it.</summary>
+    private static bool IsKnown(CampaignData.Stage stage)
+        => World.Current.State<Running>().ToldStages.Contains(stage.id)
+            || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: > 0 };
 
     internal static string? GetScriptPath(CampaignData.Stage stage) => stage.stageCategory switch
     {
@@ -101,6 +109,11 @@ public class BattleHintSequencer
             CancelSpriteName = "スキップ",
         };
         line.Perform();
+        // The line is about the field: the window stands aside, and its shade keeps touches off without darkening what it shows.
+        var window = line.View.PopupWindowComponent!;
+        window.ModalCollider!.SceneObject.GetComponent<Widget>()!.Enabled = false;
+        var place = window.SceneObject.FindInChildren("Frame")!.AddComponent<SideAnchor>();
+        (place.Side, place.Offset) = (Pivot.Left, new Vector2(305, 0));
     }
 
     private void Look(XElement item)
@@ -148,6 +161,7 @@ public class BattleHintSequencer
     private void Finish(BattleHintEndState state)
     {
         StopHint();
+        World.Current.State<Running>().ToldStages.Add(stageId);
         callback(state);
     }
 
@@ -161,5 +175,7 @@ public class BattleHintSequencer
     private class Running
     {
         public BattleHintSequencer? Hint { get; set; }
+
+        public HashSet<int> ToldStages { get; } = [];
     }
 }
