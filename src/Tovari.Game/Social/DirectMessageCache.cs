@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What friends, strangers and the makers have written to the player, the oldest first.</summary>
-public class DirectMessageCache : GameCache<DirectMessage>
+public class DirectMessageCache : PostCache<DirectMessage>
 {
     public static DirectMessageCache Instance => World.Current.State<DirectMessageCache>();
 
@@ -13,9 +13,7 @@ public class DirectMessageCache : GameCache<DirectMessage>
 
     protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages);
 
-    protected override void OnLoaded() => Sort();
-
-    protected override int GetNotifyCount() => Elements.Count(message => message.CreateDate > LastReadDate);
+    protected override DateTime GetDate(DirectMessage message) => message.CreateDate;
 
     protected override void Follow()
     {
@@ -23,18 +21,11 @@ public class DirectMessageCache : GameCache<DirectMessage>
         {
             var message = notice.DirectMessage!;
             // Some gifts are for other kinds of machines.
-            if (message is SupportMessage support && !support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType()))
-                return;
-            if (!TryAdd(message, known => (known.Type, known.Id) == (message.Type, message.Id)))
-                return;
-            Sort();
-            TellAdded(message);
-            UpdateNotifyCount();
+            if (message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType()))
+                Add(message, known => (known.Type, known.Id) == (message.Type, message.Id));
         });
         Follow<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }
-
-    private void Sort() => Elements.Sort(static (a, b) => a.CreateDate.CompareTo(b.CreateDate));
 }
 
 [WireType]

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The news that a server has, the oldest first.</summary>
-public class NewsCache : GameCache<NewsSummary>
+public class NewsCache : PostCache<NewsSummary>
 {
     public static NewsCache Instance => World.Current.State<NewsCache>();
 
@@ -13,25 +13,17 @@ public class NewsCache : GameCache<NewsSummary>
 
     protected override void Load() => Load(Session.ExecuteNewsService(new GetNewsListCommand()), static news => news);
 
-    protected override void OnLoaded() => Sort();
-
-    protected override int GetNotifyCount() => Elements.Count(news => news.CreatedDate > LastReadDate);
+    protected override DateTime GetDate(NewsSummary news) => news.CreatedDate;
 
     protected override void Follow()
     {
         Follow<AddNewsNotify>(notice =>
         {
             var news = notice.NewsSummary!;
-            if (!TryAdd(news, known => (known.NewsType, known.NewsId) == (news.NewsType, news.NewsId)))
-                return;
-            Sort();
-            TellAdded(news);
-            UpdateNotifyCount();
+            Add(news, known => (known.NewsType, known.NewsId) == (news.NewsType, news.NewsId));
         });
         Follow<RemoveNewsNotify>(notice => TryRemove(Elements.Find(news => (news.NewsType, news.NewsId) == (notice.NewsType, notice.NewsId))));
     }
-
-    private void Sort() => Elements.Sort(static (a, b) => a.CreatedDate.CompareTo(b.CreatedDate));
 }
 
 [WireType]

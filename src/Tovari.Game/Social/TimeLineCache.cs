@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The posts on one user's board, the oldest first.</summary>
-public class TimeLineCache : GameCache<TweetMessage>
+public class TimeLineCache : PostCache<TweetMessage>
 {
     private const int MaxPosts = 100;
 
@@ -53,7 +53,7 @@ public class TimeLineCache : GameCache<TweetMessage>
 
     protected override void Load() => Load(Session.ExecuteTweetService(new GetTimeLineCommand(UserId)), static posts => posts);
 
-    protected override void OnLoaded() => Sort();
+    protected override DateTime GetDate(TweetMessage tweet) => tweet.CreatedDate;
 
     protected override int GetNotifyCount() => Elements.Count(static post => !post.IsRead && post.UserId != Player.Instance!.Id);
 
@@ -73,8 +73,6 @@ public class TimeLineCache : GameCache<TweetMessage>
     private bool CanContains(TweetMessage tweet) => tweet.TimeLineOwnerIds?.Contains(UserId) != false;
 
     private TweetMessage? GetBy(long id) => Elements.Find(post => post.Id == id);
-
-    private void Sort() => Elements.Sort(static (a, b) => a.CreatedDate.CompareTo(b.CreatedDate));
 
     private class Boards
     {

@@ -1,0 +1,23 @@
+namespace Tovari;
+
+/// <summary>A list of what was written to the player, the oldest first.</summary>
+public abstract class PostCache<T> : GameCache<T> where T : class
+{
+    protected abstract DateTime GetDate(T post);
+
+    protected override void OnLoaded() => Sort();
+
+    protected override int GetNotifyCount() => Elements.Count(post => GetDate(post) > LastReadDate);
+
+    /// <summary>Takes in what a notice brought, unless it is there already.</summary>
+    protected void Add(T post, Predicate<T> isSame)
+    {
+        if (!TryAdd(post, isSame))
+            return;
+        Sort();
+        TellAdded(post);
+        UpdateNotifyCount();
+    }
+
+    protected void Sort() => Elements.Sort((a, b) => GetDate(a).CompareTo(GetDate(b)));
+}
