@@ -83,17 +83,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
 
-    public void SetCard(Card? card)
-    {
-        try
-        {
-            Manager.SetCard(card);
-        }
-        finally
-        {
-            ExecuteChangeUnitObservers();
-        }
-    }
+    public void SetCard(Card? card) => Manager.SetCard(card);
 
     public void ChangeAttackTime(int newAttackTime)
     {

@@ -76,24 +76,14 @@ public class BarrackManager(IBarrack barrack)
     /// <summary>The old card leaves first: a new one that is refused leaves the building empty.</summary>
     public void SetCard(Card? newCard)
     {
-        var field = barrack.Field;
-        if (barrack.Card is { } old)
+        try
         {
-            Cleanup();
-            field.RemoveDeployedCard(old);
-            barrack.Card = null;
-            Report(old, null);
+            Replace(newCard);
         }
-        if (newCard == null)
-            return;
-        if (newCard.OwnerId != barrack.UserId)
-            throw new VokCommonException("他人のキャラを設定することはできません!");
-        if (field.IsCardDeployed(newCard))
-            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
-        barrack.Card = newCard;
-        Report(null, newCard);
-        field.AddDeployedCard(newCard);
-        newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+        finally
+        {
+            barrack.ExecuteChangeUnitObservers();
+        }
     }
 
     /// <summary>Takes the owner's own card in the place of the one from the record, so that it shows how it has grown.</summary>
@@ -114,6 +104,28 @@ public class BarrackManager(IBarrack barrack)
     }
 
     private bool IsElsewhere(Card card) => !Card.AreEqual(card, barrack.Card) && barrack.Field.IsCardDeployed(card);
+
+    private void Replace(Card? newCard)
+    {
+        var field = barrack.Field;
+        if (barrack.Card is { } old)
+        {
+            Cleanup();
+            field.RemoveDeployedCard(old);
+            barrack.Card = null;
+            Report(old, null);
+        }
+        if (newCard == null)
+            return;
+        if (newCard.OwnerId != barrack.UserId)
+            throw new VokCommonException("他人のキャラを設定することはできません!");
+        if (field.IsCardDeployed(newCard))
+            throw new VokCommonException("既にほかの施設に設定済みのキャラです!");
+        barrack.Card = newCard;
+        Report(null, newCard);
+        field.AddDeployedCard(newCard);
+        newCard.EvolveObservers += barrack.ExecuteChangeUnitObservers;
+    }
 
     private void Report(Card? oldCard, Card? newCard)
     {

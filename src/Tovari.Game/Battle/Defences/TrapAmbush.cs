@@ -66,17 +66,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     public bool CanChangeCard(Card card) => Manager.CanChangeCard(card);
 
-    public void SetCard(Card? newCard)
-    {
-        try
-        {
-            Manager.SetCard(newCard);
-        }
-        finally
-        {
-            ExecuteChangeUnitObservers();
-        }
-    }
+    public void SetCard(Card? newCard) => Manager.SetCard(newCard);
 
     public TrapAmbushChangeCardCommand CreateChangeCardCommand(long newCardId) => new() { Building = this, NewCardId = newCardId };
 
