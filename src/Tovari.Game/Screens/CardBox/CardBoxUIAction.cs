@@ -65,7 +65,6 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         var card = List.GetCardBoxElementBy(component.Index);
         if (card != null && View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled)
         {
-            // A notice would lie behind the list.
             if (state.GetReason is { } getReason)
                 View.UpdateFooterLabel(getReason(card));
             return;
