@@ -173,6 +173,43 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void Takes_of_a_sound_are_heard_in_turn_and_music_goes_round()
+    {
+        Write("Sounds/hit.sound", "<SoundRecipe takes=\"2\"><tones><item wave=\"Noise\" length=\"0.1\"/></tones></SoundRecipe>");
+        Write("Sounds/song.sound", "<MusicRecipe tempo=\"60\"><parts><item wave=\"Flute\" notes=\"A4-------*4\"/></parts></MusicRecipe>");
+        Assert.Empty(Build(out _));
+        using var world = new World();
+        var store = world.Module<AssetStore>();
+        store.OpenFolder(Packs);
+        var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
+        Assert.True(SpinWait.SpinUntil(() => hit.IsLoaded && song.IsLoaded, TimeSpan.FromSeconds(10)));
+        Assert.Equal((0.1, 16), (hit.Length, song.Length));
+        var source = new SceneObject("Source").AddComponent<AudioSource>();
+        var heard = Enumerable.Range(0, 3).Select(_ =>
+        {
+            source.PlayOneShot(hit);
+            return Hear(0.2);
+        }).ToList();
+        Assert.NotEqual(heard[0], heard[1]);
+        Assert.Equal(heard[0], heard[2]);
+
+        (source.Clip, source.Loop) = (song, true);
+        source.PlayScheduled(0, from: 15);
+        var end = Hear(3);
+        source.Stop();
+        Hear(0.1);
+        source.Play();
+        Assert.Equal(end[(2 * AudioMixer.SampleRate)..], Hear(2));
+
+        float[] Hear(double seconds)
+        {
+            var samples = new float[2 * (int)(seconds * AudioMixer.SampleRate)];
+            world.Module<Sound>().Mixer.Render(samples);
+            return samples;
+        }
+    }
+
+    [Fact]
     public void Filtering_at_the_edge_of_a_sprite_meets_its_own_colour_only()
     {
         Build(out _);

@@ -4,27 +4,27 @@ namespace Tovari.Content;
 
 public class MusicTests
 {
-    private const int Header = 44;
-
     [Theory]
     [InlineData(SoundWave.Sine, "A4", 440)]
     [InlineData(SoundWave.Sine, "C#5", 554)]
     [InlineData(SoundWave.Pluck, "E6", 1319)]
+    [InlineData(SoundWave.Bass, "A2", 110)]
+    [InlineData(SoundWave.Flute, "D4", 294)]
+    [InlineData(SoundWave.Strings, "C4", 262)]
+    [InlineData(SoundWave.Chime, "D6", 1175)]
     public void Instruments_are_in_tune(SoundWave wave, string note, int pitch)
     {
         var recipe = new MusicRecipe { Tempo = 30, Parts = [new MusicPart { Wave = wave, Notes = note, Ring = 0 }] };
         Assert.Null(recipe.FindMistake());
-        var file = recipe.ToWave();
-        var samples = Enumerable.Range(0, (file.Length - Header) / 2).Select(i => (double)BitConverter.ToInt16(file, Header + 2 * i)).ToArray();
-        var rate = BitConverter.ToInt32(file, 24);
-        Assert.Equal(rate, samples.Length);
+        var samples = recipe.Play().Single().Channels[0];
+        Assert.Equal(Recording.Rate, samples.Length);
 
         double Strength(double frequency)
         {
             var (x, y) = (0.0, 0.0);
             for (var i = 0; i < samples.Length; i++)
             {
-                var (sin, cos) = Math.SinCos(Math.Tau * frequency * i / rate);
+                var (sin, cos) = Math.SinCos(Math.Tau * frequency * i / Recording.Rate);
                 (x, y) = (x + samples[i] * cos, y + samples[i] * sin);
             }
             return Math.Sqrt(x * x + y * y);
@@ -34,9 +34,33 @@ public class MusicTests
         Assert.InRange(strongest, pitch - 3, pitch + 3);
     }
 
+    [Fact]
+    public void The_same_recipe_gives_the_same_file()
+    {
+        Assert.Equal(Build(), Build());
+
+        static byte[] Build()
+        {
+            MusicPart[] parts = [new() { Wave = SoundWave.Flute, Notes = "A4-C5." }, new() { Wave = SoundWave.Strings, Notes = "E4+A4---" }, new() { Wave = SoundWave.SmallDrum, Notes = "x~x." }];
+            return VorbisFile.Write(new MusicRecipe { Room = 0.5f, Parts = [.. parts] }.Play(), isMusic: true);
+        }
+    }
+
+    [Fact]
+    public void Phrases_stand_for_their_notes_and_move_along_the_white_keys()
+    {
+        MusicPhrase[] phrases = [new() { Name = "tune", Notes = "E4-C5." }, new() { Name = "twice", Notes = "(tune) (tune,-7)" }];
+        var (written, played) = (MusicNotes.Read("E4- C5. | E3- C4. | F4- D5.", phrases), MusicNotes.Read("(twice) (tune,1)", phrases));
+        Assert.Equal((null, 12), (played.Mistake, played.Steps));
+        Assert.Equal(written.Notes.Select(Describe), played.Notes.Select(Describe));
+
+        static (int, int, float) Describe(MusicNote note) => (note.Step, note.Held, note.Pitches.Single());
+    }
+
     [Theory]
     [InlineData("C4 H4", "H4 is no note")]
     [InlineData("C4+E", "C4+E is no note")]
+    [InlineData("(tune)", "(tune) is no note")]
     [InlineData("|", "A part needs notes")]
     public void Wrong_notes_are_named(string notes, string mistake) =>
         Assert.StartsWith(mistake, new MusicRecipe { Parts = [new MusicPart { Notes = notes }] }.FindMistake());

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Globalization;
 using NVorbis;
 
 namespace Tovari.Engine;
@@ -6,6 +7,13 @@ namespace Tovari.Engine;
 /// <summary>Reads sound files into samples.</summary>
 internal static class AudioDecoder
 {
+    /// <summary>Seconds. Music is longer, and read while it plays.</summary>
+    private const int LongestInMemory = 12;
+
+    private const int MostTakes = 16;
+
+    private const int EdgeFrames = 24;
+
     public static AudioData Decode(byte[] file)
     {
         if (file.AsSpan().StartsWith("OggS"u8))
@@ -18,12 +26,37 @@ internal static class AudioDecoder
     private static AudioData DecodeVorbis(byte[] file)
     {
         using var reader = new VorbisReader(new MemoryStream(file));
-        var samples = new List<float>();
-        var buffer = new float[reader.Channels * 4096];
-        int read;
-        while ((read = reader.ReadSamples(buffer, 0, buffer.Length)) > 0)
-            samples.AddRange(buffer.AsSpan(0, read));
-        return Checked(samples.ToArray(), reader.Channels, reader.SampleRate);
+        var (channels, rate, tags) = (reader.Channels, reader.SampleRate, reader.Tags);
+        CheckFormat(channels, rate);
+        var (takes, frames) = (1, (int)Math.Min(reader.TotalSamples, int.MaxValue));
+        if (tags.GetTagSingle(AudioClip.LoopTag) is { Length: > 0 } loop)
+            frames = int.Parse(loop, CultureInfo.InvariantCulture);
+        else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
+            (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
+        if (takes is < 1 or > MostTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
+            throw new InvalidDataException($"{takes} takes of {frames} frames");
+        if (frames > LongestInMemory * rate)
+            return AudioData.Long(file, channels, rate, frames);
+        var samples = new float[takes * frames * channels];
+        for (int at = 0, read = 1; at < samples.Length && read > 0; at += read)
+            read = reader.ReadSamples(samples, at, samples.Length - at);
+        if (tags.GetTagSingle(AudioClip.TakesTag) != "")
+        {
+            for (var take = 0; take < takes; take++)
+                SilenceEdges(samples.AsSpan(take * frames * channels, frames * channels), channels);
+        }
+        return new AudioData(AudioData.Pack(samples), channels, rate, takes);
+    }
+
+    /// <summary>The format smears a blow over the moment before it, where silence would crack.</summary>
+    private static void SilenceEdges(Span<float> take, int channels)
+    {
+        for (var i = 0; i < Math.Min(EdgeFrames * channels, take.Length / 2); i++)
+        {
+            var volume = (float)(i / channels) / EdgeFrames;
+            take[i] *= volume;
+            take[^(i + 1)] *= volume;
+        }
     }
 
     private static AudioData DecodeWave(ReadOnlySpan<byte> file)
@@ -46,7 +79,10 @@ internal static class AudioDecoder
                     format = BinaryPrimitives.ReadUInt16LittleEndian(chunk[24..]);
             }
             if (kind.SequenceEqual("data"u8))
-                return Checked(ReadSamples(chunk, format, bits), channels, rate);
+            {
+                CheckFormat(channels, rate);
+                return new AudioData(AudioData.Pack(ReadSamples(chunk, format, bits)), channels, rate);
+            }
             at += 8 + length + (length & 1);
         }
         throw new InvalidDataException("no samples");
@@ -73,8 +109,9 @@ internal static class AudioDecoder
         return samples;
     }
 
-    private static AudioData Checked(float[] samples, int channels, int rate)
-        => channels is > 0 and <= 8 && rate is >= 4000 and <= 384000
-            ? new AudioData(samples, channels, rate)
-            : throw new InvalidDataException($"{channels} channels at {rate} samples a second");
+    private static void CheckFormat(int channels, int rate)
+    {
+        if (channels is <= 0 or > 8 || rate is < 4000 or > 384000)
+            throw new InvalidDataException($"{channels} channels at {rate} samples a second");
+    }
 }

@@ -7,6 +7,11 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private const double One = 1L << 32;
 
+    private readonly int start = clip.CountStart();
+
+    /// <summary>Only for long clips.</summary>
+    private ClipReader? reader;
+
     private float gain = -1;
     private float release = 1;
     private bool released;
@@ -78,25 +83,26 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Adds frames up to the end of the buffer or of the clip, and answers how many.</summary>
     private int Mix(AudioData data, bool loop, double step, float glide, Span<float> stereo)
     {
-        var (samples, channels, volume) = (data.Samples, data.Channels, gain);
+        var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
+        var (samples, first, last) = Locate(data);
         // The last frame leads over to the first one, or holds; all others have their neighbour behind them.
-        var inside = position < data.Frames - 1;
-        var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((data.Frames - 1 - position) / step)) : 1;
-        var toNext = inside ? channels : loop ? -(data.Frames - 1) * channels : 0;
+        var inside = position < last;
+        var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
+        var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Whole frames in the upper half, the way to the next one in the lower.
         var (place, stride) = ((long)(position * One), (long)(step * One));
         for (var i = 0; i < run; i++)
         {
             var t = (uint)place * (float)(1 / One);
-            var at = (int)(place >> 32) * channels;
+            var at = ((int)(place >> 32) - first) * channels;
             volume += glide;
             if (released && (release -= ReleasePerFrame) <= 0)
             {
                 IsOver = true;
                 return run;
             }
-            var loudness = volume * release;
+            var loudness = volume * release / AudioData.Full;
             stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             at += right;
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
@@ -105,6 +111,16 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         (position, gain) = (position + run * step, volume);
         Wrap(data, loop);
         return run;
+    }
+
+    /// <summary>The samples that lie around the position, the clip's frame with which they begin, and the last one that they hold.</summary>
+    private (short[] Samples, int First, int Last) Locate(AudioData data)
+    {
+        if (data.File == null)
+            return (data.Samples, -(start % data.Takes) * data.Frames, data.Frames - 1);
+        reader ??= data.Open();
+        reader.MoveTo((int)position);
+        return (reader.Samples, reader.First, reader.Last);
     }
 
     private void Wrap(AudioData data, bool loop)

@@ -45,7 +45,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 ReleaseUnused();
             if (mode == GameMode.BUILD)
             {
-                SoundManager.PreLoad(BGMClips.Field);
+                SoundManager.PreLoad(SoundManager.TownMusic);
                 session.IsTestBattle = false;
                 if (!IsInTutorial())
                 {

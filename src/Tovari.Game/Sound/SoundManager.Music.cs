@@ -5,8 +5,41 @@ namespace Velmora;
 
 public static partial class SoundManager
 {
+    /// <summary>Seconds in which one piece makes way for the next.</summary>
+    private const float MUSIC_FADE_TIME = 0.4f;
+
+    private const int MORNING = 6;
+    private const int EVENING = 18;
+
+    /// <summary>The town has other music once its lamps are lit.</summary>
+    public static BGMClips TownMusic => DateTime.Now.Hour is >= MORNING and < EVENING ? BGMClips.Field : BGMClips.FieldEvening;
+
+    /// <summary>Events have their own, and so has whoever waits at the end of a chapter.</summary>
+    public static BGMClips BattleMusic
+    {
+        get
+        {
+            var session = GameEnvironment.GetGameLogicComponent()!;
+            if (session.Field?.EventId != null)
+                return BGMClips.EventBattle;
+            return session is { BattleMode: BattleMode.Single, SingleStageInfo.Stage: { stageCategory: CampaignData.StageCategory.SingleStage } stage }
+                && SinglePlayerData.Instance.GetAreaById(stage.areaId).Stages[^1].id == stage.id
+                ? BGMClips.CastleBattle
+                : BGMClips.Battle;
+        }
+    }
+
     /// <summary>Goes on where the same music plays already.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
+
+    /// <summary>The town's music, or that of a window over it. Each goes on where it was left.</summary>
+    public static void PlayTownBGM(BGMClips? window = null)
+    {
+        if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)
+            return;
+        var piece = Catalogue.Music[(window ?? TownMusic).ToString()];
+        State.Music!.Play(piece, SoundScene.FIELD, null, null, 0, MUSIC_FADE_TIME, State.Music.GetPlace(piece));
+    }
 
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>
     public static void PlayBGM(LocalBGMClips clip, SoundScene scene) => PlayBGM(clip.ToString(), scene, null);
@@ -32,7 +65,7 @@ public static partial class SoundManager
         if (!IsCreated)
             return;
         CheckAndChangeScene(scene);
-        State.Music!.Play(Catalogue.Music[clip], scene, onPlayed, null, 0, 0, 0);
+        State.Music!.Play(Catalogue.Music[clip], scene, onPlayed, null, 0, MUSIC_FADE_TIME, 0);
     }
 
     private static void CheckAndChangeScene(SoundScene scene)

@@ -56,7 +56,7 @@ public sealed class SoundLevelTests : IDisposable
             var heard = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
             if (MeasureLoudness(heard) is < -28 or > -19)
                 mistakes.Add($"{piece.Label}: {MeasureLoudness(heard):F1} dB");
-            if (LargestStep(heard, length) > 0.01f || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
+            if (LargestStep(heard, length) > 0.01f + LargestStepAround(heard, length) || MeasureLoudness(heard[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 mistakes.Add($"{piece.Label} stumbles where it begins anew");
             if (MeasureShareOfBlackKeys(heard) is > 0.03 and var share)
                 mistakes.Add($"{piece.Label}: {share:P0} lies outside of C major");
@@ -109,6 +109,10 @@ public sealed class SoundLevelTests : IDisposable
     /// <summary>The largest jump from one sample to the next where a sound ends or begins anew.</summary>
     private static float LargestStep(float[] samples, int place)
         => Enumerable.Range(place - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
+
+    /// <summary>The jumps of the music itself, which sounds on over the place.</summary>
+    private static float LargestStepAround(float[] samples, int place)
+        => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(LargestStep(samples, place - milliseconds * 48), LargestStep(samples, place + milliseconds * 48)));
 
     /// <summary>Of the loudest tenth of a second, in decibels. Ears hardly notice low tones and are keen on high ones.</summary>
     private static double MeasureLoudness(float[] samples)

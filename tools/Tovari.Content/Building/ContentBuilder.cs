@@ -49,7 +49,9 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
-        Parallel.For(0, planned.Length, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
+        // One at a time: some take a thousand times as long as others, and lie side by side.
+        var each = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
+        Parallel.ForEach(each, i => results[i] = Do(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
         {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));

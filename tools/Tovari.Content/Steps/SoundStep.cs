@@ -5,18 +5,30 @@ namespace Tovari.Content;
 /// <summary>A recipe of tones or notes becomes a sound file.</summary>
 public sealed class SoundStep : IContentStep
 {
-    public IEnumerable<ContentJob> Plan(ContentTree tree) => tree.Take(".sound").Select(f => new ContentJob(f.Stem + ".wav", f, () => Build(f)));
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+        => tree.Take(".sound").Select(file => new ContentJob([file.Stem + ".ogg"], [file], output => output.Add(file.Stem + ".ogg", Build(file, output))));
 
-    private static byte[] Build(ContentFile file)
+    private static byte[] Build(ContentFile file, ContentOutput output)
     {
         TemplateTypes.Register(typeof(SoundRecipe).Assembly);
         var source = file.ReadXml();
-        if (RecordBinder.Bind(source).Make([]) is not ISoundRecipe recipe)
-            throw new ContentException(source.Place, "SND01", "A <SoundRecipe> or <MusicRecipe> is expected");
+        var recipe = Read(source);
+        if (recipe is SoundRecipe { Like: not "" } sound)
+        {
+            if (output.Consult($"{file.Folder}/{sound.Like}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
+                throw new ContentException(source.Find("like")!.Place, "SND04", $"There is no effect {sound.Like} beside it");
+            sound.TakeFrom(model);
+        }
         if (recipe.FindMistake() is { } mistake)
             throw new ContentException(source.Place, "SND02", mistake);
         if (recipe.Volume is not (>= 0 and <= 1))
             throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume goes from 0 to 1");
-        return recipe.ToWave();
+        var takes = recipe.Play();
+        foreach (var take in takes)
+            take.Level(recipe.Volume);
+        return VorbisFile.Write(takes, recipe is MusicRecipe);
     }
+
+    private static ISoundRecipe Read(SourceElement source)
+        => RecordBinder.Bind(source).Make([]) as ISoundRecipe ?? throw new ContentException(source.Place, "SND01", "A <SoundRecipe> or <MusicRecipe> is expected");
 }

@@ -37,6 +37,8 @@ public class ShopMenuUIView : GUIStackableView
         TemplatePathList.Add(GUITemplatePaths.SHOP_MENU);
     }
 
+    protected override BGMClips? Music => BGMClips.Shop;
+
     public void UpdateBatch()
     {
         var (field, now) = (Player.Instance!.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);

@@ -44,6 +44,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     public abstract BeforeBattleCategory BeforeBattleCategory { get; }
 
+    protected override BGMClips? Music => BGMClips.Explorer;
+
     protected override bool IsEnableWindowTitle => false;
     protected override bool IsEnableHeader => false;
     protected override bool IsEnableFooter => false;

@@ -21,6 +21,9 @@ public class AudioSourceWrapper : Component
 
     public bool IsPlaying => Source.IsPlaying;
 
+    /// <summary>Seconds into the clip.</summary>
+    public double Position => Source.Position;
+
     public bool IsFadeOut => fadeOut is { IsRunning: true };
 
     public AudioGroup? OutputAudioMixerGroup

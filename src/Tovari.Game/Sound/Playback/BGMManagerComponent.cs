@@ -13,6 +13,9 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     private readonly Dictionary<AudioSourceType, BGMInfo> reservationBGMs = [];
     private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
 
+    /// <summary>Seconds into the pieces that had to make way for another.</summary>
+    private readonly Dictionary<BGMInfo, float> places = [];
+
     /// <summary>The clips of one piece of music, until another is played.</summary>
     private readonly Dictionary<string, AudioClip> preLoadedClips = [];
 
@@ -26,6 +29,12 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         foreach (var type in bgmInfo.AudioSourceInfos.Keys)
             StartCoroutine(PlayPart(bgmInfo, type, scene, onPlayed, primaryClip, fadeInTime, fadeOutTime, time));
     }
+
+    /// <summary>Where the piece was left in this scene; 0 for its start.</summary>
+    public float GetPlace(BGMInfo piece) => places.GetValueOrDefault(piece);
+
+    /// <summary>Another scene: everything begins at its start again.</summary>
+    public void ForgetPlaces() => places.Clear();
 
     public void Stop(AudioSourceType type, float fadeOutTime)
     {
@@ -78,6 +87,8 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             ClearPreLoadCache();
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
+        if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } before)
+            places[before] = (float)(SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY)?.Position ?? 0);
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
         // A start behind a fade-out would shift the intro against its loop.

@@ -79,6 +79,7 @@ public class SoundSceneManagerComponent : Component
     /// <summary>Sounds of the interface, jingles and cut-ins go on.</summary>
     private static void StopSounds()
     {
+        SoundManager.BGMManagerComp.ForgetPlaces();
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_BGM, 0);
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_AMBIENCE, 0);
         SoundManager.GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)?.Stop();

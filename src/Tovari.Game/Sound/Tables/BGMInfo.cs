@@ -11,6 +11,10 @@ public enum BGMClips
     Tutorial_StorySummary,
     EventBattle,
     EventPreBattle,
+    FieldEvening,
+    Shop,
+    CastleBattle,
+    BattleHurry,
 }
 
 /// <summary>Music that is there before anything was loaded.</summary>

@@ -124,8 +124,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     private void Activate()
     {
-        var (before, main) = field!.EventId != null ? (BGMClips.EventPreBattle, BGMClips.EventBattle) : (BGMClips.PreBattle, BGMClips.Battle);
-        SoundManager.PlayBGM(before, SoundScene.BATTLE, () => SoundManager.PreLoad(main));
+        SoundManager.PlayBGM(field!.EventId != null ? BGMClips.EventPreBattle : BGMClips.PreBattle, SoundScene.BATTLE, static () => SoundManager.PreLoad(SoundManager.BattleMusic));
         rateOfDestructionPartsUIViewComponent = RootObject!.GetComponentInChildren<RateOfDestructionPartsUIViewComponent>(includeInactive: true);
         rateOfDestructionPartsUIViewComponent?.PreLoadEffect();
         fieldComponent!.StartCoroutine(ActivateCoroutine());

@@ -59,6 +59,9 @@ public class GUIStackableView : GUIWindowedView
 
     protected virtual string BackgroundTexturePath => "";
 
+    /// <summary>What is heard while the window is open; null leaves it to those below.</summary>
+    protected virtual BGMClips? Music => null;
+
     public static GUIStackableView LastViewStack() => ViewStack[ViewStack.size - 1];
 
     public static void HideCurrentWindow()
@@ -124,6 +127,7 @@ public class GUIStackableView : GUIWindowedView
         PerformWindowUIEffect(true, null);
         ShowFrameParts();
         ViewStack.Add(this);
+        PlayMusic();
         return instances;
     }
 
@@ -146,6 +150,7 @@ public class GUIStackableView : GUIWindowedView
     {
         base.OnDestroyed();
         ViewStack.Remove(this);
+        PlayMusic();
         var told = DestroyedObservers;
         DestroyedObservers = Nothing;
         told();
@@ -170,6 +175,15 @@ public class GUIStackableView : GUIWindowedView
     /// <summary>The player came back to this window.</summary>
     protected virtual void OnReturn()
     {
+    }
+
+    private static void PlayMusic()
+    {
+        var windows = ViewStack;
+        BGMClips? music = null;
+        for (var i = windows.size - 1; i >= 0 && music == null; i--)
+            music = windows[i].Music;
+        SoundManager.PlayTownBGM(music);
     }
 
     private string FramePath => WindowType switch

@@ -9,14 +9,12 @@ public class BattleStartFXComponent : Component
     public float preBgmFadeOutTime = 1;
 
     private bool isPlayGayaSE;
-    private bool isEventBGM;
     private bool isPlaying;
     private GeneralType? generalType;
 
     public void StartFX(BattlePlayer battlePlayer, GeneralType generalType)
     {
         isPlayGayaSE = battlePlayer.TotalSummonedCount > 0;
-        isEventBGM = battlePlayer.Field.EventId != null;
         this.generalType = generalType;
         if (generalTexture.Exists())
             GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).MainTextureData.SetUITextures(generalTexture);
@@ -36,7 +34,7 @@ public class BattleStartFXComponent : Component
 
     public void PlayAssaultVoice() => SoundManager.PlayGeneralSE(generalType!, GeneralSEType.Assault);
 
-    public void PlayBattleBGM() => SoundManager.PlayBGM(isEventBGM ? BGMClips.EventBattle : BGMClips.Battle, SoundScene.BATTLE, null);
+    public void PlayBattleBGM() => SoundManager.PlayBGM(SoundManager.BattleMusic, SoundScene.BATTLE);
 
     public void PlayGayaSE()
     {

@@ -45,7 +45,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        SoundManager.PlayBGM(GameLogicComponent!.Field!.EventId != null ? BGMClips.EventBattle : BGMClips.Battle, SoundScene.BATTLE, null);
+        SoundManager.PlayBGM(SoundManager.BattleMusic, SoundScene.BATTLE);
         View.Create();
     }
 

@@ -9,7 +9,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     public BuildMainUIAction()
     {
-        SoundManager.PreLoad(BGMClips.Field);
+        SoundManager.PreLoad(SoundManager.TownMusic);
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         OnClick("BuilderPlusButton", static button => new BuildingsShopUIAction<BuildersHutShopUIView>().Perform(button));
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
@@ -65,7 +65,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         View.CreateAppealBanner();
         if (View.FirstordefaultComponent<TimeLabelComponent>() is { } label)
             ShowShield(label);
-        SoundManager.PlayBGM(BGMClips.Field, SoundScene.FIELD);
+        SoundManager.PlayTownBGM();
     }
 
     /// <summary>While some event is on.</summary>

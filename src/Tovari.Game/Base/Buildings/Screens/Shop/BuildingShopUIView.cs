@@ -17,6 +17,8 @@ public abstract class BuildingShopUIView : GUIStackableView
 
     public BuildingItemShopSelecterSubview? Subview { get; private set; }
 
+    protected override BGMClips? Music => BGMClips.Shop;
+
     /// <summary>Whether the window sells it.</summary>
     public abstract bool CheckMapElementType(MapElementMaster master);
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The time left, red in the last half minute.</summary>
+/// <summary>The time left, red in the last half minute, in which the music hurries too.</summary>
 public class BattleTimerUIViewComponent : Component
 {
     private const int LastFrames = 1475;
@@ -12,6 +12,7 @@ public class BattleTimerUIViewComponent : Component
     public Label? remainingTimeLabel;
 
     private BattleStatus? battleStatus;
+    private bool isHurrying;
 
     internal static string GetText(int framesLeft) => framesLeft switch
     {
@@ -42,7 +43,16 @@ public class BattleTimerUIViewComponent : Component
             return;
         var framesLeft = battleStatus!.FramesLeft;
         if (framesLeft <= LastFrames)
-            remainingTimeLabel.Color = new Color(1, 0.35f, 0.3f);
+            Hurry();
         remainingTimeLabel.Text = GetText(framesLeft);
+    }
+
+    private void Hurry()
+    {
+        if (isHurrying)
+            return;
+        isHurrying = true;
+        remainingTimeLabel!.Color = new Color(1, 0.35f, 0.3f);
+        SoundManager.PlayBGM(BGMClips.BattleHurry, SoundScene.BATTLE);
     }
 }

@@ -1,0 +1,35 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+public class VorbisTests
+{
+    /// <summary>At some qualities the encoder writes nothing but noise.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    public void What_was_played_is_heard(int channels, bool isMusic)
+    {
+        var played = new Recording(0.5f, goesRound: isMusic, channels);
+        for (var i = 0; i < played.Frames; i++)
+        {
+            for (var channel = 0; channel < channels; channel++)
+                played.Channels[channel][i] = 0.4f * MathF.Sin(MathF.Tau * i * (440 + 220 * channel) / Recording.Rate) + (i % 6000 < 60 ? 0.3f * (i % 7 - 3) / 3 : 0);
+        }
+        using var world = new World();
+        var clip = AudioClip.Load("played", VorbisFile.Write([played], isMusic));
+        Assert.True(SpinWait.SpinUntil(() => clip.IsLoaded, TimeSpan.FromSeconds(10)));
+        Assert.Equal(0.5, clip.Length);
+        new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
+        var heard = new float[2 * played.Frames];
+        world.Module<Sound>().Mixer.Render(heard);
+        var (sound, noise) = (0.0, 0.0);
+        for (var i = 0; i < heard.Length; i++)
+        {
+            var sample = played.Channels[i % 2 % channels][i / 2];
+            (sound, noise) = (sound + sample * sample, noise + Math.Pow(heard[i] - sample, 2));
+        }
+        Assert.True(noise < sound / 20, $"{10 * Math.Log10(sound / noise):F0} dB");
+    }
+}

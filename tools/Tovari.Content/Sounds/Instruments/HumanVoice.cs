@@ -1,0 +1,129 @@
+namespace Tovari.Content;
+
+/// <summary>Short shouts: the throat buzzes, and the mouth goes from letter to letter. Letters are a e i o u, h y w n and s t k.</summary>
+internal sealed class HumanVoice : IInstrument
+{
+    private const int Step = 32;
+
+    private const char Next = ' ';
+
+    /// <summary>How fast the mouth moves.</summary>
+    private const float Mouth = 0.022f;
+
+    /// <summary>Pitches at which the open mouth sounds along, and how loud it is.</summary>
+    private static readonly Dictionary<char, (float[] Pitches, float Buzz)> shapes = new()
+    {
+        ['a'] = ([760, 1180, 2600], 1),
+        ['e'] = ([480, 1850, 2550], 0.85f),
+        ['i'] = ([290, 2250, 3000], 0.5f),
+        ['o'] = ([480, 860, 2450], 0.85f),
+        ['u'] = ([320, 950, 2300], 0.55f),
+    };
+
+    /// <summary>The vowel whose shape the mouth has for them, and how long they take beside one. H, s, t and k have that of the next.</summary>
+    private static readonly Dictionary<char, Letter> consonants = new()
+    {
+        ['y'] = new('i', 0.3f, 0.45f, 0, 0),
+        ['w'] = new('u', 0.3f, 0.5f, 0, 0),
+        ['n'] = new('u', 0.4f, 0.4f, 0, 0),
+        ['h'] = new(Next, 0.35f, 0.05f, 0.7f, 0.03f),
+        ['s'] = new(Next, 0.4f, 0, 0.05f, 0.3f),
+        ['t'] = new(Next, 0.12f, 0, 0.4f, 0.4f),
+        ['k'] = new(Next, 0.15f, 0, 0.7f, 0.15f),
+    };
+
+    /// <summary>Neighbours swing against each other, or there would be a hole between them.</summary>
+    private static readonly float[] strengths = [1, -0.7f, 0.4f];
+
+    /// <summary>1 is a grown man; small throats have higher shapes.</summary>
+    public float Throat { get; init; } = 1;
+
+    public int Players { get; init; } = 1;
+
+    /// <summary>How rough the voice is.</summary>
+    public float Growl { get; init; } = 0.25f;
+
+    public static bool CanSay(string text) => text.Length > 0 && text.All(static letter => shapes.ContainsKey(letter) || consonants.ContainsKey(letter));
+
+    public float[] Play(Note note, Random chance)
+    {
+        var sound = new float[(int)((note.Held + 0.12f) * Recording.Rate)];
+        for (var player = 0; player < Players; player++)
+            Shout(note, sound, player == 0 ? 0 : chance.NextSingle(), chance);
+        return sound;
+    }
+
+    private void Shout(Note note, float[] sound, float stray, Random chance)
+    {
+        var letters = Letters(note.Says).ToArray();
+        var whole = letters.Sum(static letter => letter.Time);
+        var throat = Throat * (1 + 0.14f * (stray - 0.5f));
+        var pitch = note.Pitch * (1 + 0.09f * (stray - 0.5f));
+        var first = (int)(stray * 0.05f * Recording.Rate);
+        var (shape, buzz, air, hiss) = (shapes[letters[0].Shape].Pitches.ToArray(), 0f, 0f, 0f);
+        var mouth = new Filter[3];
+        var lips = new Filter(4800, 1);
+        var (phase, soft, rough, wobble) = (0f, 0f, 1f, 0f);
+        var move = 1 - MathF.Exp(-Step / (Mouth * Recording.Rate));
+        for (var i = 0; i + first < sound.Length; i++)
+        {
+            var t = (float)i / Recording.Rate;
+            if (i % Step == 0)
+            {
+                var letter = At(letters, t / note.Held * whole);
+                for (var f = 0; f < 3; f++)
+                {
+                    shape[f] += (shapes[letter.Shape].Pitches[f] - shape[f]) * move;
+                    mouth[f].Tune(shape[f] * throat, 5 + 2 * f);
+                }
+                buzz += (letter.Buzz - buzz) * move;
+                air += (letter.Air - air) * Math.Min(move * 4, 1);
+                hiss += (letter.Hiss - hiss) * Math.Min(move * 4, 1);
+                wobble += (chance.NextSingle() - 0.5f - wobble) * 0.08f;
+            }
+            // A shout rises to its pitch, stands and lets go.
+            var arch = 0.86f + 0.14f * MathF.Sin(MathF.PI * Math.Clamp(t / note.Held * 0.9f + 0.1f, 0, 1));
+            phase += pitch * note.Glide(t) * arch * (1 + 0.08f * wobble) / Recording.Rate;
+            if (phase >= 1)
+            {
+                phase--;
+                rough = 1 - Growl * chance.NextSingle();
+            }
+            var noise = chance.NextSingle() * 2 - 1;
+            soft += ((1 - 2 * phase) * rough - soft) * 0.35f;
+            var source = soft * buzz + noise * (0.03f * buzz + air * 0.5f);
+            var sample = lips.Band(noise) * hiss;
+            for (var f = 0; f < 3; f++)
+                sample += mouth[f].Band(source) * strengths[f];
+            var end = Math.Clamp(1 - (t - note.Held) / 0.1f, 0, 1);
+            sound[i + first] += sample * Math.Min(t / 0.015f, 1) * end * end * note.Force / MathF.Sqrt(Players);
+        }
+    }
+
+    private static IEnumerable<Letter> Letters(string text)
+    {
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (!consonants.TryGetValue(text[i], out var letter))
+                yield return new Letter(text[i], 1, shapes[text[i]].Buzz, 0, 0);
+            else
+                yield return letter.Shape == Next ? letter with { Shape = text[i..].FirstOrDefault(shapes.ContainsKey, 'a') } : letter;
+        }
+    }
+
+    private static Letter At(Letter[] letters, float time)
+    {
+        foreach (var letter in letters)
+        {
+            time -= letter.Time;
+            if (time < 0)
+                return letter;
+        }
+        return letters[^1];
+    }
+
+    /// <param name="Buzz">How loud the throat is.</param>
+    /// <param name="Air">Breath through the open mouth.</param>
+    /// <param name="Hiss">Breath at the teeth.</param>
+    private readonly record struct Letter(char Shape, float Time, float Buzz, float Air, float Hiss);
+}

@@ -1,0 +1,22 @@
+namespace Tovari.Content;
+
+/// <summary>A bare wave that dies away within the time that it is held.</summary>
+/// <param name="swing">Where the wave is, from 0 to 1 of its length.</param>
+internal sealed class PlainTone(Func<float, Random, float> swing) : IInstrument
+{
+    /// <summary>How loud it still is when it is brought to silence.</summary>
+    private const float Remains = 0.01f;
+
+    public float[] Play(Note note, Random chance)
+    {
+        var sound = new float[Math.Max((int)MathF.Round(note.Held * Recording.Rate), 1)];
+        var phase = 0.0;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var fade = MathF.Pow(Remains, (float)i / sound.Length) - Remains;
+            sound[i] = swing((float)phase, chance) * fade * note.Force;
+            phase = (phase + note.Pitch * note.Glide((float)i / Recording.Rate) / Recording.Rate) % 1;
+        }
+        return sound;
+    }
+}

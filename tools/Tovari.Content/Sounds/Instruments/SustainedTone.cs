@@ -1,0 +1,173 @@
+using System.Collections.Concurrent;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Whatever sounds as long as it is bowed, blown or sung. Its overtones are laid out in two waves, a soft and a loud one, and the
+/// tone goes from one to the other as it swells.
+/// </summary>
+internal sealed class SustainedTone : IInstrument
+{
+    private const int Points = 2048;
+
+    /// <summary>Samples between two looks at hand and breath.</summary>
+    private const int Step = 32;
+
+    /// <summary>Seconds in which a tied note takes over from the one before.</summary>
+    private const float Tied = 0.05f;
+
+    private readonly ConcurrentDictionary<int, (float[] Soft, float[] Loud)> waves = [];
+
+    /// <summary>How fast the overtones fade when it is played softly: 1 is sharp, 3 is nearly pure.</summary>
+    public float Soft { get; init; } = 2;
+
+    /// <summary>The same when it is played loudly.</summary>
+    public float Loud { get; init; } = 1.2f;
+
+    /// <summary>How much every other overtone counts: few of them sound hollow.</summary>
+    public float Even { get; init; } = 1;
+
+    /// <summary>Pitches at which body or throat sound along, their strength, and their width in octaves.</summary>
+    public (float Pitch, float Strength, float Width)[] Body { get; init; } = [];
+
+    /// <summary>Seconds until it is there.</summary>
+    public float Attack { get; init; } = 0.06f;
+
+    public float Release { get; init; } = 0.12f;
+
+    /// <summary>Trembling, in half tones.</summary>
+    public float Vibrato { get; init; } = 0.2f;
+
+    /// <summary>Times a second.</summary>
+    public float VibratoSpeed { get; init; } = 5.3f;
+
+    public int Players { get; init; } = 1;
+
+    /// <summary>Half tones between players that don't quite agree.</summary>
+    public float Strife { get; init; } = 0.08f;
+
+    /// <summary>Half tones below the pitch where a note begins.</summary>
+    public float Scoop { get; init; } = 0.3f;
+
+    /// <summary>Seconds from one note to the next when they are tied.</summary>
+    public float Slide { get; init; } = 0.05f;
+
+    /// <summary>Air or rosin beside the tone.</summary>
+    public float Breath { get; init; }
+
+    public float[] Play(Note note, Random chance)
+    {
+        var release = note.Ring >= 0 ? Math.Max(note.Ring, 0.02f) : note.GoesOn ? Math.Min(Release, Tied) : Release;
+        var sound = new float[(int)((note.Held + release) * Recording.Rate)];
+        var (soft, loud) = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => (Draw(pitch, Soft), Draw(pitch, Loud)));
+        for (var player = 0; player < Players; player++)
+            PlayOne(note, release, soft, loud, sound, chance);
+        if (Breath > 0)
+            Breathe(note, release, sound, chance);
+        return sound;
+    }
+
+    private void PlayOne(Note note, float release, float[] soft, float[] loud, float[] sound, Random chance)
+    {
+        var strife = Players == 1 ? 0 : (chance.NextSingle() * 2 - 1) * Strife;
+        var late = Players == 1 ? 0 : chance.NextSingle() * 0.02f;
+        var (speed, swing, drift) = (VibratoSpeed * (0.94f + 0.12f * chance.NextSingle()), chance.NextSingle(), chance.NextSingle() * 10);
+        var share = 1 / MathF.Sqrt(Players);
+        var phase = chance.NextSingle() * Points;
+        var volume = 0f;
+        for (var start = 0; start < sound.Length; start += Step)
+        {
+            var t = (float)start / Recording.Rate - late;
+            var next = Loudness(note, t + (float)Step / Recording.Rate, release);
+            // A hand trembles only once the note stands.
+            var tremble = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + swing));
+            var sway = 0.03f * MathF.Sin(drift + 2.3f * t) + 0.02f * MathF.Sin(2 * drift + 5.1f * t);
+            var pitch = note.Pitch * note.Glide(t) * MathF.Pow(2, (strife + tremble + sway + Approach(note, t)) / 12);
+            var step = pitch * Points / Recording.Rate;
+            var bright = Math.Clamp(next * note.Force * (1 + 0.12f * tremble), 0, 1);
+            var until = Math.Min(start + Step, sound.Length);
+            for (var i = start; i < until; i++)
+            {
+                volume += (next - volume) / Step;
+                var at = (int)phase;
+                var part = phase - at;
+                var low = soft[at] + (soft[at + 1] - soft[at]) * part;
+                var high = loud[at] + (loud[at + 1] - loud[at]) * part;
+                sound[i] += (low + (high - low) * bright) * volume * share * note.Force;
+                phase += step;
+                if (phase >= Points)
+                    phase -= Points;
+            }
+        }
+    }
+
+    /// <summary>Half tones from the pitch: up from below, or from the note before.</summary>
+    private float Approach(Note note, float t)
+    {
+        var from = note.From > 0 ? 12 * MathF.Log2(note.From / note.Pitch) : -Scoop;
+        var way = Math.Clamp(t / (note.From > 0 ? Slide : 0.09f), 0, 1);
+        return from * (1 - way * way * (3 - 2 * way));
+    }
+
+    /// <summary>Swells, leans into long notes, and dies away once it is let go.</summary>
+    private float Loudness(Note note, float t, float release)
+    {
+        var attack = note.From > 0 ? Math.Min(Attack, Tied) : Attack;
+        var swell = Math.Clamp(t / attack, 0, 1);
+        var lean = 0.82f + 0.18f * MathF.Sin(MathF.PI * Math.Clamp(t / Math.Max(note.Held, 0.4f), 0, 1));
+        var end = Math.Clamp(1 - (t - note.Held) / release, 0, 1);
+        return swell * (2 - swell) * lean * end * end;
+    }
+
+    private void Breathe(Note note, float release, float[] sound, Random chance)
+    {
+        var (near, air) = (new Filter(note.Pitch * 2, 1.2f), new Filter(5200, 0.6f));
+        var volume = 0f;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            if (i % Step == 0)
+            {
+                var t = (float)i / Recording.Rate;
+                // The lips are heard before the tone.
+                var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
+                volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
+            }
+            var noise = chance.NextSingle() * 2 - 1;
+            sound[i] += (near.Band(noise) + air.Band(noise) * 0.35f) * volume;
+        }
+    }
+
+    /// <summary>One wave with as many overtones as can be heard, always equally strong.</summary>
+    private float[] Draw(float pitch, float fade)
+    {
+        var wave = new float[Points + 1];
+        var count = Math.Clamp((int)(15000 / pitch), 1, 80);
+        var energy = 0f;
+        for (var overtone = 1; overtone <= count; overtone++)
+        {
+            var strength = MathF.Pow(overtone, -fade) * (overtone % 2 == 0 ? Even : 1) * Resound(pitch * overtone);
+            energy += strength * strength;
+            var phase = overtone * overtone * 0.37f;
+            for (var i = 0; i < Points; i++)
+                wave[i] += strength * MathF.Sin(MathF.Tau * (overtone * i % Points) / Points + phase);
+        }
+        var scale = 0.35f / MathF.Sqrt(energy / 2);
+        for (var i = 0; i < Points; i++)
+            wave[i] *= scale;
+        wave[Points] = wave[0];
+        return wave;
+    }
+
+    private float Resound(float pitch)
+    {
+        if (Body.Length == 0)
+            return 1;
+        var sum = 0.15f;
+        foreach (var (middle, strength, width) in Body)
+        {
+            var distance = MathF.Log2(pitch / middle) / width;
+            sum += strength * MathF.Exp(-distance * distance * 2);
+        }
+        return sum;
+    }
+}

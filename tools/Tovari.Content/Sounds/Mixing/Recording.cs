@@ -1,0 +1,149 @@
+namespace Tovari.Content;
+
+/// <summary>Channels that sounds are put into. One that goes round has no end: what reaches beyond it is heard at its start.</summary>
+public sealed class Recording
+{
+    public const int Rate = 48000;
+
+    /// <summary>Beside its loudest moment.</summary>
+    private const float Unheard = 0.006f;
+
+    private const float DyingPart = 0.25f;
+
+    public Recording(float seconds, bool goesRound, int channels = 2)
+    {
+        var frames = Math.Max((int)MathF.Round(seconds * Rate), 1);
+        GoesRound = goesRound;
+        Channels = new float[channels][];
+        for (var i = 0; i < channels; i++)
+            Channels[i] = new float[frames];
+    }
+
+    /// <summary>Left and right, or both in one.</summary>
+    public float[][] Channels { get; }
+
+    public int Frames => Channels[0].Length;
+
+    public bool GoesRound { get; }
+
+    public float Loudest => Channels.Max(static samples => samples.Max(MathF.Abs));
+
+    /// <summary>That of its loudest tenth of a second, not of a single blow.</summary>
+    public float Loudness
+    {
+        get
+        {
+            const int Part = Rate / 10;
+            var loudest = 0.0;
+            for (var at = 0; at < Frames; at += Part / 2)
+                loudest = Math.Max(loudest, Channels.Average(samples => SumSquares(samples.AsSpan(at, Math.Min(Part, Frames - at)))) / Part);
+            return MathF.Sqrt((float)loudest);
+        }
+    }
+
+    /// <param name="place">-1 is left, 1 is right.</param>
+    internal void Add(float[] sound, double start, float volume, float place)
+    {
+        var first = (int)Math.Round(start * Rate) % Frames;
+        if (first < 0)
+            first = GoesRound ? first + Frames : 0;
+        var until = GoesRound ? sound.Length : Math.Min(sound.Length, Frames - first);
+        for (var channel = 0; channel < Channels.Length; channel++)
+        {
+            var side = Channels.Length == 1 ? 0 : channel == 0 ? -place : place;
+            var (samples, share, at) = (Channels[channel], volume * MathF.Sqrt(1 + Math.Clamp(side, -1, 1)), first);
+            for (var i = 0; i < until; i++)
+            {
+                samples[at] += sound[i] * share;
+                if (++at == samples.Length)
+                    at = 0;
+            }
+        }
+    }
+
+    internal Recording Copy()
+    {
+        var copy = new Recording((float)Frames / Rate, GoesRound, Channels.Length);
+        copy.Add(this, 1);
+        return copy;
+    }
+
+    internal void Add(Recording other, float volume)
+    {
+        for (var channel = 0; channel < Channels.Length; channel++)
+        {
+            var (samples, more) = (Channels[channel], other.Channels[channel]);
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] += more[i] * volume;
+        }
+    }
+
+    /// <summary>Bends the loudest peaks, as a drum skin does: they stay sharp and don't take all the room.</summary>
+    /// <param name="most">Times the loudness.</param>
+    internal void Soften(float most)
+    {
+        var limit = Loudness * most;
+        if (limit == 0 || Loudest < limit * 0.7f)
+            return;
+        foreach (var samples in Channels)
+        {
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] = limit * MathF.Tanh(samples[i] / limit);
+        }
+    }
+
+    /// <summary>The frames until nothing is heard any more beside other sounds.</summary>
+    internal int FindEnd()
+    {
+        var least = Loudest * Unheard;
+        return Channels.Max(samples => Array.FindLastIndex(samples, sample => MathF.Abs(sample) > least)) + 1;
+    }
+
+    /// <summary>Its beginning, which dies away at the new end.</summary>
+    internal Recording CutOff(int frames)
+    {
+        var beginning = new Recording((float)frames / Rate, GoesRound, Channels.Length);
+        for (var channel = 0; channel < Channels.Length; channel++)
+        {
+            for (var i = 0; i < beginning.Frames; i++)
+                beginning.Channels[channel][i] = Channels[channel][i] * Math.Min((beginning.Frames - 1f - i) / (beginning.Frames * DyingPart), 1);
+        }
+        return beginning;
+    }
+
+    /// <summary>The same, played faster and so higher.</summary>
+    internal Recording Faster(float pace)
+    {
+        var faster = new Recording(Frames / pace / Rate, GoesRound, Channels.Length);
+        for (var channel = 0; channel < Channels.Length; channel++)
+        {
+            var (from, to) = (Channels[channel], faster.Channels[channel]);
+            for (var i = 0; i < to.Length; i++)
+            {
+                var place = i * (double)pace;
+                var at = Math.Min((int)place, Frames - 1);
+                to[i] = from[at] + (from[at + 1 < Frames ? at + 1 : GoesRound ? 0 : at] - from[at]) * (float)(place - at);
+            }
+        }
+        return faster;
+    }
+
+    /// <summary>Makes the loudest moment so loud.</summary>
+    internal void Level(float volume)
+    {
+        var scale = volume / Math.Max(Loudest, 1e-6f);
+        foreach (var samples in Channels)
+        {
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] *= scale;
+        }
+    }
+
+    private static double SumSquares(ReadOnlySpan<float> samples)
+    {
+        var sum = 0.0;
+        foreach (var sample in samples)
+            sum += sample * sample;
+        return sum;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tovari.Content;
+
+/// <summary>One stroke or breath of a part, in steps of the music.</summary>
+/// <param name="Pitches">Several sound together; 0 is the instrument's own.</param>
+/// <param name="IsRoll">Struck again and again as long as it is held.</param>
+/// <param name="IsTied">It follows the note before without a pause.</param>
+/// <param name="GoesOn">And so does the next one.</param>
+internal sealed record MusicNote(int Step, int Held, float[] Pitches, float Force, bool IsRoll, bool IsTied, bool GoesOn = false);
+
+/// <summary>
+/// Reads notes as they are written: "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". Blanks and bars are for the eye.
+/// </summary>
+internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
+{
+    private const string Scale = "CDEFGAB";
+
+    private const float Accent = 1.35f;
+    private const float Softer = 0.6f;
+
+    /// <summary>Phrases may hold others, but none itself.</summary>
+    private const int Deepest = 8;
+
+    /// <summary>Half tones above C.</summary>
+    private static readonly int[] halfTones = [0, 2, 4, 5, 7, 9, 11];
+
+    private readonly List<MusicNote> notes = [];
+
+    public int Steps { get; private set; }
+
+    /// <summary>The first word that nobody can play; null for none.</summary>
+    public string? Mistake { get; private set; }
+
+    public IReadOnlyList<MusicNote> Notes => notes;
+
+    public static MusicNotes Read(string text, IReadOnlyList<MusicPhrase> phrases)
+    {
+        var music = new MusicNotes(phrases);
+        music.Add(text, 0, 0);
+        return music;
+    }
+
+    private void Add(string text, int higher, int depth)
+    {
+        foreach (var word in text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (word == "|")
+                continue;
+            var parts = Word().Match(word);
+            var isKnown = parts.Success;
+            var count = parts.Groups["count"] is { Success: true } times ? int.Parse(times.Value, CultureInfo.InvariantCulture) : 1;
+            for (var i = 0; isKnown && i < count; i++)
+                isKnown = parts.Groups["phrase"].Success ? AddPhrase(parts, higher, depth) : AddNotes(parts.Groups["notes"].Value, higher);
+            if (!isKnown)
+                Mistake ??= word;
+        }
+    }
+
+    private bool AddPhrase(Match parts, int higher, int depth)
+    {
+        var phrase = phrases.FirstOrDefault(phrase => phrase.Name == parts.Groups["phrase"].Value);
+        if (phrase == null || depth == Deepest)
+            return false;
+        var moved = parts.Groups["moved"] is { Success: true } keys ? int.Parse(keys.Value, CultureInfo.InvariantCulture) : 0;
+        Add(phrase.Notes, higher + moved, depth + 1);
+        return true;
+    }
+
+    private bool AddNotes(string text, int higher)
+    {
+        foreach (Match match in Sign().Matches(text))
+        {
+            var sign = match.Value;
+            if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Held == Steps)
+                notes[^1] = notes[^1] with { Held = notes[^1].Held + 1 };
+            if (sign is not ("-" or "."))
+            {
+                var how = match.Groups["how"].Value;
+                var force = sign[0] == 'X' || how.Contains('!') ? Accent : sign[0] == 'o' || how.Contains('?') ? Softer : 1;
+                var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Held == Steps;
+                if (isTied)
+                    notes[^1] = notes[^1] with { GoesOn = true };
+                var pitches = match.Groups["tones"] is { Success: true } tones ? Array.ConvertAll(tones.Value.Split('+'), tone => PitchOf(tone, higher)) : [0];
+                notes.Add(new MusicNote(Steps, 1, pitches, force, how.Contains('~'), isTied));
+            }
+            Steps++;
+        }
+        return true;
+    }
+
+    /// <param name="higher">White keys to go up.</param>
+    private static float PitchOf(string tone, int higher)
+    {
+        var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + higher;
+        var octave = (int)MathF.Floor(key / 7f);
+        var fromA = halfTones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
+        return 440 * MathF.Pow(2, fromA / 12f);
+    }
+
+    [GeneratedRegex(@"^(?:\((?<phrase>\w+)(?:,(?<moved>-?\d+))?\)|(?<notes>(?:(?:[A-G]#?\d(?:\+[A-G]#?\d)*|[xXo])[!?~]*|[-.])+))(?:\*(?<count>\d+))?$")]
+    private static partial Regex Word();
+
+    [GeneratedRegex(@"(?:(?<tones>[A-G]#?\d(?:\+[A-G]#?\d)*)|[xXo])(?<how>[!?~]*)|[-.]")]
+    private static partial Regex Sign();
+}
