@@ -1,4 +1,4 @@
-using System.Text;
+using SkiaSharp;
 using Tovari.Engine;
 
 namespace Tovari.Content.Tests;
@@ -30,7 +30,8 @@ public sealed class CharacterTests : IDisposable
     [InlineData("<Character cloth=\"020202\"><coat cloth=\"030303\"/></Character>", "#030303")]
     [InlineData("<Character sash=\"040404\"><coat cloth=\"sash\"/></Character>", "#040404")]
     [InlineData("<Character><coat to=\"1\"/><coat from=\"2\" cloth=\"050505\"/></Character>", "#050505")]
-    public void The_nearest_paint_counts(string character, string color) => Assert.Contains($"fill=\"{color}\"", Draw(character));
+    [InlineData("<Character><coat mood=\"glad\"/><coat mood=\"calm worry\" cloth=\"060606\"/></Character>", "#060606")]
+    public void The_nearest_paint_counts(string character, string color) => Assert.Equal([SKColor.Parse(color)], Assert.Single(Draw(character)).Fill);
 
     [Fact]
     public void A_missing_part_is_told_with_its_line()
@@ -40,10 +41,25 @@ public sealed class CharacterTests : IDisposable
         Assert.Contains("coat", mistake.Text);
     }
 
-    private static string Draw(string character)
+    [Fact]
+    public void A_painting_changes_with_the_people_it_shows()
     {
-        var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path fill=\"cloth\"/></g></svg>");
-        return Encoding.UTF8.GetString(new PartsDrawing(parts.Children).ToSvg(SourceReader.Read("Mira.character", character), 2, new PartsDrawing.Shot(0, 0, 1, 1, 1)));
+        Write("Characters/Mira.character", "<Character cloth=\"ff0000\"><coat/></Character>");
+        Write("Characters/Tara.character", "<Character/>");
+        Write("Characters/Parts/Body.svg", "<svg><g id=\"coat\"><path d=\"M0 0H9V9H0Z\" fill=\"cloth\" stroke=\"none\"/></g></svg>");
+        Write("Stories/Places/hill.painting", "<Painting size=\"40 20\"><Mira transform=\"translate(20 5)\"/></Painting>");
+        var files = new ContentTree(folder).Left;
+        var needs = Painting.Needs(files.Single(static f => f.Ending == Painting.Ending), files.Where(Painting.IsShared)).ToList();
+        Assert.Equal(["Body", "Mira"], needs.Select(static f => f.ShortName).Order());
+
+        var picture = new Painting(files.Single(static f => f.Ending == Painting.Ending), needs).Draw(new AtlasSettings { Density = 1 });
+        Assert.Equal([0, 255], new[] { 10, 24 }.Select(x => (int)picture.Pixels[(10 * picture.Width + x) * 4 + 3]));
+    }
+
+    private static List<DrawnShape> Draw(string character)
+    {
+        var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path d=\"M0 0H9V9Z\" fill=\"cloth\"/></g></svg>");
+        return new PartsDrawing(parts.Children).Read(SourceReader.Read("Mira.character", character), 2).Shapes;
     }
 
     private void Write(string path, string text)

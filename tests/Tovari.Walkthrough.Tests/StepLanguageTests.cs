@@ -34,6 +34,7 @@ public class StepLanguageTests
             scroll -3
             type "トヴァリ # 1"
             press Control+A
+            effect Effects/Skill/METEOR Castle
             show UI/Prefabs/Shop
             picture shop.png
             list

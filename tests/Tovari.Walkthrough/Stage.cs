@@ -107,6 +107,17 @@ public sealed class Stage : IDisposable
         Step();
     }
 
+    /// <summary>Lets an author see an effect without the blow or the skill that it belongs to.</summary>
+    internal void PlayEffect(string path, Vector2 pixel)
+    {
+        if (!world.Module<AssetStore>().Has<Template>(path))
+            throw new StepException($"There is no template {path}");
+        var place = Vector3.Zero;
+        if (GameEnvironment.GetMainCamera()?.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
+            throw new StepException("There is no field");
+        FXPool.GetInstance(path, null).Transform.Position = place;
+    }
+
     internal string TakePicture(string name)
     {
         var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");

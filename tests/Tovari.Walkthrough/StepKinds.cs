@@ -61,6 +61,11 @@ internal static class StepKinds
             var path = words.Next("The template").Trim('"', '\'');
             return stage => stage.Show(path);
         }),
+        new("effect TEMPLATE PLACE", "plays an effect on the field, such as Effects/Skill/METEOR", words =>
+        {
+            var (path, target) = (words.Next("The template").Trim('"', '\''), words.Target());
+            return stage => stage.PlayEffect(path, stage.Spot(target));
+        }),
         new("picture FILE", "a PNG file in the folder for pictures", words =>
         {
             var file = words.Next("The file").Trim('"', '\'');

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Globalization;
+using Tovari.Engine;
 
 namespace Tovari.Content;
 
@@ -7,9 +9,12 @@ public static class Program
 {
     public static int Main(string[] args)
     {
+        if (args is ["sheet", _, _, ..])
+            return DrawSheet(args[1], args[2..]);
         if (args.Length != 3)
         {
             Console.Error.WriteLine("Usage: Tovari.Content CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER");
+            Console.Error.WriteLine("       Tovari.Content sheet PICTURE.png X.building... [PIXELS-PER-UNIT]");
             return 2;
         }
         var start = Stopwatch.StartNew();
@@ -21,5 +26,21 @@ public static class Program
         if (mistakes.Count == 0)
             Console.WriteLine($"Content: {builder.Built} built in {start.ElapsedMilliseconds} ms");
         return mistakes.Count == 0 ? 0 : 1;
+    }
+
+    private static int DrawSheet(string picture, string[] buildings)
+    {
+        var hasDensity = float.TryParse(buildings[^1], CultureInfo.InvariantCulture, out var density);
+        try
+        {
+            BuildingSheet.Write(picture, hasDensity ? buildings[..^1] : buildings, hasDensity ? density : 1);
+            return 0;
+        }
+        catch (ContentException error)
+        {
+            foreach (var mistake in error.Mistakes)
+                Console.WriteLine(mistake);
+            return 1;
+        }
     }
 }

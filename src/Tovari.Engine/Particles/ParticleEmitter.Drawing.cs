@@ -35,13 +35,20 @@ public sealed partial class ParticleEmitter
             var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(share * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
                 * (particle.Size * (SizeOverLife?.At(share) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
-            var (sin, cos) = MathF.SinCos(particle.Rotation);
+            var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetCourse(particle.Velocity, toWorld, right, up) : 0));
             var wide = (right * cos + up * sin) * size.X;
             var high = (up * cos - right * sin) * size.Y;
             var corner = Vector3.Transform(particle.Position, toWorld) - wide * sprite.Pivot.X - high * sprite.Pivot.Y;
             var color = ColorOverLife == null ? particle.Color * Color : particle.Color * Color * ColorOverLife.At(share);
             Fill(corners.Slice(i * 4, 4), corner, wide, high, sprite, color.ToRgba32());
         }
+    }
+
+    /// <summary>The angle at which the camera sees somebody fly.</summary>
+    private static float GetCourse(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
+    {
+        var way = Vector3.TransformNormal(velocity, toWorld);
+        return MathF.Atan2(Vector3.Dot(way, up), Vector3.Dot(way, right));
     }
 
     private static void Fill(Span<Vertex> quad, Vector3 corner, Vector3 wide, Vector3 high, Sprite sprite, uint rgba)

@@ -91,6 +91,9 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Pictures lie in the object's own plane instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
+    /// <summary>The right side of a picture points where its particle flies.</summary>
+    public bool PointsAhead { get; set; }
+
     /// <summary>Seconds of one pass.</summary>
     public float Duration { get; set; } = 1;
 

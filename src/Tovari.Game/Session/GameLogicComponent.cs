@@ -250,7 +250,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             new ServerLogin(this).BeginCertification();
             return;
         }
-        new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
+        new NotificationLabelUIAction("オフラインモード中", Cyan).Perform();
         StartNormalGame();
     }
 

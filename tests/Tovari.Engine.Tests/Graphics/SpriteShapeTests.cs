@@ -29,6 +29,8 @@ public class SpriteShapeTests
     {
         Assert.Equal([0, 5, 35, 40], Columns(40));
         Assert.Equal([0, 3, 6], Columns(6));
+        // Low buttons keep round corners.
+        Assert.Equal([0, 3, 37, 40], Columns(40, height: 6));
     }
 
     [Theory]
@@ -51,10 +53,10 @@ public class SpriteShapeTests
         Assert.Equal(0, shape.CornerCount);
     }
 
-    private static float[] Columns(float width)
+    private static float[] Columns(float width, float height = 40)
     {
         var shape = new Quads();
-        SpriteShapes.AddSliced(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(width, 40), 0), 1);
+        SpriteShapes.AddSliced(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0), 1);
         return [.. shape.Corners.ToArray().Select(c => c.Position.X).Distinct().Order()];
     }
 

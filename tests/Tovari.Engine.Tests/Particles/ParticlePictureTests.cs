@@ -35,4 +35,23 @@ public class ParticlePictureTests
         Assert.Equal((0xff8000ff, 0xff0000ff, 0xff8000ff), (At(0, 0), At(4, 0), At(-4, 0)));
         Assert.Equal((0xff8000ff, 0xff800000), (At(0.9f, -0.9f), At(1.1f, 0)));
     }
+
+    [WindowFact]
+    public void Pictures_point_where_their_particles_fly()
+    {
+        using var world = new World();
+        using var window = new GameWindow(world, "Particles");
+        new SceneObject("Camera").AddComponent<Camera>().ClearColor = new Color(0, 0, 0);
+        var line = new Sprite("line", new Texture("line", 8, 1, Enumerable.Repeat((byte)255, 32).ToArray()), 0, 0, 8, 1);
+        var emitter = new SceneObject("Emitter").AddComponent<ParticleEmitter>();
+        (emitter.Sprites, emitter.PointsAhead, emitter.Shape) = ([line], true, ParticleShape.Cone);
+        (emitter.Bursts, emitter.Speed, emitter.StartSize) = ([new ParticleBurst(0, 1)], 0.01f, 4);
+
+        world.Step(0.1f);
+        world.Step(0.1f);
+        var picture = window.Capture();
+
+        byte At(int x, int y) => picture.Pixels[((360 - y) * 1280 + 640 + x) * 4];
+        Assert.Equal((255, 0), (At(0, 100), At(100, 0)));
+    }
 }

@@ -41,6 +41,21 @@ public sealed class ProducerViewTests : SessionStage
         Assert.False(view.isHidden);
     }
 
+    [Theory]
+    [InlineData(VKBuildingType.GoldMine, "Gold")]
+    [InlineData(VKBuildingType.WheatField, "WheatField")]
+    public void What_lies_around_a_building_grows_with_its_stock(VKBuildingType type, string stock)
+    {
+        var building = (ResourceProduceBuilding)session.Field!.GetBuildingByBuildingType(type)!;
+        var pictures = session.FieldComponent!.GetMapElementComponent(building)!.SceneObject.GetComponentsInChildren<SpriteRenderer>();
+        foreach (var (amount, picture) in new[] { (0, "Stock_01_"), (building.StoreLimit / 2 + 1, "Stock_02_"), (building.StoreLimit, "Stock_03_") })
+        {
+            Set(building.StoredResource, amount);
+            Step(0.1f);
+            Assert.Contains(pictures, it => it.Sprite?.Name == picture + stock);
+        }
+    }
+
     [Fact]
     public void Too_many_numbers_over_the_field_leave_out_the_less_important_ones()
     {

@@ -32,18 +32,17 @@ public sealed class SpriteNameTests : InterfaceStage
     [Fact]
     public void Every_value_of_an_event_has_its_picture()
     {
-        IEnumerable<string> names =
+        IEnumerable<string> league =
         [
-            .. All<ScoreEventGrade>(UIUtils.ToGaugeIconSpriteName),
-            .. All<ScoreEventGrade>(UIUtils.ToSmallIconSpriteName),
-            .. All<ScoreEventGrade>(UIUtils.ToLargeIconSpriteName),
             .. Enum.GetValues<LeagueClass>().Skip(1).Select(NameUtils.ToDisplayClassBanner),
             .. Enumerable.Range(1, 3).Select(UIUtils.GetLeagueRibbonSpriteName),
             .. Enumerable.Range(1, 3).Select(UIUtils.GetTournamentRoundRibbonSpriteName),
             .. Enumerable.Range(0, 4).Select(UIUtils.GetTournamentResultIconName),
-            .. Enumerable.Range(0, 6).Select(UIUtils.GetExploreSpriteName),
         ];
-        Assert.Equal([], Missing("Events", names));
+        Assert.Equal([], Missing("League", league));
+        Assert.Equal([], Missing("ScoreEvent", [.. All<ScoreEventGrade>(UIUtils.ToSmallIconSpriteName), .. All<ScoreEventGrade>(UIUtils.ToLargeIconSpriteName)]));
+        Assert.Equal([], Missing("Battle", All<ScoreEventGrade>(UIUtils.ToGaugeIconSpriteName)));
+        Assert.Equal([], Missing("Events", Enumerable.Range(0, 6).Select(UIUtils.GetExploreSpriteName)));
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class WindowLeakTests : InterfaceStage
         ["message with icons"] = static () => Perform(new MessageBoxUIAction("褒美", "Gold 1200", isIncludeIcon: true)),
         ["large question"] = static () => Perform(
             new MessageBoxUIAction("確認", "続けますか？", type: MessageBoxType.YesNo, popupType: GUIPopupView.PopupWindowType.Large)),
+        ["reward"] = static () => Perform(new RewardUIAction("金獲得", ItemSet.CreateByNotGemsResource(ResourceType.Gold, 1000))),
         ["input"] = static () => Perform(new InputBoxUIAction("名前", static _ => { })),
         ["line"] = static () => Perform(new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR)),
         ["page"] = static () => Perform(new GUIWebViewAction(URLType.Help)),

@@ -22,7 +22,7 @@ internal static class ViewGallery
         Resources2.LoadAndInstantiatePrefab("LocalData/FieldElements/Prefabs/Swipe and Pinch");
         Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);
         var house = new SceneObject("House").AddComponent<SpriteRenderer>();
-        house.Sprite = assets.Load<Sprite>("FieldElements/Textures/Field:house");
+        house.Sprite = assets.Load<Sprite>("FieldElements/Textures/Land:farmhouse");
         house.Transform.Rotation = GameEnvironment.GetMainCameraTransform()!.Rotation;
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
         GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();

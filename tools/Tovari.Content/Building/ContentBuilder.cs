@@ -10,11 +10,15 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Each step takes its sources before the next one looks.</summary>
     private static readonly IContentStep[] Steps =
     [
-        new CharacterStep(),
+        // Music takes longest: begun last, it would keep one processor busy while all others wait.
+        new SoundStep(),
         new MaskStep(),
         new ThumbnailStep(),
-        new AtlasStep(),
+        new BuildingStep(),
         new FigureStep(),
+        new AtlasStep(),
+        new PaintingStep(),
+        new CharacterStep(),
         new PictureStep(),
         new MastersStep(),
         new ScriptStep(),
@@ -22,13 +26,10 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new TemplateStep(),
         new SettingsStep(),
         new MaterialStep(),
-        new SoundStep(),
         new MixStep(),
         new FontStep(),
         new PlainFileStep(),
     ];
-
-    private static readonly string Program = typeof(ContentBuilder).Module.ModuleVersionId.ToString();
 
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
@@ -70,7 +71,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
     private JobCache.Result? Do(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
     {
-        var stamp = string.Join('\n', [Program, step.GetType().Name, step.Version, .. job.Sources.Select(f => f.Stamp)]);
+        var stamp = string.Join('\n', [step.GetType().Name, CodeOf(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)
             stamp += catalog.Stamp;
         if (cache.Find(job, stamp, files) is { } known)
@@ -94,6 +95,9 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         }
         return null;
     }
+
+    /// <summary>Pictures and sounds are modules of their own, so that they stay while other code changes.</summary>
+    private static string CodeOf(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
 
     private void WritePacks(IEnumerable<(ContentJob Job, JobCache.Result Result)> results)
     {

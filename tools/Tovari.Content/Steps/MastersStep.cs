@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>The tables and sheets of masters become the master files.</summary>
 public sealed class MastersStep : IContentStep
 {
-    internal const string Folder = "Masters/";
+    private const string Folder = MasterLooks.Folder;
 
     // The stores that the game reads are filled while building, and there is one of each in a process.
     private static readonly Lock Stores = new();

@@ -36,15 +36,17 @@ public static partial class SpriteShapes
 
     /// <summary>
     /// Keeps the size of the sprite's borders and stretches what lies between. In a rectangle that is too small for
-    /// them the borders shrink together.
+    /// them all four shrink alike, so that round corners stay round.
     /// </summary>
     public static void AddSliced(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var sprite = area.Sprite;
         var border = sprite.Border;
+        var size = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit;
+        var scale = Math.Min(Room(border.X + border.Z, size.X), Room(border.Y + border.W, size.Y));
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
-        Slice(x, border.X, border.Z, MathF.Abs(area.Max.X - area.Min.X) * pixelsPerUnit);
-        Slice(y, border.Y, border.W, MathF.Abs(area.Max.Y - area.Min.Y) * pixelsPerUnit);
+        Slice(x, border.X * scale, border.Z * scale, size.X);
+        Slice(y, border.Y * scale, border.W * scale, size.Y);
         Slice(u, border.X, border.Z, sprite.Width);
         Slice(v, border.Y, border.W, sprite.Height);
         for (var row = 0; row < 3; row++)
@@ -97,13 +99,15 @@ public static partial class SpriteShapes
         AddPart(to, area, from, until, from, until);
     }
 
+    /// <summary>The share of the borders that fits into the length.</summary>
+    private static float Room(float borders, float length) => borders > length ? length / borders : 1;
+
     /// <summary>The four cuts along one side in parts of its length.</summary>
     private static void Slice(Span<float> cuts, float first, float last, float length)
     {
-        var shrink = first + last > length ? length / (first + last) : 1;
         cuts[0] = 0;
-        cuts[1] = length > 0 ? first * shrink / length : 0;
-        cuts[2] = length > 0 ? 1 - last * shrink / length : 0;
+        cuts[1] = length > 0 ? first / length : 0;
+        cuts[2] = length > 0 ? 1 - last / length : 0;
         cuts[3] = 1;
     }
 

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Letters of installed fonts, and perhaps pictures in place of some of them. A character that the font lacks comes
-/// from any other installed font.
+/// from the next family that has it, else from any other installed font.
 /// </summary>
 public sealed class Font
 {
@@ -14,12 +14,16 @@ public sealed class Font
 
     internal static readonly string[] SerifFamilies = ["Noto Serif CJK JP", "Noto Serif JP", "IPAexMincho", "IPAPMincho", "IPAMincho", .. SansFamilies];
 
+    /// <summary>Letters with character, for titles, buttons and large numbers.</summary>
+    internal static readonly string[] DisplayFamilies = ["RocknRoll One", .. SansFamilies];
+
     private static readonly Lazy<Font> LazySans = new(() => new Font(SansFamilies));
     private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
 
     // Blocks of 256 characters, made when the first of them is asked for.
     private readonly Glyph?[]?[] regular = new Glyph?[0x1100][];
     private readonly Glyph?[]?[] bold = new Glyph?[0x1100][];
+    private readonly IReadOnlyList<string> families;
     private readonly FontFace regularFace;
     private readonly FontFace boldFace;
     private readonly bool alwaysBold;
@@ -29,6 +33,7 @@ public sealed class Font
     /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
     public Font(IReadOnlyList<string> families, bool bold = false)
     {
+        this.families = families;
         regularFace = Find(families, false);
         boldFace = Find(families, true);
         alwaysBold = bold;
@@ -67,13 +72,17 @@ public sealed class Font
         if (IsInvisible(new Rune(codePoint)))
             return new Glyph(face, face.GlyphOf(' '), 0, false);
         var id = face.GlyphOf(codePoint);
-        if (id == 0 && InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold) is { } other)
+        if (id == 0 && FindOther(codePoint, isBold) is { } other)
         {
             face = other;
             id = face.GlyphOf(codePoint);
         }
         return new Glyph(face, id, face.AdvanceOf(id), isBold && !face.IsBold);
     }
+
+    private FontFace? FindOther(int codePoint, bool isBold)
+        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GlyphOf(codePoint) > 0)
+            ?? InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold);
 
     /// <summary>Marks that tell how others are to be written; names typed on other machines hold them.</summary>
     private static bool IsInvisible(Rune it)

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// Reads a font from text. One thing a line, "//" begins a remark:
 /// <code>
-/// letters sans bold            // or serif, or installed families: letters Noto Serif CJK JP, IPAexMincho
+/// letters sans bold            // or serif, display, or installed families: letters Noto Serif CJK JP, IPAexMincho
 /// size 40                      // pixels of the pictures that are as high as a letter
 /// d font_icon_04 scale 0.9     // this picture stands for "d"
 /// 7 digit_7 advance 22 offset 1 -2 tinted
@@ -112,6 +112,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         {
             "sans" => new Font(Font.SansFamilies, bold),
             "serif" => new Font(Font.SerifFamilies, bold),
+            "display" => new Font(Font.DisplayFamilies, bold),
             _ => new Font(letters.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
         };
         foreach (var (character, picture, advance) in pictures)

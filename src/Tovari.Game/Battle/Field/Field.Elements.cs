@@ -61,7 +61,7 @@ public partial class Field
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
-    /// <summary>How many more buildings the shop could sell now.</summary>
+    /// <summary>How many kinds of buildings the shop could sell now.</summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
         var count = 0;
@@ -73,7 +73,8 @@ public partial class Field
             var limit = master.BuildingType == (int)VKBuildingType.EvolutionLaboratory
                 ? CountLaboratoriesForGold()
                 : GetBuildingLimit(baseId);
-            count += Math.Max(limit - GetBuildingCount(baseId), 0);
+            if (GetBuildingCount(baseId) < limit)
+                count++;
         }
         return count;
     }

@@ -118,6 +118,8 @@ public class RangeDamageUnitSkillLogic(SkillFiring firing) : DamageSkillLogic(fi
 
     public override int EffectFrame => 0;
 
+    public override int ShownRange => GetValue(ID_Y).ToInt();
+
     protected override void ExecuteInternal()
     {
         battlePlayer.Scheduler.AddTask(0, PerformDamage, GetPlainInt(ID_Z));

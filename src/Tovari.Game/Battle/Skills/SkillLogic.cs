@@ -52,6 +52,9 @@ public abstract partial class SkillLogic(SkillFiring firing) : IScreenShakeOwner
 
     public bool CanInvalidSkill => skillType.CanInvalidSkill;
 
+    /// <summary>Cells around the owner's units that the player should know of before he fires it; below 1 for those units alone.</summary>
+    public virtual int ShownRange => EffectRange;
+
     protected int Level => owner?.Level ?? 1;
 
     protected virtual int LogicUpdateDelay => 0;

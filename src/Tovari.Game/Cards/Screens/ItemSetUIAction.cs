@@ -30,15 +30,14 @@ public static class ItemSetUIAction
         if (!isNothing)
             SoundManager.PlayCommonSE(SEClips.AcceptPrize);
         var (title, opening, isListed) = GetHead(itemSet, isNothing, isForceEmpty);
-        var lines = new List<string>(opening);
-        if (isListed)
-        {
-            lines.AddRange(result.Contents.Select(static content => Describe(content) + "を獲得しました。"));
-            var rest = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
-            lines.AddRange(itemSet.Contents.Where(static content => content.Amount.CurrentAmount >= 1)
-                .Select(content => $"(所持数オーバーの{Describe(content)}{rest}"));
-        }
-        MessageBoxUIAction.CreatePopup(title, string.Join('\n', lines).TrimEnd(), callback);
+        var rest = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
+        var leftOver = itemSet.Contents.Where(content => isListed && content.Amount.CurrentAmount >= 1)
+            .Select(content => $"(所持数オーバーの{Describe(content)}{rest}");
+        var text = string.Join('\n', [.. opening, .. leftOver]);
+        if (isNothing)
+            MessageBoxUIAction.CreatePopup(title, text, callback);
+        else
+            new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
     private static (string Title, string[] Opening, bool IsListed) GetHead(ItemSet itemSet, bool isNothing, bool isForceEmpty)

@@ -22,6 +22,7 @@ public partial class CardBoxUIAction
         state.GetReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
             ? $"{card.Type.NameShort}の兵はここに入りきりません。"
             : $"{card.Type.NameShort}はもうほかの施設を守っています。";
+        state.GetTag = card => new BarrackManager(barrack).GetUnitCount(card) < 1 ? "満員" : "守備中";
         return state;
     }
 

@@ -12,7 +12,10 @@ public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
         View.WindowTitle = type.Name ?? "";
         View.Properties.Add(new GUIViewInfo { Name = "CardPicture", Texture = UIUtils.GetThumbnailTexture(type) });
         View.Properties.Add(new GUIViewInfo { Name = "CardGround", Texture = UIUtils.GetThumbnailBackgroundTexture(type) });
-        View.Properties.Add(new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), MakePixelPerfect = false });
+        AddSprite("CardFrame", type.CardFrameName());
+        AddSprite("Emblem", UIUtils.ToBranchEmblemSpriteName(type));
+        AddSprite("Faction", UIUtils.ToFactionEmblemSpriteName(type));
+        AddText("Stars", type.RarityStar());
         AddText("KindLabel", $"{NameUtils.GetName(type.Branch)}　レベル{card.Level}/{card.CurrentMaxLevel}");
         AddText("HpLabel", card.Hp(owner, team).ToString());
         AddText("AbilityNameLabel", type.AbilityValueDescription ?? "");
@@ -29,6 +32,9 @@ public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void AddSprite(string name, string sprite)
+        => View.Properties.Add(new GUIViewInfo { Name = name, SpriteName = sprite, MakePixelPerfect = false });
 
     private void AddText(string name, string text) => View.Properties.Add(new GUIViewInfo { Name = name, Text = text });
 }

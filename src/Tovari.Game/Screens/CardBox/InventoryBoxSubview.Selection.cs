@@ -6,7 +6,6 @@ namespace Tovari;
 public abstract partial class InventoryBoxSubview<T>
 {
     private static readonly Color SELECTED_COLOR = new(0.275f, 0.275f, 0.275f);
-    private static readonly Color LABEL_SELECTED_COLOR = new(0.55f, 0.55f, 0.55f);
 
     /// <summary>By their numbers. Those without an element wait below the list.</summary>
     private readonly List<SelectionLabelComponent> multiSelectionLabels = [];
@@ -58,7 +57,7 @@ public abstract partial class InventoryBoxSubview<T>
         if (place < 0)
             return;
         if (IsMultiSelectable())
-            (color, labelColor) = (SELECTED_COLOR, LABEL_SELECTED_COLOR);
+            (color, labelColor) = (SELECTED_COLOR, LABEL_UNSELECTABLE_COLOR);
         while (multiSelectionLabels.Count <= place)
             multiSelectionLabels.Add(InstantiateMultiSelectLabel(multiSelectionLabels.Count + 1));
         var mark = multiSelectionLabels[place];

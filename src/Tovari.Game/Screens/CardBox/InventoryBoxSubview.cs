@@ -17,13 +17,9 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     protected const int CREATE_ELEMENT_STEP = 40;
 
     private static readonly Color WHITE_COLOR = new(0.5f, 0.5f, 0.5f);
-    private static readonly Color UNSELECTABLE_COLOR = new(0.125f, 0.125f, 0.125f);
-    private static readonly Color DISPLAY_DISABLE_COLOR = new(0.25f, 0.25f, 0.25f);
-    private static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
-
-    // Texts have a dark outline: as dark as the pictures they couldn't be read.
-    private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.6f, 0.6f, 0.6f);
-    private static readonly Color LABEL_DISPLAY_DISABLE_COLOR = new(0.75f, 0.75f, 0.75f);
+    private static readonly Color UNSELECTABLE_COLOR = new(0.3f, 0.3f, 0.3f);
+    private static readonly Color LABEL_COLOR = new(0.29f, 0.21f, 0.28f);
+    private static readonly Color LABEL_UNSELECTABLE_COLOR = new(0.56f, 0.48f, 0.5f);
 
     private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
 
@@ -153,7 +149,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     private void Show(VKUIDragPanelContentComponent square)
     {
         var element = GetCardBoxElementBy(square.Index);
-        var (color, labelColor) = (WHITE_COLOR, LABEL_WHITE_COLOR);
+        var (color, labelColor) = (WHITE_COLOR, LABEL_COLOR);
         if (element != null)
             CheckSelectedCardInfo(square.SceneObject, element, out color, out labelColor);
         SetCardBoxElement(square.SceneObject, element, labelFunc.FirstOrDefault());
@@ -162,12 +158,9 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     private void CheckSelectedCardInfo(SceneObject obj, T element, out Color color, out Color labelColor)
     {
-        (color, labelColor) = inventoryBoxUIView.GetDisplayLevel(element) switch
-        {
-            CardBoxDisableLevel.DisplayDisabled => (DISPLAY_DISABLE_COLOR, LABEL_DISPLAY_DISABLE_COLOR),
-            CardBoxDisableLevel.Disabled => (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
-            _ => (WHITE_COLOR, LABEL_WHITE_COLOR),
-        };
+        var level = inventoryBoxUIView.GetDisplayLevel(element);
+        (color, labelColor) = level == CardBoxDisableLevel.Enabled ? (WHITE_COLOR, LABEL_COLOR) : (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR);
+        GetSquareCardComponent(obj)?.ShowTag(level == CardBoxDisableLevel.Disabled ? State.GetTag?.Invoke(element) : null);
         AddNumberGameObject(obj, element, ref color, ref labelColor);
     }
 

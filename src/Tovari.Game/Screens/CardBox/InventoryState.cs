@@ -30,6 +30,9 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Tells the player who touches a refused element why he can't have it.</summary>
     public Func<T, string>? GetReason { get; set; }
 
+    /// <summary>The same in a word, which stands on the element.</summary>
+    public Func<T, string>? GetTag { get; set; }
+
     /// <summary>The standard order: the first key that tells two cards apart decides.</summary>
     public List<(CardBoxSubview.SortType Type, SortOrderType Order)>? DefaultSortStatusList { get; set; }
 

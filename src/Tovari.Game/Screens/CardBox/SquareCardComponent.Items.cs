@@ -243,7 +243,7 @@ public partial class SquareCardComponent
         foreach (var picture in (ReadOnlySpan<Widget?>)
             [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, evolutionIcon, limitBreakCounLabel_BackGround, cardLockSprite])
             SetColor(picture, color, includeInactive);
-        foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel, limitBreakCounLabel])
+        foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel])
             SetColor(text, labelColor, includeInactive);
     }
 }

@@ -26,6 +26,9 @@ public partial class SquareCardComponent : Component
     public SpriteWidget? battleBackGroundSprite;
     public SpriteWidget? cardLockSprite;
 
+    /// <summary>Why the card can't be chosen.</summary>
+    public Label? tagLabel;
+
     private SpriteAtlas? defaultCardSpriteAtlas;
 
     /// <summary>Whether <see cref="cachedCardType"/> still shows: lists fill the same squares again and again, often with the same card.</summary>
@@ -141,6 +144,8 @@ public partial class SquareCardComponent : Component
         if (cardLockSprite.Exists())
             cardLockSprite.SceneObject.SetActive(card.IsLock);
     }
+
+    public void ShowTag(string? text) => Set(tagLabel, text);
 
     public void SetSpell(SpellType? spellType, string? labelText, string nullpath)
     {

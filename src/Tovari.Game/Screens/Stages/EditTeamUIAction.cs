@@ -119,6 +119,7 @@ public class EditTeamUIView : GUIStackableView
             rest.CardList.Remove(old);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
         state.GetReason = GetReason;
+        state.GetTag = card => others.Contains(card.Type.FirstCardTypeId()) ? "編成中" : "費用不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)

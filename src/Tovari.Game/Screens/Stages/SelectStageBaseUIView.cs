@@ -161,8 +161,8 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             if (cardPicture.AlphaMaskMaterial is { } material)
             {
                 material.Shader = new Material(CardPictureShader).Shader;
-                material.SetFloat("_AlphaStart", 0.5f);
-                material.SetFloat("_AlphaEnd", 0.6f);
+                material.SetFloat("_AlphaStart", 0.27f);
+                material.SetFloat("_AlphaEnd", 0.35f);
             }
         }
         return new GUIViewInfo { Name = "StoryCardPicture", Visible = true, UnitTextureData = cardPicture };

@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>A slot of a team: a card with all that matters for choosing it, an empty place, or one that a larger castle opens.</summary>
 public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
 {
+    public SpriteWidget? factionSprite;
     public SpriteWidget? evolutionIcon;
     public Label? levelLabel;
     public Label? unitCountLabel;
@@ -29,6 +30,7 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
         frameSprite!.SpriteName = type.CardFrameName();
         elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
+        factionSprite!.SpriteName = UIUtils.ToFactionEmblemSpriteName(type);
         evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
         levelLabel!.Text = "レベル" + card.Level;
         unitCountLabel!.Text = "兵数" + type.UnitTotalCount;

@@ -8,6 +8,7 @@ public partial class BuildingEffectCreater
 {
     private const float FINISH_SECONDS = 1.5f;
     private const float BALL_SECONDS = 1.2f;
+    private const float GOODS_SECONDS = 0.8f;
 
     // Cells of the largest building that gets such a burst when it is finished.
     private const int SMALL_BUILDING = 4;
@@ -89,12 +90,21 @@ public partial class BuildingEffectCreater
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
     }
 
-    private static void SendBall(string path, FieldElementComponent from, Transform gauge, Transform goal, Action? arrived = null)
+    /// <summary>What was collected flies to where the player sees how much he has.</summary>
+    public static void CreateGoodsEffect(FieldElementComponent from, ResourceType type)
+    {
+        var purses = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
+        if (purses?.Find(purse => purse.type == type) is { } purse)
+            SendBall(string.Format(FXPrefabPaths.GOODS_TO_PURSE, type), from, purse.Transform, purse.Transform, seconds: GOODS_SECONDS);
+    }
+
+    private static void SendBall(
+        string path, FieldElementComponent from, Transform gauge, Transform goal, Action? arrived = null, float seconds = BALL_SECONDS)
     {
         var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
         var seen = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
         var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(seen) with { Z = 0 };
-        ValueTween.Start(ball, 0, 1, BALL_SECONDS, t => ball.Transform.Position = Vector3.Lerp(start, goal.Position, t),
+        ValueTween.Start(ball, 0, 1, seconds, t => ball.Transform.Position = Vector3.Lerp(start, goal.Position, t),
             () =>
             {
                 FXPool.ReleaseInstance(ball);

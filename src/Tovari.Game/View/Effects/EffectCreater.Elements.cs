@@ -186,8 +186,12 @@ public abstract partial class EffectCreater
                 return;
         }
         if (!isCritical)
-            CreateRandomRangeEffect(NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : FXPrefabPaths.HIT_EFFECT, owner, attacker, view.TransCache);
+            CreateRandomRangeEffect(GetPlainHitPath(attacker), owner, attacker, view.TransCache);
     }
+
+    /// <summary>Towers shoot arrows, and those leave no arc as blades do.</summary>
+    private static string GetPlainHitPath(FieldElement? attacker) =>
+        NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 
     private void CreateBallistaHit(FieldElement owner, Transform parent, Ballista ballista)
     {
@@ -211,6 +215,8 @@ public abstract partial class EffectCreater
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());
         Place(effect, position, owner is Unit unit ? unit.FixedAltitude : FixedPoint.ZERO);
+        if (attacker != null)
+            LookAwayFrom(effect, attacker.Position);
         if (isRandom)
             effect.LocalPosition += new Vector3(Stray(), Stray() + 4, 0);
 

@@ -14,6 +14,7 @@ public static class FXPrefabPaths
     public const string GOLD_COLLECT = BUILDING + "GOLD_COLLECT/GOLD_COLLECT.prefab";
     public const string WHEAT_COLLECT = BUILDING + "WHEAT_COLLECT/WHEAT_COLLECT.prefab";
     public const string MILK_COLLECT = BUILDING + "MILK_COLLECT/MILK_COLLECT.prefab";
+    public const string GOODS_TO_PURSE = BUILDING + "GOODS/{0}.prefab";
     public const string GEMS_COLLECT = BUILDING + "GEMS/GEMS.prefab";
     public const string GOLD_STOLEN = BUILDING + "GOLD_COLLECT/GOLD_STOLEN.prefab";
     public const string WHEAT_STOLEN = BUILDING + "WHEAT_COLLECT/WHEAT_STOLEN.prefab";
@@ -76,6 +77,7 @@ public static class FXPrefabPaths
     public const string UNIT_DEATH_LARGE = BATTLE + "UNIT_DEATH/UNIT_DEATH_LARGE.prefab";
     public const string UNIT_DRAG = BATTLE + "UNIT_DRAG/UNIT_DRAG.prefab";
     public const string UNIT_LINK = BATTLE + "UNIT_LINK/UNIT_LINK.prefab";
+    public const string UNIT_AREA = BATTLE + "UNIT_LINK/UNIT_AREA.prefab";
     public const string TARGET = BATTLE + "TARGET/UNIT_TARGET.prefab";
     public const string TARGET_LOOP = BATTLE + "TARGET/UNIT_TARGET_LOOP.prefab";
     public const string FORECAST_UNIT_ASSALT = BATTLE + "FORECAST/FORECAST_UNIT_ASSALT.prefab";

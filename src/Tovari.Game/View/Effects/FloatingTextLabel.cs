@@ -30,7 +30,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private static readonly Plane FLOOR_PLANE = new(Vector3.UnitY, 0);
 
     /// <summary>From one digit to the next on its right.</summary>
-    private static readonly Vector3 CHAR_STEP = new(1.76f, 0, -1.76f);
+    private static readonly Vector3 CHAR_STEP = new(1.36f, 0, -1.36f);
 
     /// <summary>A ring with one free place.</summary>
     private readonly ToRender[] renderQueue = new ToRender[MAX_SIMUL];

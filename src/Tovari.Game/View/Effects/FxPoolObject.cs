@@ -40,7 +40,7 @@ internal sealed class FxPoolObject
     public static float GetLifeTime(SceneObject instance)
     {
         var emitters = instance.GetComponentsInChildren<ParticleEmitter>();
-        return emitters.Count == 0 ? 0 : emitters.Max(static emitter => emitter.Duration + emitter.Life.Max);
+        return emitters.Count == 0 ? 0 : emitters.Max(static emitter => emitter.StartDelay + emitter.Duration + emitter.Life.Max);
     }
 
     public void Start(ClipWrap wrapMode, int layer, Transform? parent, bool isForceChangeSortingLayer)

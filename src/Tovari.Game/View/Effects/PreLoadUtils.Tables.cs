@@ -33,6 +33,7 @@ public static partial class PreLoadUtils
     private static Dictionary<string, int> CreateCommonTable() => new()
     {
         [FXPrefabPaths.HIT_CRITICAL_DAMAGE] = 5,
+        [FXPrefabPaths.ARCHER_HIT] = 3,
         [FXPrefabPaths.UNIT_DRAG] = 1,
         [FXPrefabPaths.FORECAST_LINE] = 1,
         [FXPrefabPaths.FORECAST_UNIT_ASSALT] = 1,

@@ -11,6 +11,9 @@ public class UnitEffectCreater : EffectCreater
     private const float HEAL_SECONDS = 1;
     private const int BERSERK_FRAMES = 9000;
 
+    /// <summary>Cells for which the circle of a skill is drawn.</summary>
+    private const int AREA_RANGE = 10;
+
     // Among the states of one unit the higher is seen.
     private const int STATE_PRIORITY = 9;
     private const int FLASH_PRIORITY = 30;
@@ -142,11 +145,16 @@ public class UnitEffectCreater : EffectCreater
             {
                 RemoveEffect(owner, FXPrefabPaths.UNIT_LINK);
                 RemoveEffect(owner, FXPrefabPaths.FORECAST_ARROW_ELEPHANT);
+                RemoveEffect(owner, FXPrefabPaths.UNIT_AREA);
                 return;
             }
             if (GetStackCount(owner, FXPrefabPaths.UNIT_LINK) > 0)
                 return;
             CreateEffect(FXPrefabPaths.UNIT_LINK, owner, comp.TransCache, 0, ClipWrap.Loop);
+            // One circle is enough for a platoon, which stays together.
+            if (owner.Field.BattlePlayer?.GetSkill(owner.Card) is { IsUsed: false, Logic.ShownRange: > 0 and var range }
+                && owner.Field.Units[BattleSide.Attacker].All.First(unit => unit.Card == owner.Card) == owner)
+                CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_RANGE);
             if (owner.Card.Type.SkillType()?.SkillLogicType == SkillLogicType.AssaultRangeDamage
                 && owner.Field.BattlePlayer!.GetSkill(owner.Card) is { IsUsed: false })
                 comp.SetArrowEffect(CreateEffect(FXPrefabPaths.FORECAST_ARROW_ELEPHANT, owner, comp.TransCache, 0, ClipWrap.Loop));

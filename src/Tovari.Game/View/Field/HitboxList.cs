@@ -34,13 +34,17 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return Known[id] = list;
     }
 
-    /// <summary>Fills the list with what a picture of that ground plan hides, by its height.</summary>
-    public void CoverPicture(int width, int height, Sprite? picture)
+    /// <summary>What a picture of that ground plan hides, by its height. Levels of a building differ in it.</summary>
+    public static HitboxList Cover(int width, int height, Sprite? picture)
     {
         // The pivot is the middle of the ground plan; its far corner lies this many rows above.
-        var rows = picture == null ? 0 : picture.Bounds.Max.Y / RowHeight - (width + height) / 4f;
+        var rows = picture == null ? 0 : Math.Max((int)MathF.Ceiling(picture.Bounds.Max.Y / RowHeight - (width + height) / 4f), 0);
+        // Types have positive numbers.
+        var id = -1 - (width + FieldWidth * (height + FieldWidth * rows));
+        if (Known.TryGetValue(id, out var known))
+            return known;
         var cells = new SortedSet<(int X, int Y)>();
-        for (var step = 0; step <= Math.Max((int)MathF.Ceiling(rows), 0); step++)
+        for (var step = 0; step <= rows; step++)
         {
             for (var x = 0; x < width; x++)
             {
@@ -48,8 +52,9 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
                     cells.Add((x + step, y + step));
             }
         }
-        Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)];
-        CountColumns();
+        var list = new HitboxList { Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)] };
+        list.CountColumns();
+        return Known[id] = list;
     }
 
     /// <summary>How many of the steps stay on the field when the building begins in that column; they come first.</summary>

@@ -38,7 +38,7 @@ internal sealed class MasterBook(IReadOnlyList<ContentFile> files)
     /// <param name="name">Of the table, sheet or folder where it belongs.</param>
     public void ReportMissing(string name, string text)
     {
-        var path = MastersStep.Folder + name;
+        var path = MasterLooks.Folder + name;
         if (!files.Any(f => f.Folder == path))
             path += ".csv";
         Mistakes.Add(new ContentMistake(new SourcePlace(path, 1, 1), "MST06", text));

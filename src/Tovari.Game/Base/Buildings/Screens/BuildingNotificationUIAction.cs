@@ -8,7 +8,7 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
     public BuildingNotificationUIAction(MapElementComponent component, bool isValueFull)
     {
         var type = component.MapElement!.MapType;
-        View.Target = component.TransCache;
+        View.PointAt(component);
         Properties.Add(new GUIViewInfo { Name = "LabelSprite", SpriteName = GetLabelSpriteName(type, isValueFull), MakePixelPerfect = false });
         Properties.Add(new GUIViewInfo { Name = "BackGround", SpriteName = GetBackBackGroundSpriteName(type), MakePixelPerfect = false });
         // Who taps the bubble means the building.

@@ -108,6 +108,8 @@ public class CollectResourceLabelUIView : GUIHoverView
         set => Properties.Add(new GUIViewInfo { Name = "Label", Text = value });
     }
 
+    protected override bool KeepsSize => false;
+
     public void SetViewToUIViewComponent(Color color)
     {
         if (RootObject!.GetComponent<CollectResourceLabelComponent>() is { } component)

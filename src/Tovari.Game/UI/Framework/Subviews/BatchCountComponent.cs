@@ -90,11 +90,15 @@ public class BatchCountComponent : Component
     /// <summary>The badge shows their sum.</summary>
     public NotifyCountType[] BatchTypes { get; set; } = [];
 
+    /// <summary>Shines while the badge shows.</summary>
+    public SceneObject? Glow { get; set; }
+
     public void UpdateBatch(int count)
     {
         if (numberLabel.Exists())
             numberLabel.Text = Mode == NotifyMode.FixedText ? FixedText : count.ToString();
         SceneObject.SetActive(count > 0);
+        Glow?.SetActive(count > 0);
     }
 
     protected override void OnStart()

@@ -2,40 +2,25 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu window whose entries, on the object "Grid", slide in from the right and out to the left.</summary>
+/// <summary>A menu window whose entries, on the object "Grid", slide out to the left when the player goes back.</summary>
 public class GUIGridMenuView : GUIStackableView
 {
     private const float Way = 240;
-
-    private SceneObject? menuGrid;
+    private const float Seconds = 0.2f;
 
     protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction)
     {
-        if (!menuGrid.Exists())
-            menuGrid = RootObject.Exists() ? RootObject.FindInChildren("Grid") : null;
-        if (!menuGrid.Exists())
+        if (isPlayFoward || !RootObject.Exists() || RootObject.FindInChildren("Grid") is not { } grid)
         {
-            LogService.LogWarning("アニメーションさせるGridが見つからなかった: " + Name);
-            OnFinishedAnimation(isPlayFoward);
-            finishAction.Call();
+            base.PerformWindowUIEffect(isPlayFoward, finishAction);
             return;
         }
-        if (!isPlayFoward && Window.Exists() && Window.BackUIButton is { } back && back.Exists())
+        if (Window.Exists() && Window.BackUIButton is { } back && back.Exists())
             back.IsEnabled = false;
-
-        var place = menuGrid.Transform;
-        place.LocalPosition = place.LocalPosition.SetX(isPlayFoward ? Way : 0);
-        if (menuGrid.GetComponent<Area>() is { } area)
-            area.Alpha = isPlayFoward ? 0 : 1;
-        var (seconds, ease) = isPlayFoward ? (0.35f, Ease.CubicOut) : (0.2f, Ease.CubicIn);
-        var move = TweenPosition.Begin(menuGrid, seconds, place.LocalPosition.SetX(isPlayFoward ? 0 : -Way));
-        var fade = TweenAlpha.Begin(menuGrid, seconds, isPlayFoward ? 1 : 0);
-        (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (ease, true, ease, true);
+        var move = TweenPosition.Begin(grid, Seconds, grid.Transform.LocalPosition.SetX(-Way));
+        var fade = TweenAlpha.Begin(grid, Seconds, 0);
+        (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (Ease.CubicIn, true, Ease.CubicIn, true);
         move.ClearFinished();
-        move.Finished += () =>
-        {
-            OnFinishedAnimation(isPlayFoward);
-            finishAction.Call();
-        };
+        move.Finished += finishAction.Call;
     }
 }

@@ -17,10 +17,27 @@ public abstract class GUIHoverView : GUIViewNGUI
     /// <summary>Above the target, in the target's frame.</summary>
     public float Height { get; set; } = 20;
 
+    /// <summary>The point over or under which it floats, in the target's frame.</summary>
+    public virtual Vector3 Anchor => new(0, Height, 0);
+
+    /// <summary>Its upper edge touches the anchor.</summary>
+    public virtual bool HangsBelow => false;
+
     public bool IsTopMost { get; set; }
 
     /// <summary>For screens that place it themselves.</summary>
     public bool UsePositionInfo { get; set; }
+
+    /// <summary>Whether it stays as large on the screen when the player zooms.</summary>
+    protected virtual bool KeepsSize => true;
+
+    /// <summary>Floats over the building, so high that its picture can be seen.</summary>
+    public void PointAt(MapElementComponent building)
+    {
+        Target = building.TransCache;
+        if (building.SpriteComponent?.BuildingSpriteRenderer?.Sprite is { } picture)
+            Height = MathF.Max(Height, HoverViewPlacement.GetHeightOver(picture));
+    }
 
     /// <summary>Brings what it shows up to date; its owner calls it.</summary>
     public virtual void Update()
@@ -29,6 +46,7 @@ public abstract class GUIHoverView : GUIViewNGUI
 
     public override void Close()
     {
+        HoverViewPlacement.Remove(this);
         Target = null;
         DestroyOrConfirm(false);
     }
@@ -48,12 +66,14 @@ public abstract class GUIHoverView : GUIViewNGUI
         var instances = base.CreateInternal();
         var place = RootObject!.Transform;
         place.SetParent(Target);
-        place.LocalPosition = new Vector3(0, Height, 0);
+        place.LocalPosition = Anchor;
         if (GameEnvironment.GetFieldCamera() is { } camera)
             place.Rotation = camera.Transform.Rotation;
         place.LocalScale = new Vector3(Size);
         RootObject.Tag = IsTopMost ? "HoverView(TopMost)" : "HoverView";
         SetUpDepth(RootObject);
+        if (KeepsSize)
+            HoverViewPlacement.Add(this);
         if (Properties.size > 0)
             UpdateProperties(Properties.ToArray()!);
         return instances;

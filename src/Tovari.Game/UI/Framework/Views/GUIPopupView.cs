@@ -13,6 +13,9 @@ public class GUIPopupView : GUIWindowedView
     {
         Small,
         Large,
+
+        /// <summary>Light instead of a frame; a tap anywhere is its OK button.</summary>
+        Reward,
     }
 
     public PopupWindowType WindowType { get; set; }
@@ -22,7 +25,7 @@ public class GUIPopupView : GUIWindowedView
 
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
 
-    public string GetTemplatePath() => Folder + (WindowType == PopupWindowType.Large ? "Large" : "Small");
+    public string GetTemplatePath() => Folder + WindowType;
 
     /// <summary>Adds an OK button in the present size, before the view is created.</summary>
     /// <param name="okSpriteName">The name of the word on it; without one it says OK.</param>

@@ -156,7 +156,19 @@ public class GUIStackableView : GUIWindowedView
         told();
     }
 
-    protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction) => finishAction.Call();
+    protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction)
+    {
+        if (isPlayFoward)
+            PlayEntrance();
+        finishAction.Call();
+    }
+
+    /// <summary>Windows without a frame have entrances of their own.</summary>
+    protected void PlayEntrance()
+    {
+        if (Window.Exists() && Window.WindowObject is { } place && place != Window.SceneObject && place.Transform.Children.FirstOrDefault() is { } contents)
+            WindowEntrance.Play(contents.SceneObject);
+    }
 
     protected override void OnFinishedAnimation(bool isPlayFoward)
     {

@@ -20,9 +20,6 @@ public class NotificationLabelUIView : GUISafeFixedView
 {
     private const int InFrontOfAll = 100;
 
-    private static readonly Color Cream = new(1, 0.96f, 0.88f);
-    private static readonly Color Ink = new(0.29f, 0.21f, 0.28f);
-
     public NotificationLabelUIView() => TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_LABEL);
 
     public string LabelString
@@ -30,9 +27,10 @@ public class NotificationLabelUIView : GUISafeFixedView
         set => Properties.Add(new GUIViewInfo { Name = "Label", Text = value });
     }
 
+    /// <summary>Colours the band behind the words, which warns or just tells.</summary>
     public Color LabelColor
     {
-        set => Properties.Add(new GUIViewInfo { Name = "Label", Color = value, EffectColor = IsDark(value) ? Cream : Ink });
+        set => Properties.Add(new GUIViewInfo { Name = "Band", SpriteName = value == UIUtils.WARNING_COLOR ? "notice_red" : "notice", MakePixelPerfect = false });
     }
 
     public void SetViewToUIViewComponent()
@@ -41,16 +39,13 @@ public class NotificationLabelUIView : GUISafeFixedView
             component.View = this;
         RootObject.SetLayerRecursively(VKLayers.FRONT_LAYER);
         SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
-    }
-
-    private static bool IsDark(Color it) => 0.3f * it.R + 0.6f * it.G + 0.1f * it.B < 0.5f;
-}
+    }}
 
 /// <summary>Keeps the lines on the screen in order: the newest at the bottom, and no more than five. The template ends its own.</summary>
 public class NotificationLabelComponent : Component
 {
     private const int MaximumLabel = 5;
-    private const float Gap = 5;
+    private const float Gap = 20;
 
     /// <summary>The line itself; its height is that of the row.</summary>
     public Label? Label { get; set; }

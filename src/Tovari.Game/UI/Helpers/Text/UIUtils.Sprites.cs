@@ -199,6 +199,8 @@ public static partial class UIUtils
         }
     }
 
+    public static string ToFactionEmblemSpriteName(CardType type) => "faction_" + GetSymbol(type.Influence);
+
     public static string ToBranchEmblemSpriteName(CardType type)
     {
         WarnOfBranch(type);

@@ -6,9 +6,9 @@ namespace Tovari;
 /// <summary>The edges of what can be seen, and glides to a point within them.</summary>
 public partial class CameraSwipe
 {
-    // The lower left and the upper right corner of the largest view.
-    private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-362, 18.3f, 14.46f);
-    private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(178.3f, 242.7f, -223.94f);
+    // The lower left and the upper right corner of what can be seen: so much land that the field never leaves the largest view.
+    private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-205.6f, -86.9f, 88.6f);
+    private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
     /// <summary>The camera stays on the plane through this point, so that it never wanders off along its view.</summary>
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
@@ -100,6 +100,8 @@ public partial class CameraSwipe
         var camera = GameEnvironment.GetMainCamera()!;
         var speed = oldTrans;
         var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
+        // A very wide window shows more than the land between the edges; then its middle lies in the middle.
+        var isTooWide = low.X > 0 && Screen.Width > high.X;
         if (low.Y > 0)
         {
             speed.Y = 0;
@@ -108,12 +110,12 @@ public partial class CameraSwipe
         if (low.X > 0)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(0, low.Y)), adjusted);
+            adjusted = Shift(first, OnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
         }
         if (Screen.Width > high.X)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(Screen.Width, high.Y)), adjusted);
+            adjusted = Shift(second, OnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
         }
         if (high.Y < Screen.Height)
         {

@@ -88,6 +88,7 @@ public partial class MapElementComponent
     {
         var element = MapElement!;
         GetHpGauge().Ratio = (float)element.Hp / element.MaxHp;
+        SpriteComponent?.Jolt();
         var place = FieldComponent!.GetWorldPositionFromFixedPointPosition(element.GetBottomRightPosition());
         CollectResourceLabelUIAction.CreateLabel(place, damage, CollectResourceLabelUIAction.LABEL_COLOR_BUILDING_DMG, element.Height * 0.5f, false);
         SoundManager.PlayBuildingSE(element, BuildingSEType.Rob);

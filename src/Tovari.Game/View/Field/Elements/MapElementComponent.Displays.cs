@@ -46,7 +46,8 @@ public partial class MapElementComponent
         if (isSelected && boxDisplay == null)
         {
             GenerateBoxes(outOfBoundsPos);
-            boxDisplay!.SetActive(false);
+            // What can't be moved has no arrows to show that it is chosen.
+            boxDisplay!.SetActive(!element.CanMove());
             CheckAndUpdateMoveDisplays();
         }
         if (isSelected)

@@ -88,6 +88,10 @@ public partial class MapElementComponent
         return touch.x >= from.x && touch.y >= from.y && touch.x <= from.x + element.Width && touch.y <= from.y + element.Height;
     }
 
+    /// <summary>Whether the touch means this element. Players tap what they see, and high buildings hide the ground of others.</summary>
+    protected bool IsTouched() => IsUnderTouch()
+        && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsBefore(this) || !view.IsUnderTouch());
+
     /// <summary>The row of buttons that is open for the selection, whoever opened it.</summary>
     public GUIGroupButtonView? GetCurrentGroupButtonView()
         => GroupButtonView ?? (FieldComponent!.SelectedMapElements is { Count: > 1 } all
@@ -120,7 +124,7 @@ public partial class MapElementComponent
     /// <summary>Chooses the element when the touch lies on it.</summary>
     protected virtual void ConfirmSelect()
     {
-        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsCoordWithinBase())
+        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsTouched())
             return;
         var element = MapElement!;
         if (element.MapType == MapType.Obstacle && Session.IsAccessLimited
@@ -161,6 +165,15 @@ public partial class MapElementComponent
     {
         if (!NormalizeVisitorGroupButtons())
             NormalizeGroupButtons();
+    }
+
+    private bool IsUnderTouch() => IsCoordWithinBase()
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.BuildingSpriteRenderer is { } picture && picture.ShowsAt(TouchSystem.GetSafeTouchFromId(0).position);
+
+    private bool IsBefore(MapElementComponent other)
+    {
+        var (own, its) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
+        return own.x + own.y < its.x + its.y;
     }
 
     private void OnEndTouch(TouchWrapper touch)

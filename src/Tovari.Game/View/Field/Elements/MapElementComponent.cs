@@ -89,6 +89,7 @@ public partial class MapElementComponent : FieldElementComponent
                 // The ground under it was never laid.
                 field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
+                SpriteComponent?.Sink();
                 return;
             }
         }

@@ -58,7 +58,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         HitboxData = HitboxList.Load(element.BuildingType, element.GetDisplayClass());
         // Only pictures that hide more or less than their height tells have a file.
         if (HitboxData.Data == null)
-            HitboxData.CoverPicture(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
+            HitboxData = HitboxList.Cover(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
         if (animator != null)
         {
             animator.Rebind();
@@ -124,10 +124,10 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         if (animator != null)
             animator.Enabled = false;
         animCount = 0;
-        if (floorSpriteRenderer == null || GetRubbleName(MapElement!) is not { } name)
+        if (floorSpriteRenderer == null)
             return;
         var rubble = MapElementComponent!.FieldComponent!.GetRubbleSpriteContainer();
-        floorSpriteRenderer.Sprite = rubble.GetSprite(name);
+        floorSpriteRenderer.Sprite = rubble.GetSprite(GetRubbleName(MapElement!));
         floorSpriteRenderer.Material = rubble.MaskMaterial;
         floorSpriteRenderer.SortingLayer = VKSortingLayers.RUBBLE;
     }
@@ -232,33 +232,21 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
             RemoveOverlapData(view.TemporaryOrRealPos);
     }
 
-    private static string? GetRubbleName(MapElement element)
-    {
-        switch (element.BuildingType)
-        {
-            case VKBuildingType.Barrack:
-                return "Rubble_05_Barrack";
-            case VKBuildingType.WheatField:
-                return "Rubble_05_Wheat";
-            case VKBuildingType.Farm:
-                return "Rubble_05_Farm";
-            case VKBuildingType.Castle:
-                return element.Level >= 7 ? "Rubble_04_03" : element.Level >= 4 ? "Rubble_04_02" : "Rubble_04_01";
-        }
-        if (element.Height is 2 or 4 or 6)
-            return $"Rubble_0{element.Height / 2}_00";
-        LogService.LogWarning("対応する Rubble が見つからない: " + element);
-        return null;
-    }
+    /// <summary>"Rubble_02" lies where a building of 4 cells stood.</summary>
+    private static string GetRubbleName(MapElement element) => $"Rubble_{element.Height / 2:00}";
 
-    /// <summary>Pictures are named kind_01, kind_02 and so on; a level without one keeps that of the level before.</summary>
+    /// <summary>
+    /// Pictures are named kind_01, kind_02 and so on; a level without one keeps that of the level before. Most higher levels are
+    /// read only where they stand.
+    /// </summary>
     private void ShowModelLevel(MapElement mapElement)
     {
         if (buildingSpriteRenderer?.Sprite is not { Atlas: { } atlas } first || !first.Name.Contains("_01", StringComparison.Ordinal))
             return;
         for (var level = mapElement.GetModelLevel(); level > 1; level--)
         {
-            if (atlas.Find(first.Name.Replace("_01", $"_{level:00}")) is not { } picture)
+            var name = first.Name.Replace("_01", $"_{level:00}");
+            if ((atlas.Find(name) ?? Resources2.Load<Sprite>($"FieldElements/Levels/{name}:{name}", allowNull: true)) is not { } picture)
                 continue;
             buildingSpriteRenderer.Sprite = picture;
             return;

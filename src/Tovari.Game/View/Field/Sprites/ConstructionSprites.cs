@@ -24,9 +24,11 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     protected static bool IsHidden(MapElement element)
         => MapElementExtensions.IsTrap(element) && GameEnvironment.GetGameLogicComponent() is not { IsPeacefulMode: true };
 
-    protected static void Remark(MapElement element) => LogService.LogWarning("未定義の建築中画像呼び出し MapElement:" + element);
+    /// <summary>Sites are drawn for 2, 4, 6, 8 and 10 cells. A barrack stands in the middle of its drill ground.</summary>
+    protected static Sprite? LoadSite(string kind, MapElement element)
+        => Load($"Buildings:Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}");
 
-    protected static Sprite? Load(string folder, string name) => Resources2.Load<Sprite>($"FieldElements/Textures/{folder}:{name}", allowNull: false);
+    protected static Sprite? Load(string name) => Resources2.Load<Sprite>("FieldElements/Textures/" + name, allowNull: false);
 
     protected void Place(MapElement element)
     {
@@ -59,35 +61,10 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
         (fenceSpriteRenderer.SortingLayer, floorSpriteRenderer.SortingLayer) = (VKSortingLayers.DEFAULT, VKSortingLayers.FLOOR);
         if (IsHidden(mapElement))
             return;
-        var (fence, floor) = GetNames(mapElement);
-        fenceSpriteRenderer.Sprite = Load("UnderConstruction", "UnderConstructionFence_" + fence);
-        floorSpriteRenderer.Sprite = Load("UnderConstruction", "UnderConstruction" + floor);
-    }
-
-    private static (string Fence, string Floor) GetNames(MapElement element)
-    {
-        var isTrap = MapElementExtensions.IsTrap(element);
-        switch (element.BuildingType)
-        {
-            case VKBuildingType.Barrack:
-                return ("05_Barrack", "Floor_05_Barrack");
-            case VKBuildingType.WheatField:
-                return ("05_WheatField", "Floor_05_WheatField");
-            case VKBuildingType.Farm:
-                return ("05_Farm", "Floor_05_Farm");
-        }
-        switch (element.Height)
-        {
-            case 2 when isTrap:
-                return ("01", "Shadow_01");
-            case 4:
-                return ("02", isTrap ? "Shadow_02" : "Floor_02");
-            case 6 when !isTrap:
-                return ("03", "Floor_03");
-            default:
-                Remark(element);
-                return ("03", "Floor_03");
-        }
+        fenceSpriteRenderer.Sprite = LoadSite("New", mapElement);
+        // Traps lie in the open, without a yard.
+        if (!MapElementExtensions.IsTrap(mapElement))
+            floorSpriteRenderer.Sprite = Load($"Stocks:Yard_{mapElement.Width:00}");
     }
 }
 
@@ -104,19 +81,6 @@ public class UpgradeSpriteComponent : ConstructionSpriteComponent
         Place(mapElement);
         (spriteRenderer.SortingLayer, spriteRenderer.SortingOrder) = (VKSortingLayers.DEFAULT, -1);
         if (!IsHidden(mapElement))
-            spriteRenderer.Sprite = Load("Upgrade", "Upgrade_" + GetName(mapElement));
-    }
-
-    private static string GetName(MapElement element)
-    {
-        switch (element.BuildingType)
-        {
-            case VKBuildingType.Barrack or VKBuildingType.WheatField or VKBuildingType.Farm:
-                return "05_" + element.BuildingType;
-        }
-        if (element.Height is 2 or 4 or 6 or 8)
-            return $"0{element.Height / 2}";
-        Remark(element);
-        return "03";
+            spriteRenderer.Sprite = LoadSite("Upgrade", mapElement);
     }
 }

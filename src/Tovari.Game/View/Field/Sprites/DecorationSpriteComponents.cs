@@ -17,7 +17,7 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
         buildingSpriteRenderer!.Sprite = pictures.GetSprite(GetPictureName(((Decoration)MapElement!).DecorationType));
     }
 
-    /// <summary>StatueTomrel is "Statue_Tomrel_01", StatueTomrelBronze "Statue_Tomrel_11", then 12 and 13.</summary>
+    /// <summary>StatueTomrel is "Statue_Tomrel_01", StatueTomrelBronze "Statue_Tomrel_02", then 03 and 04.</summary>
     internal static string GetPictureName(DecorationType type)
     {
         const string Prefix = "Statue";
@@ -26,7 +26,7 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
             throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + name);
         var metal = Array.FindIndex(Metals, name.EndsWith);
         var person = name[Prefix.Length..(metal < 0 ? name.Length : name.Length - Metals[metal].Length)];
-        return $"Statue_{person}_{(metal < 0 ? 1 : 11 + metal):00}";
+        return $"Statue_{person}_{metal + 2:00}";
     }
 }
 

@@ -3,15 +3,24 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A building that shows how full it is: below half, from half on, and full. Its own picture is the full one; "name_0" and
-/// "name_1" show it emptier, where they were drawn.
+/// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 when it
+/// is full.
 /// </summary>
 public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
 {
     [TemplateField]
-    protected SpriteAtlas atlas = null!;
+    private SpriteRenderer resourceSpriteRenderer = null!;
 
-    private Sprite? full;
+    [TemplateField]
+    private SpriteAtlas atlas = null!;
+
+    [TemplateField]
+    private string stock = "";
+
+    /// <summary>Tells from afar that the building is full.</summary>
+    [TemplateField]
+    private ParticleEmitter? glitter = null;
+
     private int resourceLevel = -1;
 
     protected override void InitializeMaterials(MapElement mapElement)
@@ -31,12 +40,6 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
         base.OnDestroyMapElementComponent();
     }
 
-    protected virtual void ShowLevel(int level)
-    {
-        full ??= buildingSpriteRenderer!.Sprite!;
-        buildingSpriteRenderer!.Sprite = atlas.Find($"{full.Name}_{level}") ?? full;
-    }
-
     private void OnResourceChanged(BaseResource changed) => UpdateLevel();
 
     private void UpdateLevel()
@@ -45,31 +48,16 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
         if (level == resourceLevel)
             return;
         resourceLevel = level;
-        ShowLevel(level);
+        resourceSpriteRenderer.Sprite = atlas.Find($"Stock_{level + 1:00}_{stock}");
+        if (glitter != null)
+            glitter.Emitting = level == 2;
     }
 }
 
-/// <summary>The stock lies on the building. Its pictures are named "stock_level"; one that wasn't drawn shows nothing.</summary>
-public abstract class StockSpriteComponent : ResourceSpriteComponent
-{
-    [TemplateField]
-    private SpriteRenderer resourceSpriteRenderer = null!;
+public class ResourceStoreSpriteComponent : ResourceSpriteComponent;
 
-    [TemplateField]
-    private string stock = "";
+public class GoldMineSpriteComponent : ResourceSpriteComponent;
 
-    protected override void ShowLevel(int level)
-    {
-        base.ShowLevel(level);
-        resourceSpriteRenderer.Sprite = atlas.Find($"{stock}_{level}");
-    }
-}
+public class TovariFarmSpriteComponent : ResourceSpriteComponent;
 
-public class ResourceStoreSpriteComponent : StockSpriteComponent;
-
-public class GoldMineSpriteComponent : StockSpriteComponent;
-
-public class TovariFarmSpriteComponent : StockSpriteComponent;
-
-/// <summary>The wheat grows with the stock.</summary>
 public class WheatFieldSpriteComponent : ResourceSpriteComponent;

@@ -12,6 +12,10 @@ public partial class UnitComponent : FieldElementComponent
     private static readonly Color COLOR_DEFAULT = Color.Neutral;
     private static readonly Color COLOR_NOT_PLACEABLE = new(1, 0.5f, 0.5f);
 
+    /// <summary>A blow pushes its victim aside for a moment.</summary>
+    private const float JOLT_SECONDS = 0.08f;
+    private static readonly Vector3 JOLT = new(0.3f, 0, -0.3f);
+
     [TemplateField]
     private SceneObject? depthObject = null;
 
@@ -46,6 +50,7 @@ public partial class UnitComponent : FieldElementComponent
     private bool isInitialized;
     private bool isBlowing;
     private int blowingFrames;
+    private float joltLeft;
     private float initY;
     private float floatAltitude;
     private GameLogicComponent gameLogicComponent = null!;
@@ -140,6 +145,10 @@ public partial class UnitComponent : FieldElementComponent
         }
         totalTime += Time.Delta;
         Transform.Position = GetUnitPosition() with { Y = initY + GetJumpHeight() };
+        if (joltLeft <= 0)
+            return;
+        joltLeft -= Time.Delta;
+        Transform.Position += JOLT;
     }
 
     protected override void OnStart()
@@ -254,6 +263,7 @@ public partial class UnitComponent : FieldElementComponent
     private void OnDamage(int damage)
     {
         UpdateGauge();
+        joltLeft = JOLT_SECONDS;
         if (unit!.BattleSide != BattleSide.Defence)
             return;
         if (unit.Hp > 0)

@@ -68,9 +68,10 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         SoundManager.PlayTownBGM();
     }
 
-    /// <summary>While some event is on.</summary>
-    private bool IsVisibleEventButton() => ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
-        || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player!);
+    /// <summary>While some event is on that the castle is large enough for.</summary>
+    private bool IsVisibleEventButton() => CheckAttackMenuUIAction.IsPerformAttackMenuUI(Player!)
+        && (ScoreEventStoryData.GetEnableChapteres(Player).Count > 0
+            || LimitedStoryData.GetEnableChapteres(Player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(Player!));
 
     /// <summary>Without a server the label stays as it is.</summary>
     private void ShowShield(TimeLabelComponent label)

@@ -7,7 +7,8 @@ public class BarrackUnitHoverUIAction : GUISharedViewAction<UnitHoverUIView>
 {
     public BarrackUnitHoverUIAction(MapElementComponent component)
     {
-        (View.Target, View.MapElementComponent) = (component.TransCache, component);
+        View.PointAt(component);
+        View.MapElementComponent = component;
         Properties.Add(new GUIControllerInfo { Name = "Background", ClickEvent = _ => component.BuildModeSelect() });
     }
 

@@ -15,7 +15,7 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
         var look = ProducerLook.Of(((ResourceBuilding)component.MapElement!).GetDisplayResourceType());
         resourcesName = look.Bubble;
         View.TemplatePathList.Add(look.BubbleTemplate);
-        View.Target = component.TransCache;
+        View.PointAt(component);
         Properties.Add(new GUIControllerInfo { Name = ButtonName, ClickEvent = button => ClickHoverButton(button) });
     }
 

@@ -4,10 +4,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One of the pictures that fly from a building to where the home screen counts its resource.</summary>
+/// <summary>One of the pictures that fly from where a resource was got to where the screen counts it.</summary>
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
+    private const string FlightPath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
     private const int Least = 3;
     private const int Most = 9;
     private const float Spread = 46;
@@ -20,25 +21,32 @@ public class CollectedPictureComponent : Component
     /// <summary>Turns from one to the next so that they never lie on a line.</summary>
     private const float Turn = 2.4f;
 
+    /// <summary>From a building.</summary>
     /// <param name="share">How much of a full building it was: more pictures fly for more.</param>
     public static void Fly(Vector3 from, ResourceType type, float share)
+        => FlyFrom(GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(from)), type, share);
+
+    /// <summary>From a place in the interface.</summary>
+    /// <inheritdoc cref="Fly"/>
+    public static void FlyFrom(Vector3 start, ResourceType type, float share)
     {
-        if (GUIViewNGUI.UITargetObject?.GetComponentsInChildren<ResourceAmountComponent>().Find(shown => shown.type == type) is not { } purse
-            || purse.SceneObject.GetComponentInParent<Panel>()?.SceneObject is not { } screen)
+        if (GUIViewNGUI.UITargetObject is not { } screen
+            || screen.GetComponentsInChildren<ResourceAmountComponent>().FindLast(shown => shown.type == type) is not { } purse)
             return;
-        var start = GameEnvironment.GetNGUICamera()!.ScreenToWorld(GameEnvironment.GetMainCamera()!.WorldToScreen(from));
+        var count = Least + (int)((Most - Least) * Math.Clamp(share, 0, 1));
+        var flight = Resources2.LoadAndInstantiatePrefab(FlightPath, screen.Transform);
         var template = Resources2.LoadPrefab(TemplatePath, allowNull: false)!;
-        for (var i = 0; i < Least + (int)((Most - Least) * Math.Clamp(share, 0, 1)); i++)
+        for (var i = 0; i < count; i++)
         {
-            var picture = Scene.Instantiate(template, screen.Transform);
-            picture.SetLayerRecursively(VKLayers.NGUI_LAYER);
+            var picture = Scene.Instantiate(template, flight.Transform);
             picture.GetComponent<SpriteWidget>()!.SpriteName = ProducerLook.Of(type).Picture;
-            picture.Transform.LocalPosition = screen.Transform.InverseTransformPoint(start) with { Z = 0 };
-            picture.GetComponent<CollectedPictureComponent>()!.Start(i, purse.Transform);
+            picture.Transform.LocalPosition = flight.Transform.InverseTransformPoint(start) with { Z = 0 };
+            picture.GetComponent<CollectedPictureComponent>()!.Start(i, purse.Transform, isLast: i == count - 1);
         }
+        flight.SetLayerRecursively(VKLayers.FRONT_LAYER);
     }
 
-    private void Start(int number, Transform purse)
+    private void Start(int number, Transform purse, bool isLast)
     {
         StartCoroutine(Run());
 
@@ -51,7 +59,7 @@ public class CollectedPictureComponent : Component
             var target = Transform.Parent!.InverseTransformPoint(purse.Position) with { Z = 0 };
             TweenPosition.Begin(SceneObject, FlightSeconds, target).Ease = Ease.CubicIn;
             yield return new WaitSeconds(FlightSeconds);
-            Scene.Destroy(SceneObject);
+            Scene.Destroy(isLast ? Transform.Parent!.SceneObject : SceneObject);
         }
     }
 }

@@ -139,7 +139,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
 
     protected override void ConfirmSelect()
     {
-        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsCoordWithinBase())
+        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsTouched())
             return;
         if (IsHoverButtonPerformed() && !isHidden)
             CollectResource();
@@ -214,6 +214,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
             return;
         collectEffectComponent.StopEffect();
         collectEffectComponent.StartEffect((float)resAmount / resourceProduceBuilding!.StoredResource.MaxAmount);
+        BuildingEffectCreater.CreateGoodsEffect(this, resourceProduceBuilding.ResType);
     }
 
     private void ChangeCollectResourceButtonState(BaseResource res) => Buttons?.SetCollectResourceButtonState(res.Amount >= 1 && !baseResourceIsMax);

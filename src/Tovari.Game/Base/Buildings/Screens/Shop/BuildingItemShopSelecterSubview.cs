@@ -11,7 +11,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     private const string DisabledEnding = "_Disable";
     private const string UnlockLabel = "UnlockLabel";
 
-    private static readonly Color DarkPicture = new(0.2f, 0.2f, 0.2f);
+    private static readonly Color DimPicture = new(0.4f, 0.4f, 0.4f);
 
     private Field Field => Player!.Field;
 
@@ -70,10 +70,12 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         it.GetComponentInChildren<TextureWidget>()!.Texture = BuildingThumbnail.Load(master);
         foreach (var label in it.GetComponentsInChildren<Label>())
             label.Text = GetParameter(master, label);
+        var tag = it.FindInChildren(UnlockLabel);
+        tag?.SetActive(tag.GetComponent<Label>() is { Text.Length: > 0 });
         if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
         if (Field.IsMaxPurchases(master))
-            Grey(it);
+            Dim(it, isKnown: Field.GetBuildingCount(MapElementExtensions.GetBaseId(master)) > 0);
     }
 
     private string GetParameter(MapElementMaster master, Label label)
@@ -97,28 +99,31 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
                 var time = MapElementExtensions.GetTotalBuildTime(master);
                 return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);
             case UnlockLabel:
-                var unlockLevel = !isStorage && Field.IsMaxPurchases(master) ? BuildingShop.GetUnlockLevel(Field, master) : -1;
-                return unlockLevel > 0 ? $"城レベル{unlockLevel + 1}で{(Field.GetBuildingLimit(baseId) > 0 ? "追加" : "解放")}" : "";
+                if (isStorage || !Field.IsMaxPurchases(master))
+                    return "";
+                var unlockLevel = BuildingShop.GetUnlockLevel(Field, master);
+                return unlockLevel > 0 ? $"城レベル{unlockLevel + 1}で{(Field.GetBuildingLimit(baseId) > 0 ? "追加" : "解放")}" : "すべて建設済み";
             default:
                 return label.Text ?? "";
         }
     }
 
-    /// <summary>No more of these can be built.</summary>
-    private static void Grey(SceneObject it)
+    /// <summary>No more of these can be built. What the player has never had shows without its colours.</summary>
+    private static void Dim(SceneObject it, bool isKnown)
     {
-        var background = it.GetComponent<SpriteWidget>();
-        foreach (var sprite in it.GetComponentsInChildren<SpriteWidget>())
+        var background = it.GetComponent<SpriteWidget>()!;
+        background.SpriteName += DisabledEnding;
+        var bright = it.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
+        foreach (var widget in it.GetComponentsInChildren<Widget>().Except([background, .. bright]))
         {
-            if (sprite == background)
-                sprite.SpriteName += DisabledEnding;
-            else
-                sprite.Color = Darken(sprite.Color);
+            widget.Color = Darken(widget.Color);
+            if (widget is Label label)
+                label.OutlineColor = Darken(label.OutlineColor);
         }
-        foreach (var label in it.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name != UnlockLabel))
-            (label.Color, label.OutlineColor) = (Darken(label.Color), Darken(label.OutlineColor));
         var picture = it.GetComponentInChildren<TextureWidget>()!;
-        (picture.Color, picture.Shader) = (DarkPicture, "Unlit/Transparent Colored UI Grayscale");
+        picture.Color = DimPicture;
+        if (!isKnown)
+            picture.Shader = "Unlit/Transparent Colored UI Grayscale";
     }
 
     private static Color Darken(Color color) => new(color.R / 2, color.G / 2, color.B / 2);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -11,7 +12,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
     public PurchaseBuildingHoverButtonUIAction(MapElementComponent mapElementComponent)
     {
         this.mapElementComponent = mapElementComponent;
-        View.Target = mapElementComponent.TransCache;
+        (View.Target, View.Width) = (mapElementComponent.TransCache, mapElementComponent.MapElement!.Width);
         Properties.Add(new GUIControllerInfo { Name = "PurchaseButton", ClickEvent = button => OnClickedPurchaseButton(button.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "CancelPurchaseButton", ClickEvent = _ => CancelPurchaseBuilding(mapElementComponent) });
     }
@@ -105,4 +106,12 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
         IsTopMost = true;
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_BUILDING_HOVER_BUTTON);
     }
+
+    /// <summary>Of the building, in cells.</summary>
+    public int Width { get; set; }
+
+    /// <summary>The nearest corner of the building, so that its picture stays free.</summary>
+    public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
+
+    public override bool HangsBelow => true;
 }

@@ -1,0 +1,60 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Shows what the player has got, in its light, until he taps. Resources then fly to their purses.</summary>
+public class RewardUIAction : GUISharedViewAction<RewardUIView>
+{
+    /// <param name="note">What else there is to say, such as what found no room.</param>
+    public RewardUIAction(string title, ItemSet things, string note = "", Action? closed = null)
+    {
+        (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
+        Properties.Add(new GUIViewInfo { Name = "RewardNote", Text = note });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RewardUIView : GUIPopupView
+{
+    private readonly List<(ResourceType Type, Transform Place)> resources = [];
+
+    public RewardUIView()
+    {
+        WindowType = PopupWindowType.Reward;
+        TemplatePathList.Add(GUITemplatePaths.REWARD);
+    }
+
+    public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
+
+    public Action? Closed { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<UISortedGrid>()!;
+        foreach (var thing in Things)
+        {
+            if (SquareCardComponent.CreateItemSetContantData(thing, grid.Transform) is not { } square)
+                continue;
+            square.SetLayerRecursively(RootObject!.Layer);
+            if (thing.Data is ItemSet.ResourceData { Type: var type })
+                resources.Add((type, square.Transform));
+        }
+        grid.Reposition();
+        FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ =>
+        {
+            Close();
+            Closed?.Invoke();
+        };
+    }
+
+    protected override void OnDestroying(ClosingEventArgs e)
+    {
+        base.OnDestroying(e);
+        foreach (var (type, place) in resources.Where(static r => r.Place.Exists()))
+            CollectedPictureComponent.FlyFrom(place.Position, type, share: 1);
+        resources.Clear();
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A smooth line through points, written as "x,y x,y …": the rim of an area or the course of a road. A point that is written
+/// twice is a corner.
+/// </summary>
+public sealed class LandOutline
+{
+    /// <summary>Pieces between two points.</summary>
+    private const int Steps = 4;
+
+    private readonly Vector2[] knots;
+
+    private LandOutline(Vector2[] knots) => this.knots = knots;
+
+    public static LandOutline Parse(string text)
+    {
+        var knots = text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).Select(static knot =>
+            TextValues.TryParse<Vector2>(knot, out var place) ? place : throw new FormatException($"\"{knot}\" is no point such as 10,-4")).ToArray();
+        return knots.Length > 1 ? new LandOutline(knots) : throw new FormatException("An outline needs two points or more");
+    }
+
+    /// <param name="isClosed">Whether the last point leads back to the first.</param>
+    public Vector2[] GetPoints(bool isClosed)
+    {
+        var points = new List<Vector2>();
+        for (var i = 0; i < (isClosed ? knots.Length : knots.Length - 1); i++)
+        {
+            var (before, from, to, after) = (Knot(i - 1, isClosed), Knot(i, isClosed), Knot(i + 1, isClosed), Knot(i + 2, isClosed));
+            if (from == to)
+                continue;
+            // Half the usual pull keeps long pieces from swinging out beside short ones.
+            var (start, end) = (before == from ? default : (to - before) * 0.4f, after == to ? default : (after - from) * 0.4f);
+            for (var step = 0; step < Steps; step++)
+                points.Add(Between(from, to, start, end, (float)step / Steps));
+        }
+        if (!isClosed)
+            points.Add(knots[^1]);
+        return [.. points];
+    }
+
+    private static Vector2 Between(Vector2 from, Vector2 to, Vector2 start, Vector2 end, float t)
+    {
+        var (t2, t3) = (t * t, t * t * t);
+        return from * (2 * t3 - 3 * t2 + 1) + start * (t3 - 2 * t2 + t) + to * (3 * t2 - 2 * t3) + end * (t3 - t2);
+    }
+
+    private Vector2 Knot(int i, bool isClosed)
+        => knots[isClosed ? (i + knots.Length) % knots.Length : Math.Clamp(i, 0, knots.Length - 1)];
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// An area of one colour in the land around the field, or a band along a line. It needs no picture and stays sharp however near
+/// the camera comes.
+/// </summary>
+public sealed class LandPatch : Renderer
+{
+    public LandOutline? Outline { get; set; }
+
+    /// <summary>Of a band, which fades at both ends; 0 fills the outline.</summary>
+    public float Width { get; set; }
+
+    /// <summary>How far the edge lies outside the outline, so that shores and banks can share one.</summary>
+    public float Grow { get; set; }
+
+    /// <summary>The way on which the colour fades outside the edge.</summary>
+    public float Soft { get; set; } = 0.3f;
+
+    protected override void Fill(Quads to)
+    {
+        if (Outline == null)
+            return;
+        var isArea = Width == 0;
+        var line = Outline.GetPoints(isArea);
+        var normals = GetNormals(line, isArea);
+        var half = Width / 2 + Grow;
+        if (isArea)
+        {
+            AddArea(to, Shift(line, normals, half));
+            AddStrip(to, Shift(line, normals, half), Shift(line, normals, half + Soft), 0, true);
+            return;
+        }
+        var (left, right) = (Shift(line, normals, half), Shift(line, normals, -half));
+        AddStrip(to, left, right, 1, false);
+        AddStrip(to, left, Shift(line, normals, half + Soft), 0, false);
+        AddStrip(to, right, Shift(line, normals, -half - Soft), 0, false);
+    }
+
+    private static Vector2[] Shift(Vector2[] line, Vector2[] normals, float distance)
+        => [.. line.Select((point, i) => point + normals[i] * distance)];
+
+    /// <summary>To the outside of an area, whichever way round it was written.</summary>
+    private static Vector2[] GetNormals(Vector2[] line, bool isClosed)
+    {
+        var last = line.Length - 1;
+        var side = isClosed && GetArea(line) < 0 ? -1 : 1;
+        return [.. line.Select((_, i) =>
+        {
+            var before = line[i > 0 ? i - 1 : isClosed ? last : 0];
+            var after = line[i < last ? i + 1 : isClosed ? 0 : last];
+            var way = Vector2.Normalize(after - before);
+            return new Vector2(way.Y, -way.X) * side;
+        })];
+    }
+
+    /// <summary>Positive when the points go round against the clock.</summary>
+    private static float GetArea(Vector2[] rim)
+    {
+        var sum = 0f;
+        for (var i = 0; i < rim.Length; i++)
+            sum += Cross(rim[i], rim[(i + 1) % rim.Length]);
+        return sum / 2;
+    }
+
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+
+    private static bool IsInside(Vector2 p, Vector2 a, Vector2 b, Vector2 c)
+        => Cross(b - a, p - a) >= 0 && Cross(c - b, p - b) >= 0 && Cross(a - c, p - c) >= 0;
+
+    /// <summary>Cuts off one corner after the other that has nothing else in it.</summary>
+    private void AddArea(Quads to, Vector2[] rim)
+    {
+        var left = rim.ToList();
+        if (GetArea(rim) < 0)
+            left.Reverse();
+        for (var (i, misses) = (0, 0); left.Count > 2 && misses <= left.Count; i++)
+        {
+            var (a, b, c) = (left[i % left.Count], left[(i + 1) % left.Count], left[(i + 2) % left.Count]);
+            if (Cross(b - a, c - b) < 0 || left.Exists(p => p != a && p != b && p != c && IsInside(p, a, b, c)))
+            {
+                misses++;
+                continue;
+            }
+            to.AddTriangle(Corner(a, 1), Corner(b, 1), Corner(c, 1));
+            left.RemoveAt((i + 1) % left.Count);
+            misses = 0;
+        }
+    }
+
+    /// <summary>Between two lines, in full colour along the first.</summary>
+    private void AddStrip(Quads to, Vector2[] first, Vector2[] second, float secondAlpha, bool isClosed)
+    {
+        for (var i = isClosed ? 0 : 1; i < first.Length; i++)
+        {
+            var before = i > 0 ? i - 1 : first.Length - 1;
+            var (from, until) = (isClosed || before > 0 ? 1 : 0, isClosed || i < first.Length - 1 ? 1 : 0);
+            var corners = to.Add(1);
+            corners[3] = Corner(second[before], from * secondAlpha);
+            corners[2] = Corner(second[i], until * secondAlpha);
+            corners[1] = Corner(first[i], until);
+            corners[0] = Corner(first[before], from);
+        }
+    }
+
+    private Vertex Corner(Vector2 place, float alpha) => new(new Vector3(place, 0), default, Color.WithAlpha(Color.A * alpha).ToRgba32());
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Pictures strewn over an area: a wood, flowers, reeds. They lie at the same places every time, and those farther down stand
+/// in front. All pictures come from one page of an atlas.
+/// </summary>
+public sealed class LandPlants : Renderer
+{
+    public LandOutline? Outline { get; set; }
+
+    /// <summary>An area over this one, under which nobody would see them.</summary>
+    [TemplateField]
+    public LandPatch? Cover { get; set; }
+
+    /// <summary>One that is named twice comes twice as often.</summary>
+    [TemplateField]
+    public Sprite[] Pictures { get; set; } = [];
+
+    /// <summary>Between two of them.</summary>
+    public float Spacing { get; set; } = 5;
+
+    /// <summary>How far they stray from their rows, 0 to 1.</summary>
+    public float Straying { get; set; } = 1;
+
+    /// <summary>The share of places that stay empty.</summary>
+    public float Gaps { get; set; }
+
+    /// <summary>The smallest and the largest.</summary>
+    public Vector2 Sizes { get; set; } = new(0.85f, 1.15f);
+
+    public int Seed { get; set; }
+
+    protected override void Fill(Quads to)
+    {
+        if (Outline == null || Pictures.Length == 0)
+            return;
+        to.Texture = Pictures[0].Texture;
+        var rim = Outline.GetPoints(true);
+        var covered = Cover?.Outline?.GetPoints(true) ?? [];
+        var (min, max) = (rim.Aggregate(Vector2.Min), rim.Aggregate(Vector2.Max));
+        var random = new Random(Seed);
+        // Rows lie nearer to each other than columns, as the ground is seen at a slant.
+        var row = 0;
+        for (var y = max.Y; y > min.Y; y -= Spacing * 0.7f, row++)
+        {
+            var plants = new List<(Vector2 Place, Sprite Picture, float Size)>();
+            for (var x = min.X + row % 2 * Spacing / 2; x < max.X; x += Spacing)
+            {
+                var stray = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Spacing * Straying;
+                var place = new Vector2(x, y) + stray * new Vector2(0.7f, 0.5f);
+                var (picture, size) = (Pictures[random.Next(Pictures.Length)], float.Lerp(Sizes.X, Sizes.Y, random.NextSingle()));
+                if (random.NextSingle() >= Gaps && IsInside(rim, place) && !IsInside(covered, place))
+                    plants.Add((place, picture, size));
+            }
+            foreach (var plant in plants.OrderByDescending(static plant => plant.Place.Y))
+                Add(to, plant.Picture, plant.Place, plant.Size);
+        }
+    }
+
+    /// <summary>Counts how often a ray to the left crosses the rim.</summary>
+    private static bool IsInside(Vector2[] rim, Vector2 place)
+    {
+        var isInside = false;
+        for (var (i, before) = (0, rim.Length - 1); i < rim.Length; before = i++)
+        {
+            var (a, b) = (rim[before], rim[i]);
+            if (a.Y > place.Y != b.Y > place.Y && place.X > a.X + (b.X - a.X) * (place.Y - a.Y) / (b.Y - a.Y))
+                isInside = !isInside;
+        }
+        return isInside;
+    }
+
+    private void Add(Quads to, Sprite picture, Vector2 place, float size)
+    {
+        var min = -picture.Size * picture.Pivot * size;
+        SpriteShapes.AddSimple(to, new SpriteArea(picture, place + min, place + min + picture.Size * size, Color.ToRgba32()));
+    }
+}

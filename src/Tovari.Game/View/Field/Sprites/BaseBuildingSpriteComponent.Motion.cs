@@ -1,0 +1,59 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Blows shake a building, and at last it gives way.</summary>
+public partial class BaseBuildingSpriteComponent
+{
+    private const float JoltSeconds = 0.08f;
+
+    /// <summary>In units of the picture.</summary>
+    private const float JoltWidth = 0.4f;
+
+    private const float SinkSeconds = 0.4f;
+
+    /// <summary>The fall that decides a battle takes its time.</summary>
+    private const float CastleSinkSeconds = 0.9f;
+
+    /// <summary>It trembles before it goes down.</summary>
+    private const float TremblingShare = 0.35f;
+
+    private const float Trembling = 60;
+
+    private bool isJolting;
+
+    public void Jolt()
+    {
+        // What moves the whole building is the parent of its pictures; the view's own place belongs to others.
+        if (isJolting || buildingSpriteRenderer?.Transform.Parent is not { } pictures || pictures == Transform || pictures == DepthTransform)
+            return;
+        isJolting = true;
+        var place = pictures.LocalPosition;
+        pictures.LocalPosition = place + Vector3.UnitX * JoltWidth;
+        ValueTween.Start(this, 1, -1, JoltSeconds, side => pictures.LocalPosition = place + Vector3.UnitX * (JoltWidth * side), () =>
+        {
+            pictures.LocalPosition = place;
+            isJolting = false;
+        });
+    }
+
+    /// <summary>The picture trembles and sinks over the rubble, which lies there already.</summary>
+    public void Sink()
+    {
+        if (buildingSpriteRenderer is not { Sprite: not null } picture)
+            return;
+        var (transform, place, size) = (picture.Transform, picture.Transform.LocalPosition, picture.Transform.LocalScale);
+        picture.SceneObject.SetActive(true);
+        ValueTween.Start(this, 0, 1, MapElement is Castle ? CastleSinkSeconds : SinkSeconds, share =>
+        {
+            var sunk = Math.Max(share - TremblingShare, 0) / (1 - TremblingShare);
+            transform.LocalPosition = place + Vector3.UnitX * (MathF.Sin(share * Trembling) * JoltWidth);
+            transform.LocalScale = size * new Vector3(1 + 0.1f * sunk, 1 - 0.8f * sunk * sunk, 1);
+        }, () =>
+        {
+            picture.SceneObject.SetActive(false);
+            (transform.LocalPosition, transform.LocalScale) = (place, size);
+        });
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Finds out whether a finger lies on what a picture shows, and not on the clear area around it.</summary>
+internal static class PictureTouch
+{
+    /// <summary>Shadows and glows are clearer.</summary>
+    private const byte LeastAlpha = 128;
+
+    public static bool ShowsAt(this SpriteRenderer renderer, Vector2 screen)
+    {
+        if (renderer.Sprite is not { } picture || GameEnvironment.GetMainCamera() is not { } camera)
+            return false;
+        var pivot = ToScreen(Vector3.Zero);
+        var (x, y) = (GetPixel(Vector3.UnitX, picture.Pivot.X * picture.Width), GetPixel(Vector3.UnitY, picture.Pivot.Y * picture.Height));
+        if (x < 0 || y < 0 || x >= picture.Width || y >= picture.Height)
+            return false;
+        var row = picture.Y + picture.Height - 1 - y;
+        return picture.Texture.Pixels[(row * picture.Texture.Width + picture.X + x) * 4 + 3] >= LeastAlpha;
+
+        Vector2 ToScreen(Vector3 place)
+        {
+            var at = camera.WorldToScreen(renderer.Transform.TransformPoint(place));
+            return new Vector2(at.X, at.Y);
+        }
+
+        int GetPixel(Vector3 direction, float start)
+        {
+            var unit = ToScreen(direction) - pivot;
+            return (int)MathF.Floor(start + Vector2.Dot(screen - pivot, unit) / unit.LengthSquared() * picture.PixelsPerUnit);
+        }
+    }
+}

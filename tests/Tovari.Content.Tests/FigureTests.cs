@@ -1,0 +1,51 @@
+using Tovari.Engine;
+
+namespace Tovari.Content.Tests;
+
+public sealed class FigureTests
+{
+    private static readonly AtlasSettings Settings = new() { Density = 1, PixelsPerUnit = 20 };
+
+    [Fact]
+    public void Units_look_where_they_go()
+    {
+        var pictures = Draw("<Ball r=\"0.4\" color=\"ffffff\"><Mark at=\"0,0\" size=\"25,25\" color=\"ff0000\"/></Ball>");
+        Assert.Empty(FindRed(pictures["0_1_0"]));
+        Assert.Equal(0.5f, FindRed(pictures["0_5_0"]).Average(), 0.05f);
+        Assert.InRange(FindRed(pictures["0_3_0"]).Average(), 0.7f, 1);
+        Assert.InRange(FindRed(pictures["0_7_0"]).Average(), 0, 0.3f);
+    }
+
+    [Fact]
+    public void A_blow_reaches_ahead()
+    {
+        var pictures = Draw("<Joint hitBy=\"0; 1,0,0\"><Ball r=\"0.2\"/></Joint>");
+        // A cell is 50 pixels wide, and 3 looks to the right.
+        Assert.Equal(50, GetReach(pictures["1_3_1"]) - GetReach(pictures["1_3_0"]), 1f);
+        Assert.Equal(-50, GetReach(pictures["1_7_1"]) - GetReach(pictures["1_7_0"]), 1f);
+
+        static float GetReach(DrawnPicture picture) => picture.Width * (1 - picture.Pivot.X);
+    }
+
+    [Theory]
+    [InlineData("<Joint>\n<Bal/></Joint>", "Ball")]
+    [InlineData("<Joint>\n<Ball colour=\"ffffff\"/></Joint>", "color")]
+    public void A_slip_is_told_with_its_line(string figure, string meant)
+    {
+        var mistake = Assert.Single(Assert.Throws<ContentException>(() => Draw(figure)).Mistakes);
+        Assert.Equal(2, mistake.Place.Line);
+        Assert.Contains(meant, mistake.Text);
+    }
+
+    private static Dictionary<string, DrawnPicture> Draw(string figure)
+        => FigureFrames.DrawUnit(new FigureSources([]).Read(SourceReader.Read("Test.figure", figure), "808080", 1), "Test", Settings)
+            .ToDictionary(static picture => picture.Name["Test_".Length..]);
+
+    /// <summary>How far to the right each red pixel lies, from 0 to 1.</summary>
+    private static List<float> FindRed(DrawnPicture picture) =>
+    [
+        .. Enumerable.Range(0, picture.Width * picture.Height)
+            .Where(i => picture.Pixels[i * 4] > 150 && picture.Pixels[i * 4 + 1] < 90 && picture.Pixels[i * 4 + 3] == 255)
+            .Select(i => (i % picture.Width + 0.5f) / picture.Width),
+    ];
+}

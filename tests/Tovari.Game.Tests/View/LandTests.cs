@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Tovari;
+
+/// <summary>The land around the home base, and what floats over it.</summary>
+[Collection("Clock")]
+public sealed class LandTests : SessionStage
+{
+    private readonly Camera camera;
+
+    public LandTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        Step(3);
+        camera = Camera.Main!;
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    [InlineData(3440, 1440)]
+    public void Whoever_looks_far_away_still_sees_his_field_and_the_view_stands_still(int width, int height)
+    {
+        World.Module<Drawing>().Device = new NullDevice(width, height);
+        camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
+        camera.Transform.Position += camera.Transform.Right * 500 + camera.Transform.Up * 500;
+        Step(0.1f);
+        var place = camera.Transform.Position;
+        Step(0.1f);
+        Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.01f);
+        var middle = camera.WorldToViewport(session.FieldComponent!.GetWorldPositionFromXY(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2));
+        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The field lies at {middle}");
+    }
+
+    [Fact]
+    public void Bubbles_keep_their_size_on_the_screen_and_step_aside()
+    {
+        var castle = (MapElementComponent)session.Field!.Castle!.Component!;
+        var bubbles = Enumerable.Range(0, 3).Select(_ => new Bubble { Target = castle.TransCache }).ToList();
+        bubbles.ForEach(static bubble => bubble.Create());
+
+        var (near, usual) = (Measure(20), Measure(40));
+        Assert.Equal(near, usual, 0.5f);
+
+        float Measure(float zoom)
+        {
+            camera.Size = zoom;
+            Step(0.1f);
+            var pixelsPerUnit = Screen.Height / (2 * zoom);
+            var places = bubbles.ConvertAll(bubble => camera.WorldToScreen(bubble.RootObject!.Transform.Position));
+            var width = 100 * bubbles[0].RootObject!.Transform.WorldScale.X * pixelsPerUnit;
+            foreach (var (a, b) in new[] { (0, 1), (0, 2), (1, 2) })
+            {
+                var way = Vector3.Abs(places[a] - places[b]);
+                Assert.True(MathF.Max(way.X, way.Y) > width * 0.9f, $"Two bubbles of {width} pixels lie {way} apart");
+            }
+            return width;
+        }
+    }
+
+    private sealed class Bubble : GUIHoverView
+    {
+        public Bubble()
+        {
+            Size = 0.1f;
+            TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_HOVERVIEW);
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>One level of a building as an SVG file, whose pivot is the middle of its ground plan.</summary>
+internal sealed class BuildingDrawing
+{
+    private const float ContourWidth = 2;
+    private const float Margin = 5;
+
+    private readonly List<Solid> solids = [];
+    private readonly List<Solid> onGround = [];
+
+    private BuildingDrawing(BuildingPart building) => AddAll(building, Vector3.Zero, null);
+
+    /// <param name="source">With all parts put in.</param>
+    public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints)
+        => new BuildingDrawing(new BuildingPart(source, level, paints)).Draw();
+
+    /// <param name="place">Where the middle of the owner's top lies.</param>
+    private void AddAll(BuildingPart owner, Vector3 place, Solid? below)
+    {
+        foreach (var part in owner.Children)
+        {
+            if (part.Name == "Group")
+                AddAll(part, place + part.Read("at", Vector3.Zero), below);
+            else if (Fitting.Names.Contains(part.Name))
+                (below ?? throw part.Mistake("", $"A {part.Name} needs a wall around it")).Fittings.Add(part);
+            else
+                Add(part, place, below);
+        }
+    }
+
+    private void Add(BuildingPart part, Vector3 place, Solid? below)
+    {
+        var wall = below != null && part.Text("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
+        var ground = wall == null ? below : below!.Ground;
+        var solid = SolidMaker.Make(part, place, below, wall);
+        solid.Ground = ground;
+        solids.Add(solid);
+        (ground?.Above ?? onGround).Add(solid);
+        if (wall == null && below != null)
+            below.Shaded = Math.Max(below.Shaded, solid.Eaves);
+        if (solid is not Picture)
+            AddAll(part, solid.Foot + new Vector3(0, 0, solid.Size.Z), solid);
+    }
+
+    private string Draw()
+    {
+        var drawn = solids.Select(static (solid, i) => (Solid: solid, Pen: new SolidPen($"s{i}_"))).ToList();
+        foreach (var (solid, pen) in drawn)
+            solid.Draw(pen);
+        var shadows = onGround.ConvertAll(Shadow.Of);
+        var points = shadows.SelectMany(static s => s).Concat(drawn.SelectMany(static d => new[] { d.Pen.Min, d.Pen.Max })).ToList();
+        var min = Snap(points.Aggregate(Vector2.Min) - new Vector2(Margin), MathF.Floor);
+        var size = Snap(points.Aggregate(Vector2.Max) + new Vector2(Margin), MathF.Ceiling) - min;
+
+        var svg = new StringBuilder()
+            .Append(CultureInfo.InvariantCulture, $"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{size.X}\" height=\"{size.Y}\" viewBox=\"{min.X} {min.Y} {size.X} {size.Y}\" ")
+            .Append(CultureInfo.InvariantCulture, $"data-pivot=\"{-min.X / size.X:0.####},{1 + min.Y / size.Y:0.####}\"><defs>")
+            .AppendJoin("", drawn.Select(static d => d.Pen.Definitions))
+            .Append("</defs><g stroke-linejoin=\"round\" stroke-linecap=\"round\">");
+        foreach (var (_, pen) in drawn.Where(static d => d.Solid is Patch))
+            svg.Append(pen.Shapes);
+        svg.Append($"<g opacity=\".27\" fill=\"{Paint.Shadow}\" stroke=\"{Paint.Shadow}\" stroke-opacity=\".45\" stroke-width=\"5\">");
+        foreach (var shadow in shadows)
+            svg.Append($"<path d=\"{SolidPen.ToPath(shadow)}Z\"/>");
+        svg.Append("</g>");
+        var standing = drawn.FindAll(static d => d.Solid is not Patch);
+        foreach (var (_, pen) in standing)
+            pen.Outline(svg, Paint.Contour, ContourWidth);
+        foreach (var (solid, pen) in DrawingOrder.Sort(standing))
+        {
+            pen.Outline(svg, solid.Paint.Line.Hex, SolidPen.InnerLine);
+            svg.Append(pen.Shapes);
+        }
+        return svg.Append("</g></svg>").ToString();
+    }
+
+    private static Vector2 Snap(Vector2 at, Func<float, float> round) => new(round(at.X), round(at.Y));
+}

@@ -1,0 +1,69 @@
+using System.Text.RegularExpressions;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// An element of a building as it is at one level. Any value can change with the level: "thatch 4:teal" is teal from level 4 on.
+/// </summary>
+internal sealed partial class BuildingPart(SourceElement source, int level, Dictionary<string, Paint> paints)
+{
+    public SourceElement Source => source;
+
+    public string Name => source.Name;
+
+    /// <summary>What stands on this part or hangs at it, without what other levels have.</summary>
+    public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints))
+        .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
+
+    public bool Has(string name) => Text(name) != null;
+
+    public string? Text(string name) => source.Find(name) is { } attribute ? AtLevel(attribute.Value) : null;
+
+    public T Read<T>(string name, T otherwise)
+    {
+        if (Text(name) is not { } text)
+            return otherwise;
+        return TextValues.TryParse<T>(text, out var value) ? value : throw Mistake(name, $"{name} can't be \"{text}\"");
+    }
+
+    public Paint Paint(string name, string otherwise) => Named(name, Text(name) ?? otherwise);
+
+    public Paint Paint(string name, Paint otherwise) => Text(name) is { } text ? Named(name, text) : otherwise;
+
+    /// <summary>As drawings write it: "gold", and "gold+" and "gold-" for its light and its shade.</summary>
+    public string? FindPaint(string text)
+    {
+        if (!paints.TryGetValue(text.TrimEnd('+', '-'), out var paint))
+            return null;
+        return (text[^1] switch { '+' => paint.Light, '-' => paint.Shade, _ => paint }).Hex;
+    }
+
+    public ContentException Mistake(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
+
+    private Paint Named(string attribute, string text)
+    {
+        if (paints.TryGetValue(text, out var paint))
+            return paint;
+        return Color.TryParse(text, out var color)
+            ? new Paint(color)
+            : throw Mistake(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
+    }
+
+    private string? AtLevel(string text)
+    {
+        if (!LevelMark().IsMatch(text))
+            return text;
+        string? value = null;
+        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var colon = LevelMark().IsMatch(word) ? word.IndexOf(':') : -1;
+            if (colon < 0 || int.Parse(word[..colon]) <= level)
+                value = word[(colon + 1)..];
+        }
+        return value;
+    }
+
+    [GeneratedRegex(@"(^|\s)\d+:")]
+    private static partial Regex LevelMark();
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Brings solids into the order of drawing: whatever can hide another one comes after it.</summary>
+internal static class DrawingOrder
+{
+    private const float Touch = 0.02f;
+
+    public static IEnumerable<(Solid Solid, SolidPen Pen)> Sort(List<(Solid Solid, SolidPen Pen)> drawn)
+    {
+        // The farthest first, where nothing else decides.
+        var left = drawn.OrderByDescending(static d => Distance(d.Solid)).ToList();
+        while (left.Count > 0)
+        {
+            var next = left.FindIndex(one => left.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
+            next = Math.Max(0, next);
+            yield return left[next];
+            left.RemoveAt(next);
+        }
+    }
+
+    private static float Distance(Solid solid) => solid.Foot.X + solid.Foot.Y - solid.Foot.Z;
+
+    private static bool Overlap(SolidPen a, SolidPen b)
+        => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
+
+    private static bool IsBehind(Solid one, Solid other)
+    {
+        if (one.Near != other.Near)
+            return one.Near < other.Near;
+        var (behind, before) = (IsApart(one, other), IsApart(other, one));
+        return behind == before ? Distance(one) > Distance(other) + Touch : behind;
+    }
+
+    /// <summary>Whether one lies wholly beyond or below the other.</summary>
+    private static bool IsApart(Solid one, Solid other)
+        => one.Min.X >= other.Max.X - Touch || one.Min.Y >= other.Max.Y - Touch || one.Max.Z <= other.Min.Z + Touch;
+}

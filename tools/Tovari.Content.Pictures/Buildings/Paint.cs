@@ -1,0 +1,34 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>A paint with its tones: the light is warm, and shade is violet, never grey.</summary>
+internal readonly record struct Paint(Color Base)
+{
+    /// <summary>Round the whole building.</summary>
+    public const string Contour = "#3f2c40";
+
+    /// <summary>On the ground, and on what things stand on.</summary>
+    public const string Shadow = "#2f2540";
+
+    /// <summary>On walls below eaves.</summary>
+    public const string UnderEaves = "#4b2f6b";
+
+    private static readonly Color Sun = new(1, 0.97f, 0.86f);
+    private static readonly Vector3 Violet = new(0.78f, 0.735f, 0.86f);
+    private static readonly Color Ink = new(0.247f, 0.173f, 0.251f);
+
+    public Paint Light => new(Color.Lerp(Base, Sun, 0.4f));
+
+    public Paint Shade => new(new Color(Base.R * Violet.X, Base.G * Violet.Y, Base.B * Violet.Z));
+
+    /// <summary>For lines within an area of this paint.</summary>
+    public Paint Line => new(Color.Lerp(Shade.Base, Ink, 0.42f));
+
+    public string Hex => $"#{Byte(Base.R)}{Byte(Base.G)}{Byte(Base.B)}";
+
+    public Paint Mix(Paint other, float part) => new(Color.Lerp(Base, other.Base, part));
+
+    private static string Byte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
+}

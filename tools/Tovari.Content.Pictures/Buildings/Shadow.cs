@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Shadows fall to the lower right, and those of high things not much farther than those of low ones.</summary>
+internal static class Shadow
+{
+    private const float Slope = 0.45f;
+    private const float Longest = 1.1f;
+
+    public static Vector2[] Of(Solid solid)
+    {
+        var ground = solid.Ground?.Max.Z ?? 0;
+        return Hull([.. solid.ShadowCorners.Select(corner => FieldView.Project(Fall(corner, ground)))]);
+    }
+
+    private static Vector3 Fall(Vector3 corner, float ground)
+    {
+        var height = (corner.Z - ground) * Slope;
+        return new Vector3(corner.X + height * 0.1f, corner.Y - Longest * MathF.Tanh(height / Longest), ground);
+    }
+
+    /// <summary>The points that a band round all of them would touch.</summary>
+    public static Vector2[] Hull(Vector2[] points)
+    {
+        Array.Sort(points, static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
+        var hull = new List<Vector2>();
+        foreach (var half in new[] { points, [.. points.Reverse()] })
+        {
+            var start = hull.Count;
+            foreach (var point in half)
+            {
+                while (hull.Count >= start + 2 && Cross(hull[^1] - hull[^2], point - hull[^2]) <= 0)
+                    hull.RemoveAt(hull.Count - 1);
+                hull.Add(point);
+            }
+            hull.RemoveAt(hull.Count - 1);
+        }
+        return [.. hull];
+    }
+
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Makes a solid of a part, with the usual measures where the part gives none.</summary>
+internal static class SolidMaker
+{
+    private static readonly string[] Names =
+    [
+        "Group", "Patch", "Box", "Roof", "Tower", "Cone", "Dome", "Ball", "Heap", "Post", "Beam", "Stairs", "Awning", "Fence", "Banner", "Pennant",
+        "Leaves", "Crop", "Scaffold", "Lamp", "Crystal", "Picture",
+    ];
+
+    /// <param name="wall">The wall of what is below that the part is fixed to.</param>
+    public static Solid Make(BuildingPart part, Vector3 place, Solid? below, string? wall)
+    {
+        var (room, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));
+        switch (part.Name)
+        {
+            case "Patch":
+                return new Patch(part, At(Vector3.Zero), new Vector3(part.Read("size", room), 0));
+            case "Box":
+                return Place((at, size) => new Box(part, at, size), new Vector3(room, height));
+            case "Roof":
+                return new Roof(part, At(Vector3.Zero), new Vector3(part.Read("size", room), part.Read("height", Math.Min(room.X, room.Y) * 0.7f)));
+            case "Tower" or "Cone" or "Dome" or "Ball" or "Heap":
+                var width = part.Read("width", part.Name == "Ball" ? height : room.X);
+                var round = new Vector3(width, width, height);
+                return new Round(part, At(round), round);
+            case "Post":
+                var foot = At(new Vector3(0.1f, 0.1f, height));
+                return new Beam(part, foot, foot + new Vector3(0, 0, height), part.Read("thick", 0.1f));
+            case "Beam":
+                return new Beam(part, place + part.Read("a", Vector3.Zero), place + part.Read("b", Vector3.Zero), part.Read("thick", 0.1f));
+            case "Fence":
+                return new Fence(part, place + part.Read("a", Vector3.Zero), place + part.Read("b", Vector3.Zero), part.Read("height", 0.4f));
+            case "Stairs":
+                return Place((at, size) => new Stairs(part, at, size), new Vector3(0.8f, 0.7f, 0.5f));
+            case "Awning":
+                return Place((at, size) => new Awning(part, at, size), new Vector3(1.2f, 0.6f, 0.3f));
+            case "Banner" or "Pennant":
+                return Place((at, size) => new Flag(part, at, size), new Vector3(0.1f, 0.1f, part.Read("height", 1.8f)));
+            case "Leaves":
+                return Place((at, size) => new Leaves(part, at, size), new Vector3(0.8f, 0.8f, 0.7f));
+            case "Crop":
+                return Place((at, size) => new Crop(part, at, size), new Vector3(room, 0.6f));
+            case "Scaffold":
+                return Place((at, size) => new Scaffold(part, at, size), new Vector3(room, 2));
+            case "Lamp" or "Crystal":
+                return Place((at, size) => new Lamp(part, at, size), part.Name == "Lamp" ? new Vector3(0.26f, 0.26f, 0.34f) : new Vector3(0.4f, 0.4f, 0.9f));
+            case "Picture":
+                return Place((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
+            default:
+                throw part.Mistake("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
+        }
+
+        Solid Place(Func<Vector3, Vector3, Solid> make, Vector3 otherwise)
+        {
+            var size = part.Read("size", otherwise);
+            // Width is along the wall, and depth away from it.
+            if ((wall ?? part.Text("side")) == WallPlane.Left)
+                (size.X, size.Y) = (size.Y, size.X);
+            return make(At(size), size);
+        }
+
+        Vector3 At(Vector3 size)
+        {
+            var at = part.Read("at", Vector3.Zero);
+            return wall == null ? place + at : below!.Foot + (wall == WallPlane.Left
+                ? new Vector3(-(below.Size.X + size.X) / 2 - at.Z, -at.X, at.Y)
+                : new Vector3(at.X, -(below.Size.Y + size.Y) / 2 - at.Z, at.Y));
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>A striped cloth that slopes down from a wall, or flat roofing over a stall.</summary>
+internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const float Fringe = 0.14f;
+
+    private readonly bool isLeft = (part.Text("side") ?? WallPlane.Left) == WallPlane.Left;
+
+    public override Paint Paint { get; } = part.Paint("paint", "vermilion");
+
+    public override void Draw(SolidPen pen)
+    {
+        var second = Part.Paint("stripe", "paper");
+        var width = isLeft ? Size.Y : Size.X;
+        var count = Math.Max(3, (int)MathF.Round(width / 0.3f)) | 1;
+        for (var i = 0; i < count; i++)
+        {
+            var paint = i % 2 == 0 ? Paint : second;
+            paint = isLeft ? paint : paint.Shade;
+            var (from, to) = ((float)i / count, (i + 1f) / count);
+            pen.Area(paint.Shade.Hex, [At(from, 1, 0), At(to, 1, 0), At(to, 1, -Fringe), At((from + to) / 2, 1, -Fringe * 1.5f), At(from, 1, -Fringe)]);
+            pen.Area(pen.Fade(paint.Light, paint), [At(from, 0, 0), At(to, 0, 0), At(to, 1, 0), At(from, 1, 0)]);
+        }
+    }
+
+    /// <param name="across">From one end of the cloth to the other, as one looks at it.</param>
+    /// <param name="down">From the wall to the fringe.</param>
+    private Vector3 At(float across, float down, float lift)
+    {
+        var up = Size.Z * (1 - down) + lift;
+        return isLeft
+            ? new Vector3(Max.X - Size.X * down, Max.Y - Size.Y * across, Foot.Z + up)
+            : new Vector3(Min.X + Size.X * across, Max.Y - Size.Y * down, Foot.Z + up);
+    }
+}

@@ -1,0 +1,14 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>A post, or a beam from one place to another.</summary>
+internal sealed class Beam(BuildingPart part, Vector3 from, Vector3 to, float thickness)
+    : Solid(part, Middle(from, to), Vector3.Abs(to - from) + new Vector3(thickness, thickness, 0))
+{
+    public override Paint Paint { get; } = part.Paint("paint", "timber");
+
+    public override void Draw(SolidPen pen) => pen.Rod(Paint, thickness * 50, FieldView.Project(from), FieldView.Project(to));
+
+    private static Vector3 Middle(Vector3 from, Vector3 to) => ((from + to) / 2) with { Z = Math.Min(from.Z, to.Z) };
+}

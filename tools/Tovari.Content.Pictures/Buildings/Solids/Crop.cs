@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>A bed of corn, or a hedge of vines with "fruit": thick, soft, and ragged along its edges.</summary>
+internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const float Step = 0.22f;
+
+    public override Paint Paint { get; } = part.Paint("paint", "straw");
+
+    public override void Draw(SolidPen pen)
+    {
+        var (left, front, right, back) = (Min with { Y = Max.Y }, Min, Max with { Y = Min.Y }, Max);
+        DrawSide(pen, Edge(left, front), Paint);
+        DrawSide(pen, Edge(front, right), Paint.Shade);
+        pen.Area(Paint.Light.Mix(Paint, 0.3f).Hex, Edge(left, front).Concat(Edge(front, right)).Concat(Edge(right, back)).Concat(Edge(back, left)));
+        DrawRows(pen);
+        if (Part.Has("fruit"))
+            DrawFruit(pen, Part.Paint("fruit", "violet"));
+    }
+
+    /// <summary>Tips along the upper edge between two corners.</summary>
+    private List<Vector3> Edge(Vector3 start, Vector3 end)
+    {
+        var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / Step / 2)) * 2;
+        return [.. Enumerable.Range(0, count + 1).Select(i => Vector3.Lerp(start, end, (float)i / count) with { Z = Foot.Z + Size.Z * (i % 2 == 0 ? 0.86f : 1.05f) })];
+    }
+
+    private void DrawSide(SolidPen pen, List<Vector3> tips, Paint paint)
+    {
+        pen.Area(pen.Fade(paint, paint.Shade), [.. tips, tips[^1] with { Z = Foot.Z }, tips[0] with { Z = Foot.Z }]);
+        foreach (var tip in tips.Where((_, i) => i % 2 == 0))
+            pen.Line(paint.Line.Hex, 0.9f, 0.35f, [tip, tip with { Z = Foot.Z }]);
+    }
+
+    /// <summary>One row behind the other, each with a ragged edge.</summary>
+    private void DrawRows(SolidPen pen)
+    {
+        var rows = (int)MathF.Round(Size.Y / 0.55f);
+        var shade = Part.Paint("rows", Paint.Mix(Paint.Shade, 0.35f)).Hex;
+        for (var row = rows - 1; row > 0; row--)
+        {
+            var y = Min.Y + Size.Y * row / rows;
+            var tips = Enumerable.Range(0, (int)(Size.X / Step)).Select(i => new Vector3(Min.X + (i + 0.5f) * Step, y + (i % 2 == 0 ? -0.06f : 0.12f), Max.Z)).ToList();
+            pen.Mark(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
+        }
+    }
+
+    private void DrawFruit(SolidPen pen, Paint fruit)
+    {
+        var count = (int)(Size.X * Part.Read("bunches", 1.2f));
+        for (var i = 0; i < count; i++)
+        {
+            DrawBunch(pen, fruit, new Vector3(Min.X + (i + 0.3f) * Size.X / count, Min.Y + Size.Y * 0.5f, Max.Z));
+            DrawBunch(pen, fruit, new Vector3(Min.X + (i + 0.75f) * Size.X / count, Min.Y, Foot.Z + Size.Z * 0.78f));
+        }
+    }
+
+    private static void DrawBunch(SolidPen pen, Paint fruit, Vector3 place)
+    {
+        var at = FieldView.Project(place);
+        var grapes = new Vector2[] { new(-6.5f, -4), new(6.5f, -4), new(0, -5), new(-3.4f, 4), new(3.6f, 4), new(0, 11) };
+        foreach (var grape in grapes)
+            pen.Dot(fruit.Line.Hex, at + grape, 6.2f);
+        foreach (var grape in grapes)
+            pen.Dot(fruit.Hex, at + grape, 5);
+        foreach (var grape in grapes)
+            pen.Dot(fruit.Light.Hex, at + grape - new Vector2(1.5f, 1.5f), 2, 0.8f);
+    }
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Posts and rails from one place to another.</summary>
+internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float height)
+    : Solid(part, (from + to) / 2, Vector3.Abs(to - from) + new Vector3(0.06f, 0.06f, height))
+{
+    public override Paint Paint { get; } = part.Paint("paint", "timber");
+
+    public override void Draw(SolidPen pen)
+    {
+        var count = Math.Max(1, (int)MathF.Round(Vector3.Distance(from, to) / Part.Read("gap", 0.5f)));
+        foreach (var up in new[] { 0.45f, 0.82f })
+            pen.Rod(Paint, 2, Project(0, up), Project(1, up));
+        // The farther end first.
+        var isTowards = from.X + from.Y < to.X + to.Y;
+        for (var i = 0; i <= count; i++)
+        {
+            var at = (isTowards ? count - i : i) / (float)count;
+            pen.Rod(Paint, 3, Project(at, 0), Project(at, 1));
+        }
+
+        Vector2 Project(float at, float up) => FieldView.Project(Vector3.Lerp(from, to, at) + new Vector3(0, 0, height * up));
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Ground without a rim: trodden earth, grass, water.</summary>
+internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const int EdgePoints = 48;
+
+    public override Paint Paint { get; } = part.Paint("paint", "earth");
+
+    public override IEnumerable<Vector3> ShadowCorners => [Foot];
+
+    public override void Draw(SolidPen pen)
+    {
+        pen.Area(Paint.Shade.Hex, Outline(1));
+        pen.Mark(Paint.Hex, 1, Outline(0.96f).Select(FieldView.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
+    }
+
+    /// <summary>A rectangle with round corners and a slightly unsteady edge.</summary>
+    private IEnumerable<Vector3> Outline(float scale)
+    {
+        for (var i = 0; i < EdgePoints; i++)
+        {
+            var angle = i * MathF.Tau / EdgePoints;
+            var (cos, sin) = (MathF.Cos(angle), MathF.Sin(angle));
+            var radius = scale * (0.97f + 0.03f * MathF.Sin(angle * 7 + Size.X)) / MathF.Pow(MathF.Pow(Math.Abs(cos), 5) + MathF.Pow(Math.Abs(sin), 5), 0.2f);
+            yield return Foot + new Vector3(cos * Size.X, sin * Size.Y, 0) * radius / 2;
+        }
+    }
+}

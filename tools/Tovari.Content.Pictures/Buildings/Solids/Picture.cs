@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>A free drawing that stands upright: what no other part can be, such as a cat.</summary>
+internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    public override Paint Paint { get; } = part.Paint("paint", "timber");
+
+    public override void Draw(SolidPen pen)
+    {
+        var at = FieldView.Project(Foot);
+        var scale = Part.Read("scale", 1f);
+        var half = new Vector2((Size.X + Size.Y) * 25 * scale, 0);
+        var plane = new WallPlane(at, new Vector2(50, 0), new Vector2(0, -50), true);
+        var transform = FreeDrawing.Transform(plane, scale);
+        foreach (var image in Part.Children.Where(static shape => shape.Name == "image"))
+        {
+            var corner = at + new Vector2(image.Read("x", 0f), image.Read("y", 0f)) * scale;
+            pen.FreeArea("", corner, corner + new Vector2(image.Read("width", 0f), image.Read("height", 0f)) * scale);
+        }
+        pen.FreeArea($"<g transform=\"{transform}\">{FreeDrawing.Copy(Part, true)}</g>", at - half - new Vector2(0, Size.Z * 50 * scale), at + half + new Vector2(0, 6));
+        pen.Raw($"<g transform=\"{transform}\">{FreeDrawing.Copy(Part)}</g>");
+    }
+}

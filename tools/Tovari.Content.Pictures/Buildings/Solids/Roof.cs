@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>A curved roof with tiles or thatch. It takes the size of what it stands on.</summary>
+internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const int Steps = RoofShape.Steps;
+
+    private readonly RoofShape shape = new(part, foot, size);
+    private readonly bool isThatch = part.Text("tiles") == "thatch";
+
+    public override Paint Paint { get; } = part.Paint("paint", "teal");
+
+    public override Vector2 TopSize => shape.Turn(shape.Ridge * 2);
+
+    public override float Eaves => shape.Eaves;
+
+    public override IEnumerable<Vector3> ShadowCorners => new[] { -1, 1 }.SelectMany(along => new[] { -1, 1 }.SelectMany(across => new[]
+    {
+        shape.At(along * shape.Rim.X, across * shape.Rim.Y, 0), shape.At(along * shape.Ridge.X, across * shape.Ridge.Y, Size.Z),
+    }));
+
+    /// <summary>What faces the sky on the far side.</summary>
+    private Paint Sunny => shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
+
+    public override void Draw(SolidPen pen)
+    {
+        var trim = new RoofTrim(pen, Part, shape, Paint, isThatch);
+        DrawBack(pen, trim);
+        if (shape.Gable < 1)
+            DrawSlope(pen, trim, true);
+        if (shape.Gable > 0)
+            DrawGable(pen);
+        DrawSlope(pen, trim, false);
+        if (shape.Ridge.Y > 0)
+            pen.Area(Part.Paint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.At(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
+        trim.DrawRidges(Size.Z);
+    }
+
+    /// <summary>What is turned away shows where the roof is flat.</summary>
+    private void DrawBack(SolidPen pen, RoofTrim trim)
+    {
+        if (shape.Gable < 1)
+        {
+            var end = shape.IsAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
+            pen.Area(end.Hex, shape.Slope(1, true));
+            DrawTiles(pen, end, true, 1);
+        }
+        pen.Area(Sunny.Hex, shape.Slope(1, false));
+        DrawTiles(pen, Sunny, false, 1);
+        if (!isThatch && shape.Gable < 1)
+            trim.DrawHip(1, 1);
+    }
+
+    private void DrawSlope(SolidPen pen, RoofTrim trim, bool isEnd)
+    {
+        var isLit = isEnd == shape.IsAlongX;
+        trim.DrawEaves(isEnd, isLit);
+        pen.Area(isLit
+            ? pen.Fade(Paint.Light.Mix(Paint, 0.35f), Paint)
+            : pen.Fade(Paint.Mix(Paint.Shade, 0.6f), Paint.Shade.Mix(Paint.Shade.Shade, 0.2f)), shape.Slope(-1, isEnd));
+        var tone = isLit ? Paint : Paint.Shade;
+        DrawTiles(pen, tone, isEnd, -1);
+        pen.Line(tone.Light.Hex, 1.1f, 0.55f, shape.EavesLine(isEnd, 0.03f));
+    }
+
+    private void DrawTiles(SolidPen pen, Paint tone, bool isEnd, float side)
+    {
+        if (Part.Has("stripe"))
+        {
+            var second = Part.Paint("stripe", "paper");
+            DrawStripes(pen, tone == Paint.Shade ? second.Shade : second, isEnd, side);
+            return;
+        }
+        var half = isEnd ? shape.Rim.Y : shape.Rim.X;
+        var count = Math.Max(2, (int)MathF.Round(half * 2 / Part.Read("tile", isThatch ? 0.22f : 0.34f)));
+        var right = isEnd == shape.IsAlongX ? Vector3.UnitY : -Vector3.UnitX;
+        for (var i = 1; i < count; i++)
+        {
+            var line = shape.TileLine(side, (i * 2f / count - 1) * half, isEnd).ToList();
+            if (isThatch)
+            {
+                pen.Line(tone.Line.Hex, 1.1f, 0.3f, line.Skip(i * 5 % 4).Take(6));
+                continue;
+            }
+            pen.Line(tone.Line.Hex, 1.1f, 0.5f, line);
+            pen.Line(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + right * 0.07f));
+            // Some tiles came out lighter than others.
+            if (i * 7 % 5 < 2 && line.Count > 5)
+                pen.Line(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + right * 0.17f));
+        }
+    }
+
+    /// <summary>Cloth sewn of two colours, which run together towards the ridge.</summary>
+    private void DrawStripes(SolidPen pen, Paint second, bool isEnd, float side)
+    {
+        var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.Rim.Y : shape.Rim.X) / 0.75f)) * 2 + 1;
+        for (var i = 1; i < count; i += 2)
+        {
+            var (from, to) = (i * 2f / count - 1, (i + 1) * 2f / count - 1);
+            pen.Mark(second.Hex, 1, Enumerable.Range(0, Steps + 1).Select(step => shape.OnSlope(side, from, (float)step / Steps, isEnd))
+                .Concat(Enumerable.Range(0, Steps + 1).Select(step => shape.OnSlope(side, to, 1 - (float)step / Steps, isEnd))));
+        }
+    }
+
+    /// <summary>The wall below the ridge with the roof's edge before it.</summary>
+    private void DrawGable(SolidPen pen)
+    {
+        var isWhole = shape.Gable >= 1;
+        var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.HalfAt(shape.Gable).Y, shape.HeightAt(shape.Gable));
+        var (wall, boards) = (Part.Paint("walls", "plaster"), Part.Paint("boards", "timber"));
+        if (!shape.IsAlongX)
+            (wall, boards) = (wall.Shade, boards.Shade);
+        var steps = Enumerable.Range(-Steps, Steps * 2 + 1).Select(static i => (float)i / Steps).ToArray();
+        var top = steps.Select(across => OnWall(across, shape.HeightAt((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
+        if (!isWhole)
+            pen.Area(Paint.Hex, [shape.At(-shape.Ridge.X, -half, foot), shape.At(-shape.Ridge.X, half, foot), OnWall(1, foot), OnWall(-1, foot)]);
+        pen.Area(wall.Hex, [OnWall(-1, foot), .. top, OnWall(1, foot)]);
+        pen.Mark(Paint.UnderEaves, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(Foot.Z + foot, p.Z - 0.34f) }).Reverse()));
+        if (isWhole)
+            pen.Line(boards.Hex, 3, 1, [OnWall(0, foot), OnWall(0, Size.Z - 0.3f)]);
+
+        DrawOverhang(pen, inset, boards.Shade);
+        var rake = steps.Select(across => shape.OnSlope(MathF.Sign(across), -1, Math.Abs(across) * shape.Gable, false)).ToArray();
+        pen.Area(boards.Hex, rake.Concat(rake.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
+        pen.Line(boards.Light.Hex, 1.1f, 0.8f, rake);
+
+        Vector3 OnWall(float across, float up) => shape.At(inset - shape.Ridge.X, across * half, up);
+    }
+
+    /// <summary>What juts out over the gable on the far side: flat parts are seen from above, steep ones from below.</summary>
+    private void DrawOverhang(SolidPen pen, float depth, Paint under)
+    {
+        for (var i = 0; i < Steps; i++)
+        {
+            var (upper, lower) = (shape.Gable * i / Steps, shape.Gable * (i + 1) / Steps);
+            var isFlat = shape.HeightAt(upper) - shape.HeightAt(lower) < FieldView.SteepestSeen * (shape.HalfAt(lower).Y - shape.HalfAt(upper).Y);
+            pen.Mark((isFlat ? Sunny : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
+        }
+
+        Vector3 At(float down, float inwards) => shape.OnSlope(1, inwards / shape.Ridge.X - 1, down, false);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// The curved surface of a roof, along its ridge and across it. Where "gable" is 0 all sides slope, where it is 1 two of them are
+/// walls up to the ridge, and between them the walls begin halfway up, as on palaces.
+/// </summary>
+internal sealed class RoofShape
+{
+    public const int Steps = 10;
+
+    private readonly Vector3 foot;
+    private readonly float height;
+    private readonly float curve;
+    private readonly float lift;
+
+    public RoofShape(BuildingPart part, Vector3 foot, Vector3 size)
+    {
+        (this.foot, height) = (foot, size.Z);
+        IsAlongX = part.Has("along") ? part.Text("along") == "x" : size.X >= size.Y;
+        Eaves = part.Read("eaves", 0.4f);
+        curve = part.Read("curve", 0.5f);
+        lift = part.Read("lift", 0.28f);
+        Gable = part.Text("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
+        Rim = Turn(new Vector2(size.X, size.Y)) / 2 + new Vector2(Eaves);
+        Ridge = part.Has("top")
+            ? Turn(part.Read("top", Vector2.Zero)) / 2
+            : new Vector2(Math.Max(0.02f, Gable >= 1 ? Rim.X : Rim.X - Rim.Y * (1 - Gable)), 0);
+    }
+
+    public bool IsAlongX { get; }
+
+    public float Eaves { get; }
+
+    /// <summary>How far down the walls reach at both ends of the ridge.</summary>
+    public float Gable { get; }
+
+    /// <summary>Half of the area that the eaves surround, along and across.</summary>
+    public Vector2 Rim { get; }
+
+    /// <summary>Half of what lies on top: a line, or room for the next storey.</summary>
+    public Vector2 Ridge { get; }
+
+    /// <summary>From x and y to along and across, and back.</summary>
+    public Vector2 Turn(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
+
+    public Vector3 At(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
+
+    /// <summary>A point of a slope: along from -1 to 1, down from the ridge at 0 to the eaves at 1.</summary>
+    /// <param name="isEnd">Of one of the two short slopes.</param>
+    public Vector3 OnSlope(float side, float along, float down, bool isEnd)
+    {
+        var half = HalfAt(down);
+        var corner = MathF.Pow(Math.Abs(along), 3.4f);
+        var up = HeightAt(down) + lift * corner * down * down * down;
+        var flare = 1 + 0.05f * lift * corner * down;
+        return isEnd ? At(side * half.X * flare, along * half.Y * flare, up) : At(along * half.X * flare, side * half.Y * flare, up);
+    }
+
+    public float HeightAt(float down) => height * (1 - down) * (1 - curve * down);
+
+    public Vector2 HalfAt(float down)
+        => new(down <= Gable ? Ridge.X : Ridge.X + (Rim.X - Ridge.X) * (down - Gable) / (1 - Gable), Ridge.Y + (Rim.Y - Ridge.Y) * down);
+
+    /// <summary>The outline of a slope, from its upper edge on.</summary>
+    public IEnumerable<Vector3> Slope(float side, bool isEnd)
+    {
+        var from = isEnd ? Gable : 0;
+        for (var i = 0; i <= Steps; i++)
+            yield return OnSlope(side, 1, from + (1 - from) * i / Steps, isEnd);
+        for (var i = Steps - 1; i >= -Steps; i--)
+            yield return OnSlope(side, (float)i / Steps, 1, isEnd);
+        for (var i = Steps - 1; i >= 0; i--)
+            yield return OnSlope(side, -1, from + (1 - from) * i / Steps, isEnd);
+    }
+
+    /// <summary>The lower edge of a near slope.</summary>
+    public IEnumerable<Vector3> EavesLine(bool isEnd, float up)
+        => Enumerable.Range(-Steps, Steps * 2 + 1).Select(i => OnSlope(-1, (float)i / Steps, 1, isEnd) + new Vector3(0, 0, up));
+
+    /// <summary>A line that runs straight down a slope, whatever its shape.</summary>
+    public IEnumerable<Vector3> TileLine(float side, float at, bool isEnd)
+    {
+        var from = isEnd ? Gable : 0;
+        for (var step = 0; step <= Steps; step++)
+        {
+            var down = from + (1 - from) * step / Steps;
+            var half = isEnd ? HalfAt(down).Y : HalfAt(down).X;
+            if (half >= Math.Abs(at) - 0.001f)
+                yield return OnSlope(side, at / half, down, isEnd);
+        }
+    }
+
+    /// <summary>From the ridge to a corner.</summary>
+    public Vector2[] Hip(int side, int along)
+        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldView.Project(OnSlope(side, along, (float)i / Steps, false)))];
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>What a potter could turn: towers, barrels, domes, balls, cones with a curve, heaps.</summary>
+internal sealed class Round : Solid
+{
+    private const int Steps = 9;
+    private const int RimPoints = 36;
+
+    private readonly float lower;
+    private readonly float upper;
+
+    public Round(BuildingPart part, Vector3 foot, Vector3 size) : base(part, foot, size)
+    {
+        lower = size.X / 2;
+        upper = part.Read("upper", part.Name is "Cone" or "Dome" or "Ball" or "Heap" ? 0 : lower);
+        Paint = part.Paint("paint", part.Text("walls") ?? "plaster");
+    }
+
+    public override Paint Paint { get; }
+
+    public override Vector2 TopSize => new(upper * 2);
+
+    public override float Eaves => Part.Name == "Cone" ? Part.Read("eaves", 0.2f) : 0;
+
+    public override IEnumerable<Vector3> ShadowCorners => Ring(Math.Max(lower, RadiusAt(0)), 0).Concat(Ring(RadiusAt(0.9f), Size.Z));
+
+    public override void Draw(SolidPen pen)
+    {
+        var middle = FieldView.Project(Foot);
+        var widest = Enumerable.Range(0, Steps + 1).Max(i => RadiusAt((float)i / Steps)) * FieldView.Circle.X;
+        var fill = pen.Round(Paint, middle.X - widest, middle.X + widest);
+        if (Part.Name == "Cone")
+            pen.Area(Paint.Line.Mix(Paint, 0.3f).Hex, Band(0, 0, -0.11f));
+        for (var i = 0; i < Steps; i++)
+            pen.Area(fill, Band((float)i / Steps, (i + 1f) / Steps, 0));
+        if (Part.Has("stripe"))
+            DrawStripes(pen, Part.Paint("stripe", "paper"));
+        if (Part.Text("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
+            DrawTiles(pen);
+        if (upper > 0)
+            DrawTop(pen);
+        var bands = Part.Read("bands", 0);
+        for (var i = 0; i < bands; i++)
+            pen.Line(Part.Paint("band", "iron").Hex, 2.6f, 1, Arc((i + 0.5f) / bands));
+        if (Part.Text("walls") == "stone")
+            DrawBlocks(pen);
+        if (Part.Name == "Heap")
+            DrawGrains(pen);
+        foreach (var fitting in Fittings)
+            Fitting.Draw(pen, fitting, WallPlane.Of(fitting.Text("side") ?? WallPlane.Front, Min, Max));
+        if (Shaded > 0)
+            pen.Mark(Paint.UnderEaves, 0.34f, Arc(1).Concat(Arc(1 - Math.Min(0.8f, Shaded / Size.Z)).Reverse()).ToArray());
+    }
+
+    private float RadiusAt(float up)
+    {
+        var straight = lower + (upper - lower) * up;
+        return Part.Name switch
+        {
+            "Ball" => lower * MathF.Sqrt(Math.Max(0, 1 - (up * 2 - 1) * (up * 2 - 1))),
+            "Dome" => upper + (lower - upper) * MathF.Sqrt(Math.Max(0, 1 - up * up)),
+            "Heap" => lower * MathF.Pow(Math.Max(0, 1 - up), 0.62f),
+            "Cone" => (lower + Eaves) * (1 - up) * (1 - Part.Read("curve", 0.5f) * up),
+            _ => straight + Part.Read("bulge", 0f) * (1 - (up * 2 - 1) * (up * 2 - 1)),
+        };
+    }
+
+    private Vector2 At(float angle, float up, float lift = 0)
+        => FieldView.Project(Foot + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldView.Circle * RadiusAt(up);
+
+    /// <summary>The near half of a ring.</summary>
+    private Vector2[] Arc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => At(MathF.PI * (1 - i / 12f), up, lift))];
+
+    /// <summary>What lies between two rings, with both of them.</summary>
+    private Vector2[] Band(float from, float to, float lift)
+    {
+        var points = new List<Vector2>();
+        for (var i = 0; i < RimPoints; i++)
+        {
+            points.Add(At(MathF.Tau * i / RimPoints, from, lift));
+            points.Add(At(MathF.Tau * i / RimPoints, to));
+        }
+        return Shadow.Hull([.. points]);
+    }
+
+    private void DrawTop(SolidPen pen)
+    {
+        var rim = Enumerable.Range(0, RimPoints).Select(i => At(MathF.Tau * i / RimPoints, 1)).ToArray();
+        pen.Mark(Part.Paint("top", Paint.Light).Hex, 1, rim);
+        if (Part.Has("filled"))
+            DrawLiquid(pen, Part.Paint("filled", "water"));
+        if (Above.Count > 0)
+        {
+            pen.Raw($"<g clip-path=\"url(#{pen.Clip(rim)})\" opacity=\".25\">");
+            foreach (var solid in Above)
+                pen.Mark(Paint.Shadow, 1, Shadow.Of(solid));
+            pen.Raw("</g>");
+        }
+        pen.Line(Paint.Light.Light.Hex, 1.1f, 0.8f, Arc(1));
+    }
+
+    /// <summary>Below the rim, which throws its shade on it.</summary>
+    private void DrawLiquid(SolidPen pen, Paint liquid)
+    {
+        var middle = At(0, 1) - new Vector2(upper * FieldView.Circle.X, 0);
+        pen.Mark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
+        pen.Mark(liquid.Hex, 1, Ellipse(0.78f, upper * 2.6f));
+        pen.Line(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upper * 2.6f).Skip(13).Take(5)]);
+
+        Vector2[] Ellipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
+            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldView.Circle * upper * scale + new Vector2(0, down))];
+    }
+
+    /// <summary>Cloth sewn of two colours, as tents are.</summary>
+    private void DrawStripes(SolidPen pen, Paint second)
+    {
+        var count = Math.Max(4, (int)(lower * 6)) | 1;
+        for (var i = 0; i < count; i += 2)
+        {
+            var (from, to) = (MathF.PI * (i + 0.5f) / (count + 1), MathF.PI * (i + 1.5f) / (count + 1));
+            var paint = from > MathF.PI * 0.45f ? second : second.Shade;
+            pen.Mark(paint.Hex, 1, [.. Enumerable.Range(0, Steps + 1).Select(step => At(from, (float)step / Steps)),
+                .. Enumerable.Range(0, Steps + 1).Select(step => At(to, 1 - (float)step / Steps))]);
+        }
+    }
+
+    private void DrawTiles(SolidPen pen)
+    {
+        var count = Math.Max(5, (int)(lower * 9));
+        for (var i = 1; i < count; i++)
+        {
+            var angle = MathF.PI * i / count;
+            var paint = angle > MathF.PI * 0.45f ? Paint : Paint.Shade;
+            pen.Line(paint.Line.Hex, 1.1f, 0.5f, [.. Enumerable.Range(0, 8).Select(step => At(angle, step / 8f))]);
+        }
+        pen.Line(Paint.Light.Hex, 1.1f, 0.6f, Arc(0, 0.03f));
+    }
+
+    private void DrawBlocks(SolidPen pen)
+    {
+        var rows = Math.Max(2, (int)MathF.Round(Size.Z / 0.3f));
+        for (var row = 0; row < rows; row++)
+        {
+            for (var i = 1; i < 6; i++)
+            {
+                if ((i * 5 + row * 3) % 7 > 2)
+                    continue;
+                var (angle, next) = (MathF.PI * (i + row % 2 * 0.5f) / 7, MathF.PI * (i + 1 + row % 2 * 0.5f) / 7);
+                pen.Line(Paint.Line.Hex, 0.9f, 0.45f, At(next, (row + 1f) / rows), At(next, (float)row / rows), At(angle, (float)row / rows));
+            }
+        }
+    }
+
+    private void DrawGrains(SolidPen pen)
+    {
+        for (var i = 0; i < 26; i++)
+        {
+            var (angle, up) = (MathF.PI * (i * 0.755f % 1 * 0.9f + 0.05f), i * 0.57f % 1 * 0.85f);
+            var at = At(angle, up);
+            pen.Dot((angle > 1.4f ? Paint : Paint.Shade).Line.Hex, at + new Vector2(0.5f, 0.8f), 2, 0.6f);
+            pen.Dot((angle > 1.4f ? Paint.Light : Paint).Hex, at, 1.8f);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Poles, planks and cloths along the two walls that one sees.</summary>
+internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const float Bay = 1.3f;
+    private const float Deck = 0.4f;
+
+    public override Paint Paint { get; } = part.Paint("paint", "bamboo");
+
+    /// <summary>Light falls through.</summary>
+    public override IEnumerable<Vector3> ShadowCorners => [Foot];
+
+    public override void Draw(SolidPen pen)
+    {
+        DrawWall(pen, Min with { Y = Max.Y }, Min, Vector3.UnitX * Deck, true);
+        DrawWall(pen, Max with { Y = Min.Y }, Min, Vector3.UnitY * Deck, false);
+        DrawPole(pen, Min);
+    }
+
+    /// <param name="start">The far end.</param>
+    /// <param name="inwards">How far the planks reach to the building.</param>
+    private void DrawWall(SolidPen pen, Vector3 start, Vector3 end, Vector3 inwards, bool isLit)
+    {
+        var (cloth, planks) = (Part.Paint("cloth", "paper"), Part.Paint("planks", "timber"));
+        (start, end) = (start with { Z = Foot.Z }, end with { Z = Foot.Z });
+        var bays = Math.Max(1, (int)MathF.Round(Vector3.Distance(start, end) / Bay));
+        for (var i = 0; i < bays; i++)
+        {
+            var (from, to) = (Vector3.Lerp(start, end, (float)i / bays), Vector3.Lerp(start, end, (i + 1f) / bays));
+            foreach (var up in new[] { 0.48f, 0.95f })
+            {
+                var (a, b) = (from + Up(up), to + Up(up));
+                pen.Area((isLit ? planks.Light : planks).Hex, [a, b, b + inwards, a + inwards]);
+                pen.Line(planks.Line.Hex, 1.1f, 0.5f, [a + inwards / 2, b + inwards / 2]);
+            }
+            DrawPole(pen, from);
+            if ((i + (isLit ? 0 : 1)) % 2 == 0)
+                DrawCloth(pen, isLit ? cloth : cloth.Shade, from, to);
+            else
+                pen.Rod(Paint, 2.2f, FieldView.Project(from + Up(0.06f)), FieldView.Project(to + Up(0.92f)));
+            pen.Rod(Paint, 3, FieldView.Project(from + Up(0.95f)), FieldView.Project(to + Up(0.95f)));
+            pen.Rod(Paint, 3, FieldView.Project(from + Up(0.48f)), FieldView.Project(to + Up(0.48f)));
+        }
+    }
+
+    /// <summary>It hangs through a little at its lower edge.</summary>
+    private void DrawCloth(SolidPen pen, Paint paint, Vector3 from, Vector3 to)
+    {
+        var lower = Enumerable.Range(0, 7).Select(i => Vector3.Lerp(to, from, i / 6f) + Up(0.2f - 0.05f * MathF.Sin(i * MathF.PI / 6)));
+        pen.Area(pen.Fade(paint, paint.Mix(paint.Shade, 0.6f)), [from + Up(0.9f), to + Up(0.9f), .. lower]);
+        pen.Line(paint.Line.Hex, 0.9f, 0.3f, [Vector3.Lerp(from, to, 0.35f) + Up(0.88f), Vector3.Lerp(from, to, 0.4f) + Up(0.25f)]);
+        pen.Line(paint.Line.Hex, 0.9f, 0.3f, [Vector3.Lerp(from, to, 0.7f) + Up(0.88f), Vector3.Lerp(from, to, 0.66f) + Up(0.3f)]);
+    }
+
+    private void DrawPole(SolidPen pen, Vector3 at) => pen.Rod(Paint, 5, FieldView.Project(at with { Z = Foot.Z }), FieldView.Project(at with { Z = Foot.Z + Size.Z * 1.08f }));
+
+    private Vector3 Up(float part) => new(0, 0, Size.Z * part);
+}

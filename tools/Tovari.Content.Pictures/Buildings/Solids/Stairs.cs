@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Steps that go down to the lower left or right.</summary>
+internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+{
+    private const float StepHeight = 0.16f;
+
+    private readonly bool isLeft = (part.Text("side") ?? WallPlane.Left) == WallPlane.Left;
+
+    public override Paint Paint { get; } = part.Paint("paint", "stone");
+
+    public override void Draw(SolidPen pen)
+    {
+        var count = Math.Max(2, (int)MathF.Round(Size.Z / StepHeight));
+        for (var step = count; step > 0; step--)
+        {
+            var (far, near) = ((float)step / count, (step - 1f) / count);
+            var max = Max with { Z = Foot.Z + Size.Z * far };
+            DrawStep(pen, isLeft ? Min with { X = Min.X + Size.X * near } : Min with { Y = Min.Y + Size.Y * near },
+                isLeft ? max with { X = Min.X + Size.X * far } : max with { Y = Min.Y + Size.Y * far });
+        }
+    }
+
+    private void DrawStep(SolidPen pen, Vector3 min, Vector3 max)
+    {
+        var (left, middle, right) = (new Vector3(min.X, max.Y, max.Z), min with { Z = max.Z }, new Vector3(max.X, min.Y, max.Z));
+        pen.Area(Paint.Hex, [left with { Z = min.Z }, min, middle, left]);
+        pen.Area(Paint.Shade.Hex, [min, right with { Z = min.Z }, right, middle]);
+        pen.Area(Paint.Light.Hex, [left, middle, right, max]);
+        pen.Line(Paint.Line.Hex, 0.9f, 0.6f, isLeft ? [left, middle] : [middle, right]);
+    }
+}

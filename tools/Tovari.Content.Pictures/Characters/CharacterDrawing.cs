@@ -1,0 +1,75 @@
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>A card, general or place as its file tells it, to be drawn in several sizes.</summary>
+internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile> parts)
+{
+    public const string Ending = ".character";
+
+    /// <summary>Units of the drawing.</summary>
+    private const int Width = 400;
+    private const int Height = 560;
+
+    private const int LastStage = 4;
+
+    /// <summary>From a head's middle to the edge of its picture, with room for hair and a hat's brim.</summary>
+    private const float HeadRoom = 119;
+    private const float HeadRise = 6;
+
+    private readonly SourceElement source = file.ReadXml();
+    private readonly PartsDrawing parts = new(parts.SelectMany(static part => part.ReadXml().Children));
+
+    /// <summary>For a quick look: all stages, then the face in its moods, and as small as lists show it.</summary>
+    public List<DrawnPicture> DrawAll(float density)
+    {
+        var card = new Shot((int)(Width * density), (int)(Height * density));
+        var face = new Shot(card.Width / 2, card.Width / 2) { IsHead = true };
+        return
+        [
+            .. Enumerable.Range(1, LastStage).Select(stage => Draw("", stage, card)),
+            .. Mood.Others.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
+            Draw("", 1, new Shot(64, 64) { IsHead = true }),
+        ];
+    }
+
+    public DrawnPicture Draw(string name, int level, Shot shot, string mood = Mood.Calm)
+    {
+        var (shapes, head) = parts.Read(source, level, mood);
+        using var bitmap = new SKBitmap(new SKImageInfo(shot.Width, shot.Height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            if (shot.IsRound)
+            {
+                using var edge = new SKPathBuilder();
+                edge.AddCircle(shot.Width / 2f, shot.Height / 2f, shot.Width / 2f);
+                canvas.ClipPath(edge.Detach(), antialias: true);
+            }
+            if (shot.IsHead)
+            {
+                // Heads may be tilted, their pictures aren't.
+                var size = MathF.Sqrt(head.ScaleX * head.ScaleX + head.SkewY * head.SkewY);
+                canvas.Scale(shot.Width / (HeadRoom * 2 * size));
+                canvas.Translate(HeadRoom * size - head.TransX, (HeadRoom + HeadRise) * size - head.TransY);
+            }
+            else
+                canvas.Scale((float)shot.Width / Width);
+            if (shot.Backdrop != null)
+            {
+                var backdrop = new SourceElement("g", source.Place) { Children = { new SourceElement(shot.Backdrop, source.Place) } };
+                backdrop.Attributes.AddRange(source.Attributes);
+                PaintOnce(canvas, parts.Read(backdrop, level).Shapes);
+            }
+            PaintOnce(canvas, shapes);
+        }
+        return new DrawnPicture(name, shot.Width, shot.Height, Pixels.ToStraight(bitmap));
+    }
+
+    private static void PaintOnce(SKCanvas canvas, List<DrawnShape> shapes)
+    {
+        CharacterLight.Paint(canvas, shapes);
+        shapes.ForEach(static shape => shape.Dispose());
+    }
+}

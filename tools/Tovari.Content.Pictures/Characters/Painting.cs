@@ -1,0 +1,90 @@
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// A picture made of parts and people, such as a place where stories happen. Each element right below the root is painted as a
+/// figure of its own, with lines as broad as its size asks for. Only people have a contour, and what asks for one.
+/// </summary>
+internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
+{
+    public const string Ending = ".painting";
+
+    /// <summary>What only paintings are made of.</summary>
+    public const string PartsFolder = "Stories/Parts";
+
+    /// <summary>A person's head alone is a part too.</summary>
+    private const string HeadEnding = "_head";
+
+    private readonly SourceElement source = file.ReadXml();
+    private readonly PartsDrawing parts = new(shared.SelectMany(ReadParts));
+
+    public static bool IsShared(ContentFile file) => file.Ending == CharacterDrawing.Ending || file.Folder is "Characters/Parts" or PartsFolder;
+
+    /// <summary>The people it shows, and everybody's parts.</summary>
+    public static IEnumerable<ContentFile> Needs(ContentFile painting, IEnumerable<ContentFile> shared)
+    {
+        var text = painting.ReadText();
+        return shared.Where(f => f.Ending != CharacterDrawing.Ending || text.Contains("<" + f.ShortName, StringComparison.Ordinal));
+    }
+
+    public DrawnPicture Draw(AtlasSettings settings)
+    {
+        var size = ShapePath.ReadAll(source.Find("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
+        var density = settings.Density * ShapePath.ReadNumber(source, "density", 1);
+        var (width, height) = ((int)MathF.Ceiling(size[0] * density), (int)MathF.Ceiling(size[^1] * density));
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(density * ShapePath.ReadNumber(source, "scale", 1));
+            source.Children.ForEach(figure => Paint(canvas, figure));
+        }
+        return new DrawnPicture(file.ShortName, width, height, Pixels.ToStraight(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
+    }
+
+    private void Paint(SKCanvas canvas, SourceElement element)
+    {
+        var figure = Copy(element, element.Name, element.Children);
+        figure.Attributes.RemoveAll(static a => a.Name == "transform");
+        var isPerson = char.IsUpper(element.Name[0]);
+        if (!isPerson && figure.Find("layer") == null)
+            figure.Set(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
+        var (shapes, _) = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm);
+        canvas.Save();
+        if (element.Find("clip") is { } clip)
+        {
+            using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip can't be \"{clip.Value}\"");
+            canvas.ClipPath(edge, antialias: true);
+        }
+        canvas.Concat(ShapePlace.Of(SKMatrix.Identity).Enter(element).Inner);
+        CharacterLight.Paint(canvas, shapes, isPerson);
+        canvas.Restore();
+        shapes.ForEach(static shape => shape.Dispose());
+    }
+
+    private static IEnumerable<SourceElement> ReadParts(ContentFile file)
+    {
+        var drawing = file.ReadXml();
+        if (file.Ending != CharacterDrawing.Ending)
+            return drawing.Children;
+        return [Name(file.ShortName, drawing.Children), Name(file.ShortName + HeadEnding, drawing.Children.FindAll(static part => part.Name == "head"))];
+
+        SourceElement Name(string name, List<SourceElement> children)
+        {
+            var person = Copy(drawing, "g", children);
+            person.Set(new SourceAttribute("id", name, drawing.Place));
+            person.Set(new SourceAttribute("transform", $"rotate({drawing["lean"] ?? "0"} {PartsDrawing.MiddleX} {PartsDrawing.MiddleY})", drawing.Place));
+            return person;
+        }
+    }
+
+    private static SourceElement Copy(SourceElement element, string name, List<SourceElement> children)
+    {
+        var copy = new SourceElement(name, element.Place);
+        copy.Attributes.AddRange(element.Attributes);
+        copy.Children.AddRange(children);
+        return copy;
+    }
+}

@@ -1,0 +1,102 @@
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Reads a drawing that names parts and paints. An element whose name is a part's stands for that part, and its attributes may
+/// change the part's paints.
+/// </summary>
+internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
+{
+    private const int MostSteps = 4;
+
+    /// <summary>People lean around the middle of their card, so that what they hold stays on it.</summary>
+    public const int MiddleX = 200;
+    public const int MiddleY = 320;
+
+    private static readonly HashSet<string> Shapes = ["path", "circle", "ellipse", "rect"];
+
+    private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
+
+    /// <param name="level">Of evolution or rarity. What has a higher "from" or a lower "to" is left out.</param>
+    /// <param name="mood">What has another "mood" is left out.</param>
+    public (List<DrawnShape> Shapes, SKMatrix Head) Read(SourceElement drawing, int level, string mood = Mood.Calm)
+    {
+        var (shapes, head) = (new List<DrawnShape>(), SKMatrix.Identity);
+        var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), MiddleX, MiddleY);
+        AddAll(drawing.Children, [drawing], ShapePlace.Of(lean), shapes);
+        return (shapes, head);
+
+        void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapePlace place, List<DrawnShape> into)
+        {
+            foreach (var element in elements)
+            {
+                var isInStage = level >= ShapePath.ReadNumber(element, "from", 0) && level <= ShapePath.ReadNumber(element, "to", int.MaxValue);
+                if (isInStage && (element["mood"]?.Split(' ').Contains(mood) ?? true))
+                    Add(element, owners, place.Enter(element), into);
+            }
+        }
+
+        void Add(SourceElement element, List<SourceElement> owners, ShapePlace place, List<DrawnShape> into)
+        {
+            if (Shapes.Contains(element.Name))
+            {
+                var shape = Draw(element, owners, place);
+                into.Add(shape);
+                AddAll(element.Children, owners, place, shape.Inner);
+            }
+            else if (element.Name is "g" or "head")
+            {
+                if (element.Name == "head")
+                    head = place.Whole;
+                AddAll(element.Children, [element, .. owners], place, into);
+            }
+            else if (element.Name == "inside")
+                AddAll(owners.First(owner => parts.ContainsKey(owner.Name)).Children, owners, place, into);
+            else if (parts.TryGetValue(element.Name, out var part))
+                AddAll(part.Children, [element, .. owners, part], place.Enter(part), into);
+            else
+            {
+                var guess = Spelling.Suggest(element.Name, parts.Keys);
+                throw new ContentException(element.Place, "CHR01", $"There is no part \"{element.Name}\"{guess}");
+            }
+        }
+    }
+
+    private static DrawnShape Draw(SourceElement element, List<SourceElement> owners, ShapePlace place)
+    {
+        var (fill, line) = (element.Find("fill"), element.Find("stroke"));
+        var path = place.Put(ShapePath.Read(element, out var thickness));
+        return new DrawnShape
+        {
+            Path = path,
+            Fill = fill == null ? [] : [.. fill.Value.Split(' ').Select(name => GetPaint(fill, name, owners)).OfType<SKColor>()],
+            Line = line == null ? null : GetPaint(line, line.Value, owners),
+            LineWidth = ShapePath.ReadNumber(element, "stroke-width", 4) * place.Scale,
+            Opacity = place.Opacity,
+            Blur = ShapePath.ReadNumber(element, "blur", 0) * place.Scale,
+            IsSolid = line == null && !place.IsFlat,
+            Thickness = thickness * place.Scale,
+            Group = place.Group,
+        };
+    }
+
+    /// <summary>
+    /// The nearest owner that names a paint decides, and the part itself when no other does. A paint can be that of another, and
+    /// each "-" or "+" behind it makes it darker or lighter.
+    /// </summary>
+    private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
+    {
+        if (text == "none")
+            return null;
+        var name = text.TrimEnd('+', '-');
+        var other = step < MostSteps ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
+        SKColor? color = other != null ? GetPaint(attribute, other, owners, step + 1)
+            : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
+            : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
+        return color is { } plain
+            ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterLight.Lighter(tone) : CharacterLight.Darker(tone))
+            : null;
+    }
+}

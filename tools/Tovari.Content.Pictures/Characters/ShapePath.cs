@@ -1,0 +1,136 @@
+using SkiaSharp;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Reads outlines of SVG elements. A path with widths is a limb, a lock of hair or a blade around its line.</summary>
+internal static class ShapePath
+{
+    /// <summary>Units between two points where a curve is bent anew.</summary>
+    private const float Step = 2.5f;
+
+    /// <param name="thickness">Across the narrowest part that matters for light and shade.</param>
+    public static SKPath Read(SourceElement element, out float thickness)
+    {
+        var path = Read(element);
+        thickness = element.Name == "path" && element.Find("width") is { } width
+            ? ReadAll(width).Max()
+            : Math.Min(path.Bounds.Width, path.Bounds.Height);
+        return path;
+    }
+
+    public static float ReadNumber(SourceElement element, string name, float otherwise)
+        => element.Find(name) is { } attribute ? ReadNumber(attribute) : otherwise;
+
+    public static float ReadNumber(SourceAttribute attribute) => ReadAll(attribute)[0];
+
+    /// <summary>Numbers with blanks or commas between them.</summary>
+    public static float[] ReadAll(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+        .Select(text => TextValues.TryParse<float>(text, out var number) ? number : throw Mistake(attribute))];
+
+    private static SKPath Read(SourceElement element)
+    {
+        using var path = new SKPathBuilder();
+        switch (element.Name)
+        {
+            case "circle":
+                path.AddCircle(Number("cx"), Number("cy"), Number("r"));
+                break;
+            case "ellipse":
+                path.AddOval(SKRect.Create(Number("cx") - Number("rx"), Number("cy") - Number("ry"), Number("rx") * 2, Number("ry") * 2));
+                break;
+            case "rect":
+                var box = SKRect.Create(Number("x"), Number("y"), Number("width"), Number("height"));
+                path.AddRoundRect(box, Number("rx"), Number("rx"));
+                break;
+            default:
+                var d = element.Find("d") ?? new SourceAttribute("d", "", element.Place);
+                var line = d.Value.Length > 0 ? SKPath.ParseSvgPathData(d.Value) : null;
+                return line == null ? throw Mistake(d) : element.Find("width") is { } width ? Widen(line, ReadAll(width)) : line;
+        }
+        return path.Detach();
+
+        float Number(string name) => ReadNumber(element, name, 0);
+    }
+
+    /// <summary>Moves every point, and curves with them.</summary>
+    public static SKPath Bend(SKPath path, Func<SKPoint, SKPoint> move)
+    {
+        using var bent = new SKPathBuilder();
+        using var pieces = path.CreateRawIterator();
+        var p = new SKPoint[4];
+        while (pieces.Next(p) is var verb && verb != SKPathVerb.Done)
+        {
+            if (verb == SKPathVerb.Move)
+                bent.MoveTo(move(p[0]));
+            else if (verb == SKPathVerb.Close)
+                bent.Close();
+            else
+            {
+                var last = verb == SKPathVerb.Line ? 1 : verb == SKPathVerb.Cubic ? 3 : 2;
+                var weight = verb == SKPathVerb.Conic ? pieces.ConicWeight() : 1;
+                var steps = Math.Clamp((int)(Enumerable.Range(0, last).Sum(i => SKPoint.Distance(p[i], p[i + 1])) / Step), 1, 80);
+                for (var i = 1; i <= steps; i++)
+                    bent.LineTo(move(At(p, last, weight, (float)i / steps)));
+            }
+        }
+        return bent.Detach();
+    }
+
+    private static SKPoint At(SKPoint[] p, int last, float weight, float t)
+    {
+        var s = 1 - t;
+        if (last == 1)
+            return Mix((s, p[0]), (t, p[1]));
+        if (last == 3)
+            return Mix((s * s * s, p[0]), (3 * s * s * t, p[1]), (3 * s * t * t, p[2]), (t * t * t, p[3]));
+        return Mix((s * s, p[0]), (2 * s * t * weight, p[1]), (t * t, p[2]));
+    }
+
+    private static SKPoint Mix(params ReadOnlySpan<(float Part, SKPoint Point)> points)
+    {
+        var (x, y, sum) = (0f, 0f, 0f);
+        foreach (var (part, point) in points)
+            (x, y, sum) = (x + part * point.X, y + part * point.Y, sum + part);
+        return new SKPoint(x / sum, y / sum);
+    }
+
+    /// <param name="widths">Spread evenly from each line's beginning to its end; the ends are round.</param>
+    private static SKPath Widen(SKPath lines, float[] widths)
+    {
+        using var old = lines;
+        using var path = new SKPathBuilder();
+        using var measure = new SKPathMeasure(lines, false, 4);
+        do
+        {
+            var (count, sides) = (Math.Max(6, (int)(measure.Length / Step)), new List<SKPoint>());
+            for (var i = -4; i <= count + 4; i++)
+            {
+                // Beyond both ends the points go on round the cap.
+                var t = Math.Clamp((float)i / count, 0, 1);
+                var around = (i < 0 ? i : i > count ? i - count : 0) * MathF.PI / 8;
+                measure.GetPositionAndTangent(t * measure.Length, out var at, out var along);
+                var half = WidthAt(widths, t) / 2;
+                var (side, ahead) = (MathF.Cos(around) * half, MathF.Sin(around) * half);
+                sides.Insert(sides.Count / 2, at + new SKPoint(along.X * ahead - along.Y * side, along.Y * ahead + along.X * side));
+                sides.Insert(sides.Count / 2 + 1, at + new SKPoint(along.X * ahead + along.Y * side, along.Y * ahead - along.X * side));
+            }
+            path.AddPoly([.. sides], true);
+        }
+        while (measure.NextContour());
+        return path.Detach();
+    }
+
+    private static float WidthAt(float[] widths, float t)
+    {
+        var place = t * (widths.Length - 1);
+        var i = Math.Min((int)place, widths.Length - 2);
+        if (i < 0)
+            return widths[0];
+        var part = place - i;
+        return float.Lerp(widths[i], widths[i + 1], part * part * (3 - 2 * part));
+    }
+
+    private static ContentException Mistake(SourceAttribute attribute)
+        => new(attribute.Place, "CHR02", $"{attribute.Name} can't be \"{attribute.Value}\"");
+}

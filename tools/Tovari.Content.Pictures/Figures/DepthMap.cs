@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>Which shape is seen at each pixel, and how near it is, by an eye that looks against z.</summary>
+internal sealed class DepthMap
+{
+    private const float Touch = 0.004f;
+    private const int MostSteps = 20;
+    private const int Block = 8;
+
+    private readonly float density;
+    private readonly Vector2 corner;
+
+    /// <param name="density">Pixels for each cell.</param>
+    public DepthMap(IReadOnlyList<Shape> shapes, Matrix4x4 view, float density, float margin)
+    {
+        this.density = density;
+        var boxes = shapes.Select(s => GetBox(s, s.Place * view)).ToArray();
+        var low = boxes.Aggregate(new Vector3(float.MaxValue), static (all, box) => Vector3.Min(all, box.Low)) - new Vector3(margin);
+        var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
+        corner = new Vector2(low.X, high.Y);
+        (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
+        (Depths, Shapes) = (new float[Width * Height], new short[Width * Height]);
+        Array.Fill(Depths, float.MinValue);
+        Array.Fill(Shapes, (short)-1);
+        // The nearest first: what they hide is soon done.
+        foreach (var i in Enumerable.Range(0, shapes.Count).OrderByDescending(i => boxes[i].High.Z))
+            Trace(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public float[] Depths { get; }
+
+    /// <summary>Their numbers; -1 where there is none.</summary>
+    public short[] Shapes { get; }
+
+    /// <summary>In pixels from the upper left corner; it may lie outside.</summary>
+    public Vector2 GetPoint(Vector3 at) => new((at.X - corner.X) * density, (corner.Y - at.Y) * density);
+
+    public (int X, int Y) GetPixel(Vector3 at) => GetPoint(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
+
+    /// <summary>Whether something lies before that place, and farther from it than the gap.</summary>
+    public bool Hides(Vector3 place, float gap)
+        => GetPixel(place) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > place.Z + gap;
+
+    /// <summary>The place that is seen at a pixel.</summary>
+    public Vector3 GetPlace(int x, int y) => new(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
+
+    private static (Vector3 Low, Vector3 High) GetBox(Shape shape, Matrix4x4 place)
+    {
+        var (from, to) = (Vector3.Transform(Vector3.Zero, place), Vector3.Transform(new Vector3(0, shape.Length, 0), place));
+        return (Vector3.Min(from, to) - new Vector3(shape.Reach), Vector3.Max(from, to) + new Vector3(shape.Reach));
+    }
+
+    /// <summary>Looks at whole blocks first, since most of them see nothing of the shape.</summary>
+    private void Trace(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
+    {
+        Matrix4x4.Invert(place, out var back);
+        var ray = Vector3.TransformNormal(-Vector3.UnitZ, back);
+        var ((left, top), (right, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
+        for (var y = Math.Max(top, 0); y <= Math.Min(bottom, Height - 1); y += Block)
+        {
+            for (var x = Math.Max(left, 0); x <= Math.Min(right, Width - 1); x += Block)
+            {
+                var near = Find(x + Block / 2, y + Block / 2, 0, Block * 0.75f / density, box.Low.Z);
+                for (var i = 0; i < Block * Block && near < float.MaxValue; i++)
+                {
+                    var (column, row) = (x + i % Block, y + i / Block);
+                    if (column < Width && row < Height && Find(column, row, near, 0, MathF.Max(box.Low.Z, Depths[row * Width + column])) is < float.MaxValue and var way)
+                        (Depths[row * Width + column], Shapes[row * Width + column]) = (box.High.Z - way, number);
+                }
+            }
+        }
+
+        // How far it is to where the shape comes closer than the margin.
+        float Find(int x, int y, float way, float margin, float floor)
+        {
+            var from = Vector3.Transform(new Vector3(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, box.High.Z), back);
+            for (var step = 0; step < MostSteps && way < box.High.Z - floor; step++)
+            {
+                var free = shape.GetDistance(from + ray * way) - margin;
+                if (free < Touch)
+                    return way;
+                way += free;
+            }
+            return float.MaxValue;
+        }
+    }
+}

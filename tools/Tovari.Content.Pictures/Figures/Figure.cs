@@ -1,0 +1,180 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>What a ".figure" tells: shapes that look along x, on joints that move while it walks and fights.</summary>
+/// <param name="faction">The paint that "faction" stands for.</param>
+/// <param name="level">Chooses the ornaments: the rarity of a card.</param>
+/// <param name="cast">Of which metal or stone all of it is made; null lets each thing have its own paint.</param>
+internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? cast = null)
+{
+    private const float Degree = MathF.PI / 180;
+
+    /// <summary>How far legs have swung in each frame of walking.</summary>
+    private static readonly float[] Stride = [0, 0.7f, 1, -0.7f, -1];
+
+    private static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(1, 1, -1);
+
+    private static readonly string[] Common = ["name", "at", "turn", "color", "glows", "from", "to", "when", "pair", "floor"];
+
+    private static readonly Dictionary<string, string[]> Fields = new()
+    {
+        ["Joint"] = ["walk", "walkBy", "hit", "hitBy", "rest", "restBy", "lean", "levels", "directions", "clockwise", "frames", "restFrames"],
+        ["Ball"] = ["r"], ["Tube"] = ["a", "b", "r", "end"], ["Drum"] = ["r", "upper", "height"], ["Box"] = ["size", "round"],
+        ["Ring"] = ["r", "thick", "span"], ["Plate"] = ["points", "thick"], ["Mark"] = ["size"],
+    };
+
+    /// <summary>Finds names that nobody would read.</summary>
+    public static void Check(SourceElement part)
+    {
+        if (!Fields.TryGetValue(part.Name, out var fields))
+            throw new ContentException(part.Place, "FIG01", $"Figures have no {part.Name}{Spelling.Suggest(part.Name, Fields.Keys)}");
+        if (part.Attributes.Find(a => !Common.Concat(fields).Contains(a.Name)) is { } stranger)
+            throw new ContentException(stranger.Place, "FIG01", $"A {part.Name} has no {stranger.Name}{Spelling.Suggest(stranger.Name, [.. Common, .. fields])}");
+        part.Children.ForEach(Check);
+    }
+
+    /// <summary>Degrees that it leans back.</summary>
+    public float Lean => Read("lean", 10f);
+
+    /// <summary>What the topmost element says about the whole figure.</summary>
+    public T Read<T>(string name, T otherwise) => Read(source, name, otherwise);
+
+    /// <param name="move">"walk", "hit" or "rest": the attribute that turns the joints, and with "By" after it moves them.</param>
+    public List<Shape> Pose(string move, int frame)
+    {
+        var shapes = new List<Shape>();
+        Add([source], Matrix4x4.Identity);
+        return shapes.Count > 0 ? shapes : throw new ContentException(source.Place, "FIG05", $"Nothing shows in {move}{frame}");
+
+        void Add(List<SourceElement> parts, Matrix4x4 around)
+        {
+            foreach (var part in parts)
+            {
+                if (level < Read(part, "from", 0) || level > Read(part, "to", int.MaxValue) || part["when"]?.Split(' ').Contains(move + frame) == false)
+                    continue;
+                AddPart(part, around);
+                if (Read(part, "pair", false))
+                    AddPart(part, Mirror * around);
+            }
+        }
+
+        void AddPart(SourceElement part, Matrix4x4 around)
+        {
+            if (part.Name != "Joint")
+                shapes.Add(ReadShape(part, around));
+            else
+                Add(part.Children, Turn(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "By")) * ReadPlace(part) * around);
+        }
+
+        Vector3 ReadMove(SourceElement part, string name)
+        {
+            var values = ReadList(part, name, 1, Stride.Length);
+            return values.Length == 0 ? Vector3.Zero
+                : values.Length == 1 && move == "walk" ? values[0] * Stride[frame]
+                : values[Math.Min(frame, values.Length - 1)];
+        }
+    }
+
+    private Shape ReadShape(SourceElement part, Matrix4x4 around)
+    {
+        var place = ReadPlace(part) * around;
+        var radius = ReadList(part, "r", 1, 1).FirstOrDefault(new Vector3(0.1f, 0, 0));
+        var size = radius.X;
+        switch (part.Name)
+        {
+            case "Ball":
+                radius = radius.Y > 0 ? radius : new Vector3(size);
+                return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.Ball(radius));
+            case "Tube":
+                var (from, to, end) = (Read(part, "a", Vector3.Zero), Read(part, "b", Vector3.UnitY), Read(part, "end", size));
+                place = Raise(to - from) * Matrix4x4.CreateTranslation(from) * around;
+                return Make(MathF.Max(size, end), (to - from).Length(), Shape.Tube(size, end, (to - from).Length()));
+            case "Drum":
+                var (upper, height) = (Read(part, "upper", size), Read(part, "height", 0.5f));
+                return Make(MathF.Max(size, upper), height, Shape.Drum(size, upper, height));
+            case "Box":
+                var half = Read(part, "size", Vector3.One) / 2;
+                return Make(half.Length(), 0, Shape.Box(half, Read(part, "round", 0.03f)));
+            case "Ring":
+                var thickness = Read(part, "thick", 0.05f);
+                return Make(size + thickness, 0, Shape.Ring(size, thickness, Read(part, "span", 360f)));
+            case "Plate":
+                var corners = Array.ConvertAll(ReadList(part, "points", 3, int.MaxValue), static p => new Vector2(p.X, p.Y));
+                var thick = Read(part, "thick", 0.05f) / 2;
+                return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.Plate(corners, thick));
+            default:
+                throw new ContentException(part.Place, "FIG01", $"A {part.Name} belongs on a shape");
+        }
+
+        Shape Make(float reach, float length, Func<Vector3, float> distance)
+        {
+            var floor = Read(part, "floor", float.MinValue);
+            return new Shape(reach, length, floor == float.MinValue ? distance : at => MathF.Max(distance(at), floor - at.Y))
+            {
+                Place = place,
+                Paint = ReadPaint(part),
+                Marks = [.. part.Children.SelectMany(ReadMarks)],
+            };
+        }
+    }
+
+    private IEnumerable<Mark> ReadMarks(SourceElement mark)
+    {
+        if (mark.Name != "Mark")
+            throw new ContentException(mark.Place, "FIG01", "A shape holds marks only");
+        if (level < Read(mark, "from", 0) || level > Read(mark, "to", int.MaxValue))
+            yield break;
+        var (at, size) = (Read(mark, "at", Vector2.Zero) * Degree, Read(mark, "size", Vector2.One * 10) * Degree);
+        for (var side = Read(mark, "pair", false) ? -1 : 1; side <= 1; side += 2)
+            yield return new Mark(Vector3.Transform(Vector3.UnitX, Matrix4x4.CreateRotationZ(at.Y) * Matrix4x4.CreateRotationY(-at.X * side)), size, ReadPaint(mark));
+    }
+
+    private ToyPaint ReadPaint(SourceElement part)
+    {
+        var name = cast ?? (part["color"] is null or "faction" ? faction : part["color"]!);
+        var glows = cast == null && Read(part, "glows", false);
+        if (paints.TryGetValue(name, out var paint))
+            return new ToyPaint(cast != null && part.Name == "Mark" ? paint.Shade : paint, glows);
+        return Color.TryParse(name, out var color)
+            ? new ToyPaint(new Paint(color), glows)
+            : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.Suggest(name, paints.Keys)}");
+    }
+
+    private static Matrix4x4 ReadPlace(SourceElement part)
+        => Turn(ReadList(part, "turn", 1, 1).FirstOrDefault()) * Matrix4x4.CreateTranslation(Read(part, "at", Vector3.Zero));
+
+    /// <param name="degrees">Up, then to the left, then over to the left.</param>
+    private static Matrix4x4 Turn(Vector3 degrees)
+        => Matrix4x4.CreateRotationX(degrees.Z * Degree) * Matrix4x4.CreateRotationZ(degrees.X * Degree) * Matrix4x4.CreateRotationY(-degrees.Y * Degree);
+
+    /// <summary>Turns what rises along y to another direction.</summary>
+    private static Matrix4x4 Raise(Vector3 direction)
+    {
+        var up = Vector3.Normalize(direction);
+        var side = Vector3.Normalize(Vector3.Cross(up, MathF.Abs(up.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX));
+        var front = Vector3.Cross(side, up);
+        return new Matrix4x4(side.X, side.Y, side.Z, 0, up.X, up.Y, up.Z, 0, front.X, front.Y, front.Z, 0, 0, 0, 0, 1);
+    }
+
+    private static T Read<T>(SourceElement part, string name, T otherwise)
+    {
+        if (part.Find(name) is not { } attribute)
+            return otherwise;
+        return TextValues.TryParse<T>(attribute.Value, out var value) ? value : throw Refuse(attribute);
+    }
+
+    /// <summary>Values with ; between them, each of one to three numbers.</summary>
+    private static Vector3[] ReadList(SourceElement part, string name, int least, int most)
+    {
+        if (part.Find(name) is not { } attribute)
+            return [];
+        var values = Array.ConvertAll(attribute.Value.Split(';'), text => TextValues.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
+            : TextValues.TryParse<Vector3>(text, out var value) ? value : throw Refuse(attribute));
+        return values.Length >= least && values.Length <= most ? values : throw Refuse(attribute);
+    }
+
+    private static ContentException Refuse(SourceAttribute attribute)
+        => new(attribute.Place, "FIG02", $"{attribute.Name} can't be \"{attribute.Value}\"");
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+
+namespace Tovari.Content;
+
+/// <summary>Figures from all sides and in all their moves.</summary>
+internal static class FigureFrames
+{
+    private const int UnitDirections = 8;
+
+    /// <summary>All directions and frames of a unit, or of what turns on a tower.</summary>
+    public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
+        => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.ShortName, settings) : DrawWeapon(sources, file, settings);
+
+    /// <summary>"FighterV_01_0_4_2" walks (0) or fights (1), then come the direction and the frame.</summary>
+    public static List<DrawnPicture> DrawUnit(Figure figure, string name, AtlasSettings settings)
+    {
+        var pictures = new List<DrawnPicture>();
+        foreach (var (type, move, frames) in new[] { (0, "walk", 5), (1, "hit", 4) })
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                var pose = figure.Pose(move, frame);
+                for (var direction = 0; direction < UnitDirections; direction++)
+                    pictures.Add(FigureView.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitTurn(direction, UnitDirections), figure.Lean, false, settings));
+            }
+        }
+        return pictures;
+    }
+
+    /// <summary>"Cannon2_03_0" has its level, direction and frame; "Cannon2Rest_03_0" shows while there is no aim.</summary>
+    private static List<DrawnPicture> DrawWeapon(FigureSources sources, ContentFile file, AtlasSettings settings)
+    {
+        var pictures = new List<DrawnPicture>();
+        for (int level = 1, levels = 1; level <= levels; level++)
+        {
+            var figure = sources.Read(file, "iron", level);
+            levels = figure.Read("levels", 1);
+            var name = levels > 1 ? file.ShortName + level.ToString(CultureInfo.InvariantCulture) : file.ShortName;
+            Draw(figure, name, "hit", figure.Read("frames", 1));
+            Draw(figure, name + "Rest", "rest", figure.Read("restFrames", 0));
+        }
+        return pictures;
+
+        void Draw(Figure figure, string name, string move, int frames)
+        {
+            var (directions, isClockwise) = (figure.Read("directions", 1), figure.Read("clockwise", false));
+            for (var frame = 0; frame < frames; frame++)
+            {
+                var pose = figure.Pose(move, frame);
+                for (var direction = 0; direction < directions; direction++)
+                {
+                    var turn = isClockwise ? GetUnitTurn(direction, directions) : GetWeaponTurn(direction, directions);
+                    pictures.Add(FigureView.Draw($"{name}_{direction:00}_{frame}", pose, turn, figure.Lean, true, settings));
+                }
+            }
+        }
+    }
+
+    /// <summary>Units count their directions from z on, to the right.</summary>
+    private static float GetUnitTurn(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
+
+    /// <summary>Towers count theirs from -x over -z on.</summary>
+    private static float GetWeaponTurn(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Draws shapes as painted toys in the sun: three tones and a gleam, shade under whatever juts out, fine lines between the parts
+/// and one bold line round the whole.
+/// </summary>
+internal sealed class FigureView
+{
+    /// <summary>20 units of a file are one of the world, and a cell has 50.</summary>
+    private const float Cell = 50;
+
+    /// <summary>In units of a file.</summary>
+    private const float ContourWidth = 2;
+    private const float LineWidth = 1.1f;
+
+    /// <summary>Fine pixels in a row that make one of the picture.</summary>
+    private const int Fineness = 3;
+
+    /// <summary>A part throws no shade on what lies closer than this, in cells; nor is there a line between two of one paint.</summary>
+    private const float Gap = 0.09f;
+
+    /// <summary>How far the camera of the field looks down.</summary>
+    private const float Slope = 43.57f;
+    private const float LongestShadow = 0.7f;
+
+    private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
+    private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
+
+    /// <summary>Directions are those of the picture: right, up, and towards who looks at it.</summary>
+    private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
+    private static readonly Vector3 ToGleam = Vector3.Normalize(ToSun + Vector3.UnitZ);
+    private static readonly Matrix4x4 FromSun = Look(ToSun);
+
+    /// <summary>Shadows on the ground fall where those of buildings do, but shorter, so that they stay on the tower.</summary>
+    private static readonly Matrix4x4 FromHighSun = Look(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
+    private static readonly Vector2[] Sides = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
+
+    private readonly IReadOnlyList<Shape> shapes;
+    private readonly AtlasSettings settings;
+    private readonly float fineDensity;
+    private readonly Matrix4x4[] places;
+    private readonly Matrix4x4[] back;
+    private readonly DepthMap map;
+    private readonly DepthMap shade;
+    private readonly Matrix4x4 camera;
+
+    /// <summary>Where a pixel looks for parts that draw a line on it.</summary>
+    private readonly (int Right, int Down)[] around;
+
+    private FigureView(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
+    {
+        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Fineness, GetCamera(Slope - lean));
+        around = Array.ConvertAll(Sides, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
+        var view = turn * camera;
+        places = [.. shapes.Select(s => s.Place * view)];
+        back = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
+        map = new DepthMap(shapes, view, Cell * fineDensity, (ContourWidth + 1) / Cell + room);
+        shade = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
+    }
+
+    /// <param name="turn">About the feet, from x towards z.</param>
+    /// <param name="lean">Degrees that it leans back, to show its face.</param>
+    /// <param name="hasShadow">On the ground. Units get theirs from the game.</param>
+    public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
+    {
+        var rotation = Matrix4x4.CreateRotationY(-turn);
+        var view = new FigureView(shapes, rotation, lean, hasShadow ? LongestShadow : 0, settings);
+        var colors = new Vector4[view.map.Shapes.Length];
+        for (var i = 0; i < colors.Length; i++)
+        {
+            if (view.map.Shapes[i] >= 0)
+                colors[i] = new Vector4(view.GetColor(i % view.map.Width, i / view.map.Width), 1);
+        }
+        view.DrawContour(colors);
+        if (hasShadow)
+            view.DrawShadow(colors, new DepthMap(shapes, rotation * FromHighSun, Cell * settings.Density, 0));
+        return view.Shrink(name, colors);
+    }
+
+    private static Matrix4x4 GetCamera(float slope)
+    {
+        var ((sin, cos), half) = (MathF.SinCos(slope * MathF.PI / 180), MathF.Sqrt(0.5f));
+        return new Matrix4x4(half, sin * half, -cos * half, 0, 0, cos, sin, 0, -half, sin * half, -cos * half, 0, 0, 0, 0, 1);
+    }
+
+    private static Matrix4x4 Look(Vector3 to)
+    {
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, to));
+        var up = Vector3.Cross(to, right);
+        return new Matrix4x4(right.X, up.X, to.X, 0, right.Y, up.Y, to.Y, 0, right.Z, up.Z, to.Z, 0, 0, 0, 0, 1);
+    }
+
+    private Vector3 GetColor(int x, int y)
+    {
+        var seen = map.Shapes[y * map.Width + x];
+        var (shape, place) = (shapes[seen], map.GetPlace(x, y));
+        var at = Vector3.Transform(place, back[seen]);
+        var paint = shape.Paint;
+        foreach (var mark in shape.Marks)
+        {
+            if (mark.Covers(at))
+                paint = mark.Paint;
+        }
+        if (IsEdge(x, y))
+            return paint.Line;
+        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[seen]));
+        var sun = Vector3.Dot(normal, ToSun);
+        if (paint.Glows)
+            return sun > 0.7f ? paint.Light : paint.Value;
+        if (sun < 0.2f || IsShaded(place))
+            return paint.Shade;
+        if (Vector3.Dot(normal, ToGleam) > 0.985f && paint == shape.Paint)
+            return Vector3.Lerp(paint.Light, Vector3.One, 0.5f);
+        return sun > 0.78f ? paint.Light : paint.Value;
+    }
+
+    private bool IsShaded(Vector3 place) => shade.Hides(Vector3.Transform(place, FromSun), Gap);
+
+    private void DrawShadow(Vector4[] colors, DepthMap sunlit)
+    {
+        var toSun = Matrix4x4.Transpose(camera) * FromHighSun;
+        for (var i = 0; i < colors.Length; i++)
+        {
+            // The ground is where the figure's y is 0.
+            var place = map.GetPlace(i % map.Width, i / map.Width);
+            place.Z = -place.Y * camera.M22 / camera.M23;
+            if (colors[i].W == 0 && sunlit.Hides(Vector3.Transform(place, toSun), 0))
+                colors[i] = Shadow;
+        }
+    }
+
+    /// <summary>Lines belong to what lies behind.</summary>
+    private bool IsEdge(int x, int y)
+    {
+        var (seen, depth) = (map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
+        foreach (var side in around)
+        {
+            var (right, down) = (x + side.Right, y + side.Down);
+            if (right < 0 || down < 0 || right >= map.Width || down >= map.Height)
+                continue;
+            var (other, nearer) = (map.Shapes[down * map.Width + right], map.Depths[down * map.Width + right] - depth);
+            if (other >= 0 && other != seen && nearer > (shapes[other].Paint == shapes[seen].Paint ? Gap : 0))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Fills the clear pixels near the figure: first how far it is along each row, then round each row.</summary>
+    private void DrawContour(Vector4[] colors)
+    {
+        var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
+        var aside = new int[colors.Length];
+        for (var row = 0; row < colors.Length; row += map.Width)
+        {
+            for (int x = 0, left = reach; x < map.Width; x++)
+                aside[row + x] = left = map.Shapes[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
+            for (int x = map.Width - 1, right = reach; x >= 0; x--)
+                aside[row + x] = Math.Min(aside[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
+        }
+        for (var y = 0; y < map.Height; y++)
+        {
+            var row = aside.AsSpan(y * map.Width, map.Width);
+            var (first, last) = (row.IndexOfAnyExcept(reach), row.LastIndexOfAnyExcept(reach));
+            for (var down = Math.Max(-reach, -y); first >= 0 && down <= Math.Min(reach, map.Height - 1 - y); down++)
+            {
+                var most = width * width - down * down;
+                var near = colors.AsSpan((y + down) * map.Width, map.Width);
+                for (var x = first; x <= last; x++)
+                {
+                    if (row[x] * row[x] <= most && near[x].W == 0)
+                        near[x] = new Vector4(Contour, 1);
+                }
+            }
+        }
+    }
+
+    /// <summary>To the size of the picture, and without clear edges.</summary>
+    private DrawnPicture Shrink(string name, Vector4[] colors)
+    {
+        var (width, height) = ((map.Width + Fineness - 1) / Fineness, (map.Height + Fineness - 1) / Fineness);
+        var mixed = new Vector4[width * height];
+        for (var y = 0; y < map.Height; y++)
+        {
+            var fine = colors.AsSpan(y * map.Width, map.Width);
+            var row = mixed.AsSpan(y / Fineness * width, width);
+            for (var x = 0; x < fine.Length; x++)
+                row[x / Fineness] += fine[x] * (1f / (Fineness * Fineness));
+        }
+        var seen = Enumerable.Range(0, mixed.Length).Where(i => mixed[i].W > 0).ToList();
+        var (left, top) = (seen.Min(i => i % width), seen[0] / width);
+        var (right, bottom) = (seen.Max(i => i % width) + 1, seen[^1] / width + 1);
+        var pixels = new byte[(right - left) * (bottom - top) * 4];
+        for (int i = 0, row = top; row < bottom; row++)
+        {
+            for (var x = left; x < right; x++, i += 4)
+            {
+                var color = mixed[row * width + x];
+                for (var part = 0; part < 3 && color.W > 0; part++)
+                    pixels[i + part] = (byte)MathF.Round(Math.Clamp(color[part] / color.W, 0, 1) * 255);
+                pixels[i + 3] = (byte)MathF.Round(Math.Min(color.W, 1) * 255);
+            }
+        }
+        var feet = map.GetPoint(Vector3.Zero) / Fineness;
+        return new DrawnPicture(name, right - left, bottom - top, pixels)
+        {
+            Pivot = new Vector2((feet.X - left) / (right - left), (bottom - feet.Y) / (bottom - top)),
+            PixelsPerUnit = settings.PixelsPerUnit * settings.Density,
+        };
+    }
+}

@@ -1,0 +1,60 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>Lays pictures out on pages so that no sprite shows a neighbour's colour at its edge.</summary>
+internal static class AtlasPages
+{
+    private const int SmallestPage = 256;
+
+    public static void Write(string atlas, List<DrawnPicture> pictures, AtlasSettings settings, ContentOutput output)
+    {
+        pictures = [.. pictures.OrderByDescending(p => p.Height).ThenByDescending(p => p.Width).ThenBy(p => p.Name, StringComparer.Ordinal)];
+        var packer = ChoosePages(pictures, settings);
+        var placed = pictures.ConvertAll(p => (Picture: p, At: packer.Place(p.Width + settings.Padding, p.Height + settings.Padding)));
+        for (var page = 0; page < packer.PageCount; page++)
+        {
+            var height = packer.HeightOf(page);
+            var pixels = new byte[packer.Size * height * 4];
+            foreach (var (picture, at) in placed.Where(p => p.At.Page == page))
+                Copy(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);
+            Pixels.Bleed(pixels, packer.Size, height);
+            output.Add(AtlasFormat.PageName(atlas, page), settings.FewColors ? PalettePng.Write(pixels, packer.Size, height) : Pixels.ToPng(pixels, packer.Size, height));
+        }
+        output.Add(atlas, AtlasFormat.ToBytes(packer.PageCount, placed.ConvertAll(p => new AtlasFormat.SpriteEntry(
+            p.Picture.Name, p.At.Page, p.At.X + settings.Padding / 2, p.At.Y + settings.Padding / 2,
+            p.Picture.Width, p.Picture.Height, p.Picture.Pivot, p.Picture.Border, p.Picture.PixelsPerUnit))));
+    }
+
+    /// <summary>The smallest page that takes all, or as many full ones as it needs.</summary>
+    private static PagePacker ChoosePages(List<DrawnPicture> pictures, AtlasSettings settings)
+    {
+        var area = pictures.Sum(p => (long)(p.Width + settings.Padding) * (p.Height + settings.Padding));
+        var side = pictures.Max(p => Math.Max(p.Width, p.Height)) + settings.Padding;
+        for (var size = SmallestPage; size < settings.PageSize; size *= 2)
+        {
+            if (size < side || (long)size * size < area)
+                continue;
+            var trial = new PagePacker(size);
+            foreach (var picture in pictures)
+                trial.Place(picture.Width + settings.Padding, picture.Height + settings.Padding);
+            if (trial.PageCount == 1)
+                return new PagePacker(size);
+        }
+        return new PagePacker(settings.PageSize);
+    }
+
+    /// <summary>The outermost pixels are repeated around the picture, where filtering may read.</summary>
+    private static void Copy(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int around)
+    {
+        for (var y = -around; y < picture.Height + around; y++)
+        {
+            var row = Math.Clamp(y, 0, picture.Height - 1) * picture.Width;
+            for (var x = -around; x < picture.Width + around; x++)
+            {
+                var from = (row + Math.Clamp(x, 0, picture.Width - 1)) * 4;
+                picture.Pixels.AsSpan(from, 4).CopyTo(page.AsSpan(((top + y) * pageWidth + left + x) * 4));
+            }
+        }
+    }
+}

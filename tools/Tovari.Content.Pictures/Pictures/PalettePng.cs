@@ -1,0 +1,183 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.IO.Hashing;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Writes pictures of few tones with 256 colours, in less than half the bytes. Soft pictures with many gradients would show steps.
+/// </summary>
+internal static class PalettePng
+{
+    private const int MostColors = 256;
+
+    public static byte[] Write(byte[] pixels, int width, int height)
+    {
+        var counts = new Dictionary<uint, int>();
+        var colors = MemoryMarshal.Cast<byte, uint>(pixels);
+        for (int i = 0, next; i < colors.Length; i = next)
+        {
+            next = colors[i..].IndexOfAnyExcept(colors[i]) is > 0 and var run ? i + run : colors.Length;
+            CollectionsMarshal.GetValueRefOrAddDefault(counts, colors[i], out _) += next - i;
+        }
+        var palette = ChoosePalette([.. counts.Select(static c => Tone.From(c.Key, c.Value))]);
+        return Pack(width, height, palette, Place(pixels, width, height, palette));
+    }
+
+    /// <summary>Halves the group with the greatest differences until there are enough, and takes the mean of each.</summary>
+    private static Vector4[] ChoosePalette(Tone[] all)
+    {
+        var groups = new List<Group> { new(all) };
+        while (groups.Count < MostColors && groups.MaxBy(static g => g.Spread) is { Spread: > 0 } widest)
+        {
+            groups.Remove(widest);
+            var (lower, upper) = widest.Split();
+            groups.Add(new Group(lower));
+            groups.Add(new Group(upper));
+        }
+        return [.. groups.Select(static g => Vector4.Round(g.Mean))];
+    }
+
+    /// <summary>Hands what a colour lacks on to the pixels to the right and below, so that gradients have no steps.</summary>
+    private static byte[] Place(byte[] pixels, int width, int height, Vector4[] palette)
+    {
+        var rows = new byte[(width + 1) * height];
+        var (known, channels) = (new Dictionary<int, byte>(), SplitChannels(palette));
+        var (lacks, next) = (new Vector4[width + 2], new Vector4[width + 2]);
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var i = (y * width + x) * 4;
+                var pixel = new Vector4(pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]);
+                var wanted = Vector4.Clamp(pixel + lacks[x + 1], Vector4.Zero, new Vector4(255));
+                var key = (int)wanted.X >> 1 | (int)wanted.Y >> 1 << 7 | (int)wanted.Z >> 1 << 14 | (int)wanted.W >> 1 << 21;
+                if (!known.TryGetValue(key, out var index))
+                    known[key] = index = FindNearest(wanted, channels);
+                rows[y * (width + 1) + 1 + x] = index;
+                // Small errors stay where they are: flat areas remain flat.
+                var lack = wanted - palette[index];
+                if (lack.LengthSquared() < 8)
+                    continue;
+                lacks[x + 2] += lack * (7 / 16f);
+                next[x] += lack * (3 / 16f);
+                next[x + 1] += lack * (5 / 16f);
+                next[x + 2] += lack * (1 / 16f);
+            }
+            (lacks, next) = (next, lacks);
+            Array.Clear(next);
+        }
+        return rows;
+    }
+
+    /// <summary>The clearer a colour, the less it matters which one it is.</summary>
+    private static byte FindNearest(Vector4 wanted, float[][] channels)
+    {
+        var matters = new Vector4(new Vector3(0.05f + wanted.W / 255), 1.4f);
+        var (nearest, least) = (Vector<int>.Zero, new Vector<float>(float.MaxValue));
+        for (var i = 0; i < MostColors; i += Vector<float>.Count)
+        {
+            var difference = Vector<float>.Zero;
+            for (var channel = 0; channel < channels.Length; channel++)
+            {
+                var lack = (new Vector<float>(channels[channel], i) - new Vector<float>(wanted[channel])) * matters[channel];
+                difference += lack * lack;
+            }
+            nearest = Vector.ConditionalSelect(Vector.LessThan(difference, least), new Vector<int>(i), nearest);
+            least = Vector.Min(difference, least);
+        }
+        var best = 0;
+        for (var i = 1; i < Vector<float>.Count; i++)
+            best = least[i] < least[best] ? i : best;
+        return (byte)(nearest[best] + best);
+    }
+
+    /// <summary>All reds, then all greens and so on, to compare many colours at once; the missing ones are far from any.</summary>
+    private static float[][] SplitChannels(Vector4[] palette)
+        => [.. Enumerable.Range(0, 4).Select(channel => Enumerable.Range(0, MostColors).Select(i => i < palette.Length ? palette[i][channel] : 1e9f).ToArray())];
+
+    private static byte[] Pack(int width, int height, Vector4[] palette, byte[] rows)
+    {
+        using var png = new MemoryStream();
+        png.Write([0x89, .. "PNG\r\n"u8, 0x1a, (byte)'\n']);
+        var header = new byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(header, width);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
+        (header[8], header[9]) = (8, 3);
+        Add("IHDR", header);
+        Add("PLTE", [.. palette.SelectMany(static color => new[] { (byte)color.X, (byte)color.Y, (byte)color.Z })]);
+        Add("tRNS", [.. palette.Select(static color => (byte)color.W)]);
+        using var packed = new MemoryStream();
+        using (var deflate = new ZLibStream(packed, CompressionLevel.SmallestSize, leaveOpen: true))
+            deflate.Write(rows);
+        Add("IDAT", packed.ToArray());
+        Add("IEND", []);
+        return png.ToArray();
+
+        void Add(string kind, byte[] data)
+        {
+            var chunk = new byte[data.Length + 12];
+            BinaryPrimitives.WriteInt32BigEndian(chunk, data.Length);
+            Encoding.ASCII.GetBytes(kind, chunk.AsSpan(4));
+            data.CopyTo(chunk, 8);
+            BinaryPrimitives.WriteUInt32BigEndian(chunk.AsSpan(data.Length + 8), Crc32.HashToUInt32(chunk.AsSpan(4, data.Length + 4)));
+            png.Write(chunk);
+        }
+    }
+
+    /// <summary>A colour with how much its fidelity matters: clear pixels only tint their neighbours.</summary>
+    private readonly record struct Tone(Vector4 Color, float Weight)
+    {
+        public static Tone From(uint color, int count)
+            => new(new Vector4(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24), count * (0.02f + (color >> 24) / 255f));
+    }
+
+    private sealed class Group
+    {
+        private readonly Tone[] tones;
+        private readonly float weight;
+        private readonly int channel;
+
+        public Group(Tone[] tones)
+        {
+            this.tones = tones;
+            foreach (var tone in tones)
+                (weight, Mean) = (weight + tone.Weight, Mean + tone.Color * tone.Weight);
+            Mean /= weight;
+            var spreads = Vector4.Zero;
+            foreach (var tone in tones)
+                spreads += (tone.Color - Mean) * (tone.Color - Mean) * tone.Weight;
+            channel = Enumerable.Range(0, 4).MaxBy(c => spreads[c]);
+            Spread = tones.Length > 1 ? spreads[channel] : 0;
+        }
+
+        public Vector4 Mean { get; }
+
+        public float Spread { get; }
+
+        public (Tone[] Lower, Tone[] Upper) Split()
+        {
+            var sorted = Sort();
+            var (cut, sum) = (1, sorted[0].Weight);
+            while (cut < sorted.Length - 1 && sum + sorted[cut].Weight <= weight / 2)
+                sum += sorted[cut++].Weight;
+            return (sorted[..cut], sorted[cut..]);
+        }
+
+        /// <summary>Tones are bytes, so that counting them tells where each belongs.</summary>
+        private Tone[] Sort()
+        {
+            var (places, sorted) = (new int[byte.MaxValue + 2], new Tone[tones.Length]);
+            foreach (var tone in tones)
+                places[(int)tone.Color[channel] + 1]++;
+            for (var i = 1; i < places.Length; i++)
+                places[i] += places[i - 1];
+            foreach (var tone in tones)
+                sorted[places[(int)tone.Color[channel]]++] = tone;
+            return sorted;
+        }
+    }
+}

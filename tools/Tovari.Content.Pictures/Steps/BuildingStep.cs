@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// The common atlas holds the first level of each building. Every higher one becomes an atlas of its own, so that only those take
+/// memory that stand somewhere.
+/// </summary>
+public sealed class BuildingStep : IContentStep
+{
+    private const string Common = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
+    private const string Levels = "FieldElements/Levels/";
+
+    /// <summary>Pieces, as of walls, stay together: there are hundreds of them in a town.</summary>
+    internal static bool LieApart(ContentFile building) => building.Folder == Common && !building.ShortName.Contains('_');
+
+    /// <summary>Looks at the sources without taking them.</summary>
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var files = tree.Left.Where(static f => f.Folder == Common).ToList();
+        var shared = files.FindAll(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
+        var models = tree.Left.Where(FigureSources.IsShared).ToList();
+        var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, new FigureSources(models)));
+        foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending && LieApart(f)))
+        {
+            var names = BuildingSources.Names(file).Skip(1).ToList();
+            if (names.Count > 0)
+            {
+                yield return new ContentJob(names.ConvertAll(GetAtlas), [file, .. shared, .. models], output => Build(sources.Value, file, shared, output))
+                {
+                    Inner = names.ConvertAll(static name => $"{GetAtlas(name)}:{name}"),
+                };
+            }
+        }
+    }
+
+    private static string GetAtlas(string name) => Levels + name + AtlasStep.FolderEnding;
+
+    private static void Build(BuildingSources sources, ContentFile file, List<ContentFile> shared, ContentOutput output)
+    {
+        var settings = AtlasStep.ReadSettings(shared);
+        settings.FewColors = true;
+        foreach (var picture in sources.Draw(file, settings).Skip(1))
+        {
+            settings.PageSize = Math.Max(picture.Width, picture.Height) + settings.Padding;
+            AtlasPages.Write(GetAtlas(picture.Name), [picture], settings, output);
+        }
+    }
+}

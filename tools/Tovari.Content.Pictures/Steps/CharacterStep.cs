@@ -1,0 +1,133 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Draws the pictures of cards and generals. "Tomrel.character" is the face of the card and of the general whose master sheets
+/// have that name, and "Places/meadow.svg" lies behind the cards that ask for it.
+/// </summary>
+public sealed class CharacterStep : IContentStep
+{
+    private const string Folder = "Characters/";
+    private const string Cards = "UI/Textures/UnitImages/";
+    private const string Generals = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
+    private const string Backgrounds = "UI/Textures/BackgroundImages/";
+    private const string Speakers = "UI/Textures/Speakers/";
+    private const string Faces = "Unit_faces";
+    private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
+    private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
+
+    /// <summary>Generals don't evolve: they are grown up from the start.</summary>
+    private const int GeneralStage = 3;
+
+    private static readonly Shot Main = new(600, 840);
+    private static readonly Shot Background = new(400, 560);
+    private static readonly Shot Thumbnail = new(300, 420);
+    private static readonly Shot Face = new(160, 160) { IsHead = true };
+
+    /// <summary>Generals look out of a round frame in battles, and of a square one in lists.</summary>
+    private static readonly Shot Bust = new(200, 200) { IsHead = true, IsRound = true };
+    private static readonly Shot Square = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
+
+    /// <summary>The masters name a place once, and the game puts these before it.</summary>
+    private static readonly (string Symbol, int Level)[] Rarities = [("C_", 1), ("UC_", 2), ("N_", 3)];
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var files = tree.Take(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Ending is (CharacterDrawing.Ending or ".svg"));
+        var parts = files.FindAll(f => f.Folder == Folder + "Parts");
+        var characters = files.Where(f => f.Ending == CharacterDrawing.Ending).ToDictionary(f => f.ShortName);
+        var places = files.FindAll(f => f.Folder == Folder + "Places");
+
+        var cards = MasterLooks.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
+        foreach (var card in cards)
+        {
+            foreach (var stage in card.Stages)
+            {
+                var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
+                yield return Plan(characters[card.Name], stage,
+                    (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
+            }
+        }
+        if (cards.Count > 0)
+        {
+            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
+                output => DrawFaces(cards, characters, parts, output));
+        }
+
+        var generals = MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
+        foreach (var general in generals)
+        {
+            var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
+            yield return Plan(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
+                (thumbnail + "_thumb.png", Bust), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", Square));
+        }
+        foreach (var (name, file) in characters)
+        {
+            var isGeneral = generals.Exists(general => general.Name == name);
+            var isKnown = isGeneral || cards.Exists(card => card.Name == name);
+            if (file.ReadText().Contains(" speaks="))
+                yield return PlanMoods(file, isGeneral ? GeneralStage : 1, isKnown, parts);
+            else if (!isKnown)
+            {
+                yield return new ContentJob([file.Path], [file],
+                    _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"No card and no general has a sheet called {name}.csv"));
+            }
+        }
+        foreach (var place in places)
+        {
+            foreach (var (symbol, level) in Rarities)
+            {
+                var path = Backgrounds + symbol + place.ShortName;
+                yield return Plan(place, level, (path + "_main.png", Background), (path + "_thumb.png", Thumbnail));
+            }
+        }
+
+        ContentJob Plan(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
+            => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
+            {
+                var character = new CharacterDrawing(drawing, parts);
+                foreach (var (name, shot) in pictures)
+                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(character.Draw(name, level, shot)));
+            });
+    }
+
+    /// <summary>Other moods lie over the large picture and hold only what differs from it. Who has none yet gets it here.</summary>
+    private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts)
+    {
+        var calm = $"{Speakers}{file.ShortName}.png";
+        return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { calm }], [file, .. parts], output =>
+        {
+            var character = new CharacterDrawing(file, parts);
+            var picture = character.Draw(file.ShortName, stage, Main);
+            foreach (var mood in Mood.Others)
+            {
+                var difference = Mood.Difference(picture, character.Draw(mood, stage, Main, mood));
+                if (!difference.Pixels.ContainsAnyExcept((byte)0))
+                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{mood}\" looks like \"{Mood.Calm}\"");
+                output.Add(NameOf(mood), ToPng(difference));
+            }
+            if (!hasPicture)
+                output.Add(calm, ToPng(picture));
+        });
+
+        string NameOf(string mood) => $"{Speakers}{file.ShortName}_{mood}.png";
+    }
+
+    /// <summary>Lists show cards among other things, so the game has to be told which of its sprites are faces.</summary>
+    private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, List<ContentFile> parts, ContentOutput output)
+    {
+        var faces = (from card in cards
+                     from stage in card.Stages
+                     select new CharacterDrawing(characters[card.Name], parts).Draw($"{card["Symbol"]}_{stage:00}_face", stage, Face)).ToList();
+        AtlasPages.Write(FaceAtlas, faces, new AtlasSettings(), output);
+        var infos = string.Concat(faces.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
+        output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
+    }
+
+    private static byte[] ToPng(DrawnPicture picture)
+    {
+        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
+        return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
+    }
+}

@@ -1,0 +1,50 @@
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// The figure of a branch becomes a sheet for each faction and rarity, with all directions and frames of walking and fighting. What
+/// turns on towers becomes an atlas, read only where one stands.
+/// </summary>
+public sealed class FigureStep : IContentStep
+{
+    private const string SheetEnding = "_SpriteData" + AtlasStep.FolderEnding;
+
+    private static readonly Dictionary<CardInfluence, string> Paints = new()
+    {
+        [CardInfluence.Calvane] = "3f74c8", [CardInfluence.Vessa] = "d2483a", [CardInfluence.Meridorn] = "2f9a63", [CardInfluence.Quorr] = "8a55b8",
+    };
+
+    private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
+
+    /// <summary>Draws what the cards ask for, and the fighter that stands in for others.</summary>
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var looks = MasterLooks.Cards(tree).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
+        var shared = tree.Left.Where(FigureSources.IsShared).ToList();
+        var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Ending != FigureSources.Ending));
+        var sources = new Lazy<FigureSources>(() => new FigureSources(common));
+        var units = from file in tree.Take(FigureSources.IsBranch)
+                    from look in looks
+                    where look.Branch == file.ShortName
+                    let sheet = $"{file.Stem}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
+                    select new ContentJob([sheet + SheetEnding, sheet + "_mask.png"], [file, .. common],
+                        output => Build(sources.Value.Read(file, Paints[look.Faction], look.Rarity), sheet, output));
+        return units.Concat(weapons.Select(file => new ContentJob([file.Stem + AtlasStep.FolderEnding], [file, .. common],
+            output => AtlasPages.Write(file.Stem + AtlasStep.FolderEnding, sources.Value.Draw(file, Settings), Settings, output))));
+    }
+
+    private static Look ReadLook(MasterLooks card)
+        => Enum.TryParse<CardBranch>(card["Branch"], out var branch) && Enum.TryParse<CardInfluence>(card["Influence"], out var faction)
+            && Enum.TryParse<CardRarity>(card["Rarity"], out var rarity)
+            ? new Look(UIUtils.GetSymbol(branch), faction, UIUtils.CardRarityWrapper(rarity))
+            : default;
+
+    private static void Build(Figure figure, string sheet, ContentOutput output)
+    {
+        AtlasPages.Write(sheet + SheetEnding, FigureFrames.DrawUnit(figure, sheet[(sheet.LastIndexOf('/') + 1)..], Settings), Settings, output);
+        output.Add(sheet + "_mask.png", MaskStep.Build());
+    }
+
+    private readonly record struct Look(string Branch, CardInfluence Faction, byte Rarity);
+}

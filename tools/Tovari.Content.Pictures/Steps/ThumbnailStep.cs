@@ -1,0 +1,159 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// Lists and dialogs show buildings small. Their pictures are made from those of the field, all of one size, and towers get
+/// what turns on them.
+/// </summary>
+public sealed class ThumbnailStep : IContentStep
+{
+    private const string Field = "FieldElements/Textures/";
+    private const string Templates = "FieldElements/Prefabs/";
+    private const int UnitsPerWorldUnit = 20;
+
+    /// <summary>Of the pictures of a wall's piece, the one with neighbours on two sides: a single stake is no wall.</summary>
+    private const string JoinedPiece = "3";
+
+    private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
+
+    /// <summary>Looks at the sources without taking them.</summary>
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")
+            .ToDictionary(static f => f.Stem[Field.Length..], static f => new Drawing([f], f.ReadText));
+        var shared = tree.Left.Where(FigureSources.IsShared).ToList();
+        var figures = new Lazy<FigureSources>(() => new FigureSources(shared));
+        AddBuildings(tree, drawings, shared, figures);
+        foreach (var (name, file) in drawings)
+        {
+            var parts = name[(name.IndexOf('/') + 1)..].Split('_');
+            if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPiece)
+                continue;
+            var (kind, level) = (parts[0], parts[1]);
+            // What turns on a tower changes with its template.
+            var templates = tree.Left.Where(f => f.Folder == Templates + kind && f.Ending == ".xml" && string.CompareOrdinal(f.ShortName, $"{kind}_{level}") <= 0).ToList();
+            var barrel = tree.Left.FirstOrDefault(f => f.Path == $"{Field}Barrels/{kind}{FigureSources.Ending}");
+            var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
+            yield return barrel == null || templates.Count == 0
+                ? Plan(kind, level, file, around, null, templates.LastOrDefault())
+                : Plan(kind, level, file, around, new Drawing([barrel, .. shared], () => FigureModels.ToSvg(figures.Value, barrel, templates.Count)), templates[^1]);
+        }
+        foreach (var statue in Enum.GetValues<DecorationType>())
+        {
+            if (drawings.TryGetValue("Decoration/Pictures.atlas/" + GetPicture(statue), out var file))
+                yield return Plan("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), file, [], null, null);
+        }
+    }
+
+    private static void AddBuildings(ContentTree tree, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
+    {
+        foreach (var folder in tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
+        {
+            var shared = folder.Where(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding).ToList();
+            var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures.Value));
+            foreach (var file in folder.Where(static f => f.Ending == BuildingSources.Ending))
+            {
+                foreach (var (name, i) in BuildingSources.Names(file).Select(static (name, i) => (name, i)))
+                    drawings[$"{folder.Key[Field.Length..]}/{name}"] = new Drawing([file, .. shared, .. models], () => sources.Value.ToSvg(file, i + 1));
+            }
+        }
+    }
+
+    /// <param name="around">What the template lays around the building.</param>
+    /// <param name="template">Tells where on the building its barrels stand.</param>
+    private static ContentJob Plan(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
+    {
+        var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
+        ContentFile[] sources = [.. building.Sources, .. around.SelectMany(static l => l.Drawing.Sources), .. barrel?.Sources ?? [], .. template == null ? [] : new[] { template }];
+        return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, around, barrel, template)));
+    }
+
+    /// <summary>Pictures that the template lays around its building, and its stock when it is full.</summary>
+    private static IEnumerable<Layer> FindPictures(ContentFile template, Dictionary<string, Drawing> drawings)
+    {
+        SourceElement source;
+        try
+        {
+            source = template.ReadXml();
+        }
+        catch (ContentException)
+        {
+            // The step for templates tells what is wrong.
+            yield break;
+        }
+        foreach (var part in source.Children.Where(static part => part.Name == "BuildingPicture"))
+        {
+            var stock = source.Children.Find(c => c["resourceSpriteRenderer"] == "#" + part["name"]);
+            var sprite = stock == null ? part["sprite"] : $"{stock["atlas"]}:Stock_03_{stock["stock"]}";
+            if (sprite != null && drawings.TryGetValue(sprite.Replace(Field, "").Replace(":", AtlasStep.FolderEnding + "/"), out var drawing))
+                yield return new Layer(drawing, Read(part, "pos", Vector3.Zero));
+        }
+    }
+
+    /// <summary>"StatueTomrelGold" is drawn in "Statue_Tomrel_04".</summary>
+    private static string GetPicture(DecorationType statue)
+    {
+        var name = statue.ToString().Replace("Statue", "Statue_");
+        string[] metals = ["Bronze", "Silver", "Gold"];
+        var metal = Array.FindIndex(metals, name.EndsWith);
+        return metal < 0 ? name + "_01" : $"{name[..^metals[metal].Length]}_{metal + 2:00}";
+    }
+
+    private static byte[] Build(Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
+    {
+        var content = new StringBuilder();
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var layer in around.Append(new Layer(building, Vector3.Zero)).OrderByDescending(static l => l.At.Z))
+        {
+            var drawing = layer.Drawing.ReadSvg();
+            Add(drawing, layer.At * UnitsPerWorldUnit, 1);
+            var box = Array.ConvertAll(SourceReader.Read(layer.Drawing.Sources[0].Path, drawing)["viewBox"]!.Split(' '), static text => float.Parse(text, CultureInfo.InvariantCulture));
+            var corner = new Vector2(box[0], box[1]) + new Vector2(layer.At.X, -layer.At.Y) * UnitsPerWorldUnit;
+            (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner + new Vector2(box[2], box[3])));
+        }
+        if (barrel != null && template != null)
+        {
+            var drawing = barrel.ReadSvg();
+            var height = -Read(SourceReader.Read(barrel.Sources[0].Path, drawing).Children[0], "y", 0f);
+            foreach (var part in FindBarrels(template.ReadXml()))
+            {
+                var (at, scale) = (Read(part, "pos", Vector3.Zero) * UnitsPerWorldUnit, Read(part, "scale", 1f));
+                Add(drawing, at, scale);
+                min.Y = MathF.Min(min.Y, -at.Y - height * scale);
+            }
+        }
+        var svg = string.Format(CultureInfo.InvariantCulture, Frame, string.Create(CultureInfo.InvariantCulture, $"{min.X} {min.Y} {max.X - min.X} {max.Y - min.Y}"), content);
+        var picture = SvgDrawing.Draw("", new SourcePlace(building.Sources[0].Path, 1, 1), Encoding.UTF8.GetBytes(svg), new AtlasSettings { Density = 1 });
+        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
+        return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
+
+        void Add(string text, Vector3 at, float scale)
+        {
+            var id = "l" + content.Length.ToString(CultureInfo.InvariantCulture);
+            content.Append(CultureInfo.InvariantCulture, $"<g transform=\"translate({at.X:0.#},{-at.Y:0.#}) scale({scale})\">");
+            content.Append(text[(text.IndexOf('>') + 1)..text.LastIndexOf("</svg>", StringComparison.Ordinal)]
+                .Replace("id=\"", $"id=\"{id}").Replace("href=\"#", $"href=\"#{id}").Replace("url(#", $"url(#{id}"));
+            content.Append("</g>");
+        }
+    }
+
+    /// <summary>Finds the pictures that the template's class turns.</summary>
+    private static IEnumerable<SourceElement> FindBarrels(SourceElement template)
+    {
+        const string Barrels = "barrelSpriteRenderer";
+        var names = template.Children.Select(static part => part.Find(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))
+            .Select(static name => name.Trim().TrimStart('#')).ToList();
+        return template.Children.Where(part => part.Find("name") is { } name && names.Contains(name.Value));
+    }
+
+    private static T Read<T>(SourceElement part, string name, T otherwise)
+        => part.Find(name) is { } attribute && TextValues.TryParse<T>(attribute.Value, out var value) ? value : otherwise;
+
+    private sealed record Layer(Drawing Drawing, Vector3 At);
+
+    private sealed record Drawing(IReadOnlyList<ContentFile> Sources, Func<string> ReadSvg);
+}
