@@ -11,5 +11,5 @@ public class BattleTests
     public void Random_battles_end_without_errors_and_go_the_same_way_again() => Assert.Equal(0, Soak.Run(1, BATTLES));
 
     [Fact]
-    public void Every_stage_is_won_by_a_plan_and_not_by_carelessness() => Assert.Equal(0, StageProof.Run());
+    public void Every_stage_rewards_a_plan_and_no_laziness() => Assert.Equal(0, StageProof.Run(0));
 }

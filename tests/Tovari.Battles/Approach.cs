@@ -3,13 +3,16 @@ namespace Tovari.Battles;
 /// <summary>From where an attack comes: an edge of the field, and the cell along it where the camp stands.</summary>
 public readonly record struct Approach(int Edge, int Along)
 {
+    /// <summary>At each edge, the second of them in its middle.</summary>
+    public const int PLACES = 3;
+
     private const int EDGES = 4;
 
     /// <summary>From the edge to the row of cards. Nothing is built this near.</summary>
     private const int CARD_DEPTH = 5;
 
-    /// <summary>Cells between two cards: they help each other.</summary>
-    private const int CARD_DISTANCE = 8;
+    /// <summary>Cells between two cards, as near as the game lets them stand.</summary>
+    private const int CARD_DISTANCE = 4;
 
     private const int LAST = Field.EXPECTED_WIDTH - 1;
 

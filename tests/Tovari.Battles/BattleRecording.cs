@@ -4,6 +4,7 @@ namespace Tovari.Battles;
 public class BattleRecording
 {
     private const int GENERAL_ID = 101;
+    private const string FREE_BATTLES = "FreeBattles/";
 
     private readonly byte[] field;
     private readonly byte[] team;
@@ -25,24 +26,19 @@ public class BattleRecording
     {
         if (options.Random is { } seed)
             return RandomBattle.Create(seed);
+        if (options.Plan != null)
+            return PlannedBattle.Record(Story.GetStage(int.Parse(Path.GetFileNameWithoutExtension(options.Plan))), Plan.Read(options.Plan), options.Seed);
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
-        var script = options.Inputs == null ? InputScript.Storm(field, team, options.IsCareless) : InputScript.Read(options.Inputs, field, team);
+        var script = options.Inputs == null ? InputScript.Storm(field, team) : InputScript.Read(options.Inputs, field, team);
         return new(options.Seed, GENERAL_ID, field, team, script);
     }
 
-    /// <summary>A stage of any story, stormed by that team.</summary>
-    public static BattleRecording Create(int stageId, List<Card> team, bool isCareless)
+    /// <summary>A stage of any story, with a camp before it and nobody sent in yet.</summary>
+    public static BattleRecording Create(int stageId, List<Card> team, (int X, int Y) camp, int seed)
     {
         var field = CreateBase(stageId.ToString());
-        return new(1, GENERAL_ID, field, team, InputScript.Storm(field, team, isCareless));
-    }
-
-    /// <summary>The same stage, stormed from another side.</summary>
-    public static BattleRecording Create(int stageId, List<Card> team, Approach approach)
-    {
-        var field = CreateBase(stageId.ToString());
-        return new(1, GENERAL_ID, field, team, InputScript.Storm(field, team, approach));
+        return new(seed, GENERAL_ID, field, team, InputScript.BeginAssault(field, camp));
     }
 
     public static BattleRecording Read(string file)
@@ -82,13 +78,14 @@ public class BattleRecording
         return card;
     }
 
-    private static Field CreateBase(string name)
+    public static Field CreateBase(string name)
     {
         if (name == "new")
             return Field.CreateInitialField(HeadlessBattle.DEFENDER_ID);
         if (name == "full")
             return Field.CreateFullSize(HeadlessBattle.DEFENDER_ID);
-        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage)) : File.ReadAllBytes(name);
+        var bytes = int.TryParse(name, out var stage) ? GameContent.GetBytes(AllStoryData.StageIdToFilename(stage))
+            : name.StartsWith(FREE_BATTLES, StringComparison.Ordinal) ? GameContent.GetBytes("Masters/" + name) : File.ReadAllBytes(name);
         return SerializeUtils.GetObjectInternal(bytes) switch
         {
             Field field => field,

@@ -16,8 +16,12 @@ public static class GameContent
         AllStoryData.CreateAll();
     }
 
-    public static byte[] GetBytes(string name) =>
-        store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
+    public static byte[] GetBytes(string name)
+    {
+        // Battles are fought side by side, and the store serves one at a time.
+        lock (store)
+            return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
+    }
 
     private static AssetStore Open()
     {

@@ -10,7 +10,6 @@ public static class InputScript
     private const int LARGEST_DISTANCE = 8;
 
     private const int FRAMES_BETWEEN_CARDS = 50;
-    private const int FRAMES_BETWEEN_CARELESS_CARDS = 2500;
 
     public static EventRecorder Read(string file, Field field, List<Card> team)
     {
@@ -33,8 +32,7 @@ public static class InputScript
     }
 
     /// <summary>Sets up the headquarters in the upper left corner and sends the cards in along the left edge, one a second.</summary>
-    /// <param name="isCareless">He waits until each of them has fallen.</param>
-    public static EventRecorder Storm(Field field, List<Card> team, bool isCareless)
+    public static EventRecorder Storm(Field field, List<Card> team)
     {
         var recorder = BeginAssault(field, (0, 0));
         var height = HQ.GetBaseRooms().GetLength(0);
@@ -42,25 +40,13 @@ public static class InputScript
         for (var i = 0; i < team.Count; i++)
         {
             var place = new VectorFixedPoint2(EDGE, height + EDGE + i * distance) + VectorFixedPoint2.HALF;
-            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * (isCareless ? FRAMES_BETWEEN_CARELESS_CARDS : FRAMES_BETWEEN_CARDS)));
-        }
-        return recorder;
-    }
-
-    /// <summary>Sets up the headquarters at an edge and sends the cards in before it, one a second.</summary>
-    public static EventRecorder Storm(Field field, List<Card> team, Approach approach)
-    {
-        var recorder = BeginAssault(field, approach.Camp);
-        for (var i = 0; i < team.Count; i++)
-        {
-            var (x, y) = approach.GetCard(i);
-            recorder.Add(new SummonEvent(team[i].Id, new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
+            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
         }
         return recorder;
     }
 
     /// <summary>Sets up the headquarters in the free place next to the cell.</summary>
-    private static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
+    public static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);
         var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));

@@ -10,13 +10,15 @@ public class Options
           dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]
 
           --base BASE       new (a new player's base, as without this), full (all buildings of a high castle), a stage's id,
-                            or a file with the record of a base or of its player
+                            a town for free battles such as FreeBattles/3-1, or a file with the record of a base or of its player
           --team CARDS      card type ids, each with its level if you like: 9200101:10,9200201
-          --cards           lists the cards that there are, and fights no battle
+          --cards           lists the cards that there are, with their short names, and fights no battle
           --random N        a battle that is made up from the number N: base, team and inputs
-          --stages          plays all stories as a newcomer, by a plain plan, by a careless one and from all sides, and says
-                            whether that is fair and how many of the attacks win one, two and three stars
-          --careless        the attacker sends his cards one after the other, and forgets their skills
+          --stages          fights all stages of the stories by their plans, without skills, from the wrong sides and lazily,
+                            and says which are too easy or too hard
+          --stage ID        the same for one stage
+          --plan FILE       fights the stage after which the file is named, by the plan in it
+          --find ID         looks for a better plan for a stage, for a minute or so, and prints it
           --soak N          fights N made-up battles, each of them twice, and lists those that go wrong; --seed is the first
           --seed N          the seed of the battle, 1 without this
           --inputs FILE     what the attacker does; without this he storms with all cards and skills from one side
@@ -37,6 +39,13 @@ public class Options
           -1 assault
           0 summon 1 12 38
           150 summon 2 12 44
+
+        A plan is what a player has in mind: seconds instead of frames, and cards by their short names. Those that it names fight.
+        The comment above it says why it works.
+
+          camp X Y                            where the headquarters stands, or the nearest free place
+          SECOND CARD X Y                     where the card's platoon begins
+          SECOND CARD skill                   fires its skill after that time, once there is power for it and the platoon is at work
         """;
 
     public string Base { get; private set; } = "new";
@@ -49,7 +58,12 @@ public class Options
 
     public bool IsStages { get; private set; }
 
-    public bool IsCareless { get; private set; }
+    /// <summary>The only one to prove; 0 for all.</summary>
+    public int Stage { get; private set; }
+
+    public string? Plan { get; private set; }
+
+    public int Find { get; private set; }
 
     public int Soak { get; private set; }
 
@@ -58,7 +72,7 @@ public class Options
     public string? Inputs { get; private set; }
 
     /// <summary>Nobody has written down what the attacker does.</summary>
-    public bool IsStorm => Inputs == null && Replay == null && !IsCareless;
+    public bool IsStorm => Inputs == null && Replay == null && Plan == null;
 
     public int Every { get; private set; } = 100;
 
@@ -80,7 +94,9 @@ public class Options
                 case "--cards": options.IsCardList = true; break;
                 case "--random": options.Random = int.Parse(Next()); break;
                 case "--stages": options.IsStages = true; break;
-                case "--careless": options.IsCareless = true; break;
+                case "--stage": (options.IsStages, options.Stage) = (true, int.Parse(Next())); break;
+                case "--plan": options.Plan = Next(); break;
+                case "--find": options.Find = int.Parse(Next()); break;
                 case "--soak": options.Soak = int.Parse(Next()); break;
                 case "--seed": options.Seed = int.Parse(Next()); break;
                 case "--inputs": options.Inputs = Next(); break;

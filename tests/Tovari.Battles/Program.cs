@@ -22,7 +22,9 @@ public static class Program
             if (options.IsCardList)
                 return ListCards();
             if (options.IsStages)
-                return StageProof.Run();
+                return StageProof.Run(options.Stage);
+            if (options.Find > 0)
+                return PlanFinder.Run(options.Find);
             if (options.Soak > 0)
                 return Soak.Run(options.Seed, options.Soak);
             recording = options.Replay == null ? BattleRecording.Create(options) : BattleRecording.Read(options.Replay);
@@ -41,7 +43,7 @@ public static class Program
     private static int ListCards()
     {
         foreach (var card in Master<CardType>.GetList().OrderBy(card => card.Id))
-            Console.WriteLine($"{card.Id} {card.Name}");
+            Console.WriteLine($"{card.Id} {card.NameShort}: {card.Name}");
         return 0;
     }
 

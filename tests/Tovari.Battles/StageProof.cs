@@ -1,96 +1,126 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Plays the main story from a newcomer's cards on, each stage once: by a plain plan, all cards at once with their skills, and then
-/// carelessly, one card after the other. The first must win two stars, the second must not. The same team also attacks from all
-/// sides, and most of that must win: the shares for one, two and three stars tell how hard a stage is beside the others. The cards
-/// grow by the plan's battles alone, and those that a stage gives join the team. The other stories are fought with the team of their time.
+/// Proves that thinking is worth it in every stage. By its written plan a stage falls with all stars. Without the plan's skills, or from
+/// another side, clearly less is destroyed. And who is lazy, with all platoons at one place, at once and without a skill, wins the one star
+/// that opens the next stage, if any. The first stages forgive everything; a chapter's last one yields to a plan or to evolved cards only.
 /// </summary>
 public static class StageProof
 {
-    private const int WANTED_STARS = 2;
+    public const int THREADS = 4;
 
-    /// <summary>Of the attacks from all sides, in percent, that win a star.</summary>
-    private const int WANTED_SHARE = 75;
+    /// <summary>By each plan, with other numbers of chance and never quite at the same places.</summary>
+    public const int BATTLES = 6;
 
-    private static readonly int[] firstCards = [4000601, 5000101, 5000201];
+    private const int FORGIVING_STAGES = 2;
 
-    /// <summary>What quests give on the way: the first chapter's end, and 25 stars.</summary>
-    private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201 };
+    /// <summary>After so many defeats even a slow learner tries something else.</summary>
+    private const int LAZY_TRIES = 3;
 
-    /// <summary>The stages of the main story after which the others are proven.</summary>
-    private static readonly Dictionary<int, int[]> others = new()
+    private const int MOST_TRIES = 6;
+
+    /// <summary>Of the buildings, in percent.</summary>
+    private const int LEAST_DIFFERENCE = 15;
+
+    private enum Way
     {
-        [102] = [10011, 10021, 10031],
-        [105] = [20011, 20012, 20013],
-        [205] = [10012, 10022],
-        [302] = [10013],
-    };
+        Plan,
+        NoSkills,
+        WrongSide,
+        Lazy,
+        /// <summary>Lazy, with evolved cards.</summary>
+        Evolved,
+    }
 
-    public static int Run()
+    /// <param name="only">The id of a stage; 0 for all.</param>
+    public static int Run(int only)
     {
-        var failed = 0;
-        var cards = firstCards.Select(CreateCard).ToList();
-        foreach (var stage in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id).SelectMany(static chapter => chapter.Campaigns))
+        var stages = Story.Stages.Select((stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage)).ToList();
+        Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
+        var (faults, tries) = (0, 0);
+        foreach (var (stage, isForgiving) in stages)
         {
-            var team = cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(GetTeamSize(stage.Id)).ToList();
-            var (stars, grown) = Prove(stage.Id, team, ref failed);
-            foreach (var card in grown)
-                cards[cards.FindIndex(old => old.Id == card.Id)] = card;
-            var won = stage.MedalRewards.Take(stars).Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
-            foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
-                cards.Add(CreateCard(type, cards.Count));
-            foreach (var other in others.GetValueOrDefault(stage.Id, []))
-                Prove(other, team, ref failed);
+            var results = fights.Where(fight => fight.Stage.Id == stage.Id).ToLookup(static fight => fight.Way, static fight => fight.Result!);
+            Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
+            foreach (var fault in isForgiving ? FindFaultsAtBeginning(results) : FindFaults(stage, results))
+            {
+                Console.WriteLine("       " + fault);
+                faults++;
+            }
+            tries += CountTries(results);
         }
-        return Math.Min(failed, 1);
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. Who learns slowly wins a first star in all {stages.Count} stages after {tries} battles.");
+        return Math.Min(faults, 1);
     }
 
-    private static (int Stars, List<Card> Grown) Prove(int stageId, List<Card> team, ref int failed)
+    private static IEnumerable<string> FindFaultsAtBeginning(ILookup<Way, BattleResult> results)
     {
-        var ((plain, grown), (careless, _)) = (Fight(stageId, team, isCareless: false), Fight(stageId, team, isCareless: true));
-        var attacks = Approach.All.AsParallel().Select(approach => Fight(BattleRecording.Create(stageId, team, approach), withSkills: true).Result).ToList();
-        var isFair = plain.CurrentStars >= WANTED_STARS && careless.CurrentStars < WANTED_STARS && GetShare(attacks, 1) >= WANTED_SHARE;
-        failed += isFair ? 0 : 1;
-        var levels = string.Join(' ', team.Select(static card => $"{card.Type.NameShort}{card.Level}"));
-        Console.WriteLine($"{stageId,5} {(isFair ? "    " : "FAIL")} plan {Describe(plain)}, careless {Describe(careless)}, all sides {Describe(attacks)}  {AllStoryData.GetStageById(stageId).name}: {levels}");
-        return (plain.CurrentStars, grown);
+        if (GetShare(results[Way.Plan], 3) < 80)
+            yield return "Too hard: the plan misses stars";
+        if (GetShare(results[Way.Lazy], 1) < 90)
+            yield return "Too hard for a beginning: not every attack wins";
     }
 
-    private static string Describe(BattleResult result) => $"{result.CurrentStars} stars {result.CurrentValue,3} % {result.BattleEndTime / Scheduler.FIXED_FPS,3} s";
-
-    private static string Describe(List<BattleResult> attacks)
+    private static IEnumerable<string> FindFaults(StoryStage stage, ILookup<Way, BattleResult> results)
     {
-        var times = attacks.Select(static result => result.BattleEndTime / Scheduler.FIXED_FPS).Order().ToList();
-        return $"{GetShare(attacks, 1),3}/{GetShare(attacks, 2),3}/{GetShare(attacks, 3),3} % in {times[times.Count / 2],3} s";
+        if (GetShare(results[Way.Plan], 3) < 80)
+            yield return "Too hard: the plan misses stars";
+        if (GetShare(results[Way.Lazy], 2) > 10)
+            yield return "Too easy: laziness wins a second star";
+        if (stage.IsBoss && GetShare(results[Way.Lazy], 1) > 10)
+            yield return "Too easy: laziness wins a chapter's last stage";
+        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
+            yield return "Skills make no difference";
+        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE)
+            yield return "The side makes no difference";
+        if (CountTries(results) > MOST_TRIES)
+            yield return "Too hard: who learns slowly is stuck";
+        if (stage.IsBoss && GetShare(results[Way.Evolved], 1) < 30)
+            yield return "Too hard: better cards don't help";
     }
 
-    private static int GetShare(List<BattleResult> attacks, int stars) =>
-        attacks.Count(result => result.CurrentStars >= stars) * 100 / attacks.Count;
+    /// <summary>Until the first star, by one who is lazy as long as he can bear it, then places his platoons well, and uses skills at last.</summary>
+    private static int CountTries(ILookup<Way, BattleResult> results) =>
+        results[Way.Lazy].Where(static (_, index) => index % Approach.PLACES == 1).Take(LAZY_TRIES).Concat(results[Way.NoSkills].Take(1)).Concat(results[Way.Plan])
+            .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 
-    private static (BattleResult Result, List<Card> Grown) Fight(int stageId, List<Card> team, bool isCareless) =>
-        Fight(BattleRecording.Create(stageId, team, isCareless), !isCareless);
+    private static string Describe(IEnumerable<BattleResult> battles) =>
+        $"{GetDestruction(battles),3:F0} % {string.Concat(battles.Select(static result => result.CurrentStars))} {battles.Average(static result => result.BattleEndTime) / Scheduler.FIXED_FPS,3:F0} s";
 
-    private static (BattleResult Result, List<Card> Grown) Fight(BattleRecording recording, bool withSkills)
+    private static double GetDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
+
+    private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
+
+    private class Fight(StoryStage stage, Way way, Plan plan, int seed)
     {
-        var battle = new HeadlessBattle(recording);
-        while (!battle.IsOver)
+        public StoryStage Stage => stage;
+
+        public Way Way => way;
+
+        public BattleResult? Result { get; private set; }
+
+        public static IEnumerable<Fight> CreateAll(StoryStage stage)
         {
-            battle.Step();
-            if (withSkills)
-                battle.FireSkill();
+            if (Plan.Find(stage.Id) is { } plan)
+            {
+                for (var seed = 1; seed <= BATTLES; seed++)
+                {
+                    yield return new(stage, Way.Plan, plan, seed);
+                    yield return new(stage, Way.NoSkills, plan.WithoutSkills(), seed);
+                    yield return new(stage, Way.WrongSide, plan.Turn(1 + seed % 3), seed);
+                }
+            }
+            var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
+            var evolved = stage.Evolve();
+            foreach (var approach in Approach.All)
+            {
+                yield return new(stage, Way.Lazy, Plan.Lazy(team, approach), 1);
+                if (stage.IsBoss)
+                    yield return new(evolved, Way.Evolved, Plan.Lazy(team, approach), 1);
+            }
         }
-        return (battle.Player.BattleResult, battle.Player.Team.CardList);
-    }
 
-    /// <summary>As many as the highest castle takes that the story allows by then.</summary>
-    private static int GetTeamSize(int stageId)
-    {
-        var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
-            .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
-        // Players count levels from 1, and the next one isn't open yet.
-        return CastleMaster.GetLevels(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
+        public void Run() => Result = PlannedBattle.Fight(stage, plan, seed);
     }
-
-    private static Card CreateCard(int type, int index) => new(HeadlessBattle.ATTACKER_ID, Master<CardType>.Get(type), 0, 0, [], index + 1);
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>What a castle counts, by name and base id. Statues count by their kind.</summary>
+/// <summary>What a castle counts and what stands in towns, by name and base id. Statues and trees count by their kind.</summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =
@@ -8,6 +8,8 @@ internal static class BuildingNames
         .. Enum.GetValues<VKBuildingType>().Select(type => ($"{type}", (int)type)),
         .. Enum.GetValues<DecorationType>().Where(kind => kind != DecorationType.Undefined)
             .Select(kind => ($"{kind}", (int)VKBuildingType.Decoration | (int)kind << 16)),
+        .. Enum.GetValues<ObstacleType>().Where(kind => kind != ObstacleType.Undefined)
+            .Select(kind => ($"{kind}", (int)VKBuildingType.ObstacleType | (int)kind << 16)),
     ];
 
     public static string Of(int baseId) => Array.Find(All, building => building.Id == baseId).Name ?? $"{baseId}";

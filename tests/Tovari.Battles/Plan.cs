@@ -1,0 +1,81 @@
+namespace Tovari.Battles;
+
+/// <summary>
+/// How somebody means to attack a stage: where his camp and his platoons stand, when they set out, and from when on he wants their
+/// skills. <see cref="Options.Help"/> says how it is written.
+/// </summary>
+public class Plan
+{
+    private const int LAST = Field.EXPECTED_WIDTH - 1;
+
+    private readonly List<Step> steps;
+
+    public Plan((int X, int Y) camp, IEnumerable<Step> steps) => (Camp, this.steps) = (camp, [.. steps]);
+
+    /// <param name="Place">None for a skill.</param>
+    public readonly record struct Step(int Second, string Card, (int X, int Y)? Place);
+
+    public (int X, int Y) Camp { get; }
+
+    public IEnumerable<Step> Platoons => steps.Where(static step => step.Place != null);
+
+    public IEnumerable<Step> Skills => steps.Where(static step => step.Place == null);
+
+    /// <summary>The one that is kept for a stage.</summary>
+    public static Plan? Find(int stageId)
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "Plans", stageId + ".plan");
+        return File.Exists(file) ? Read(file) : null;
+    }
+
+    public static Plan Read(string file)
+    {
+        var (camp, steps) = (default((int, int)?), new List<Step>());
+        foreach (var (number, line) in File.ReadLines(file).Index())
+        {
+            var words = line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words is ["camp", var campX, var campY] && int.TryParse(campX, out var x) && int.TryParse(campY, out var y))
+                camp = (x, y);
+            else if (words is [var time, var card, "skill"] && int.TryParse(time, out var second))
+                steps.Add(new(second, card, null));
+            else if (words is [var start, var platoon, var left, var top] && int.TryParse(start, out second) && int.TryParse(left, out x) && int.TryParse(top, out y))
+                steps.Add(new(second, platoon, (x, y)));
+            else if (words is not [])
+                throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} is no step of a plan; --help tells how they are written");
+        }
+        return new(camp ?? throw new InvalidDataException(file + " has no camp"), steps);
+    }
+
+    /// <summary>All platoons side by side before the camp, at once and without a skill.</summary>
+    public static Plan Lazy(IReadOnlyList<string> cards, Approach approach) =>
+        new(approach.Camp, cards.Select((card, index) => new Step(0, card, approach.GetCard(index))));
+
+    public Plan WithoutSkills() => new(Camp, Platoons);
+
+    /// <summary>The same attack from another side.</summary>
+    /// <param name="quarters">Of a turn.</param>
+    public Plan Turn(int quarters) => Move(place =>
+    {
+        for (var i = 0; i < quarters; i++)
+            place = (LAST - place.Y, place.X);
+        return place;
+    });
+
+    /// <summary>Players don't hit the cell that they mean.</summary>
+    public Plan Scatter(int seed)
+    {
+        var random = new Random(seed);
+        return Move(place => (Math.Clamp(place.X + random.Next(-1, 2), 0, LAST), Math.Clamp(place.Y + random.Next(-1, 2), 0, LAST)));
+    }
+
+    /// <summary>As it is read.</summary>
+    public override string ToString()
+    {
+        var lines = Platoons.OrderBy(static step => step.Second).Concat(Skills.OrderBy(static step => step.Second))
+            .Select(static step => $"{step.Second} {step.Card} {(step.Place is { } place ? $"{place.X} {place.Y}" : "skill")}");
+        return $"camp {Camp.X} {Camp.Y}\n{string.Join('\n', lines)}\n";
+    }
+
+    private Plan Move(Func<(int X, int Y), (int X, int Y)> move) =>
+        new(move(Camp), steps.Select(step => step with { Place = step.Place is { } place ? move(place) : null }));
+}

@@ -1,0 +1,140 @@
+using Step = Tovari.Battles.Plan.Step;
+
+namespace Tovari.Battles;
+
+/// <summary>Looks for a plan that takes a stage: tries changes to the best one so far, and keeps those that destroy more.</summary>
+public class PlanFinder(StoryStage stage, int seed)
+{
+    private const int ROUNDS = 40;
+    private const int TRIES_AT_ONCE = 16;
+    private const int FIELD = Field.EXPECTED_WIDTH;
+
+    private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS;
+
+    /// <summary>Who does so much worse in his first battles needs no other.</summary>
+    private const double HOPELESS = 15;
+
+    /// <summary>Points that a simpler plan may cost.</summary>
+    private const double SIMPLICITY = 2;
+
+    private static readonly int[] starts = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
+    private static readonly int[] moments = [0, 0, 0, 20, 30, 40, 50, 60, 80];
+
+    private readonly Random random = new(seed);
+
+    /// <summary>Prints a plan for the stage that is at least as good as its present one.</summary>
+    public static int Run(int stageId)
+    {
+        Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUNDS, Plan.Find(stageId)));
+        return 0;
+    }
+
+    /// <param name="start">The plan to begin with; without one the best of many that are made up.</param>
+    public Plan Find(int rounds, Plan? start)
+    {
+        (Plan Plan, double Points) best = start == null ? Choose(4 * TRIES_AT_ONCE, CreatePlan, 0) : (start, Rate(start, 0));
+        for (; rounds > 0; rounds--)
+        {
+            var found = Choose(TRIES_AT_ONCE, () => Change(best.Plan), best.Points);
+            if (found.Points > best.Points)
+                best = found;
+        }
+        return Simplify(best.Plan, best.Points - SIMPLICITY);
+    }
+
+    /// <summary>Leaves out what a plan can do without, so that people can read it.</summary>
+    private Plan Simplify(Plan plan, double least)
+    {
+        foreach (var step in plan.Skills.Concat(plan.Platoons).ToList())
+        {
+            var others = plan.Platoons.Concat(plan.Skills).Where(other => other != step).ToList();
+            Step[] simpler = step.Place is { } place
+                ? [step with { Second = 0, Place = Round(place) }, step with { Place = Round(place) }, step with { Second = 0 }]
+                : [step with { Second = 0 }];
+            var tries = simpler.Select(other => new Plan(plan.Camp, [.. others, other])).ToList();
+            if (step.Place == null)
+                tries.Insert(0, new Plan(plan.Camp, others));
+            plan = tries.Find(simple => Rate(simple, least) >= least) ?? plan;
+        }
+        return plan;
+
+        static (int, int) Round((int X, int Y) place) => ((place.X + 2) / 4 * 4, (place.Y + 2) / 4 * 4);
+    }
+
+    private (Plan Plan, double Points) Choose(int tries, Func<Plan> create, double bar) =>
+        Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageProof.THREADS)
+            .Select(plan => (plan, Points: Rate(plan, bar))).MaxBy(static entry => entry.Points);
+
+    /// <summary>What a plan is worth, in points: full destruction and stars count most, then time left.</summary>
+    private double Rate(Plan plan, double bar)
+    {
+        var sum = 0.0;
+        for (var battle = 1; battle <= StageProof.BATTLES; battle++)
+        {
+            var result = PlannedBattle.Fight(stage, plan, battle);
+            sum += result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION;
+            if (sum / battle < bar - HOPELESS || sum + (StageProof.BATTLES - battle) * MOST_POINTS < bar * StageProof.BATTLES)
+                return sum / battle;
+        }
+        return sum / StageProof.BATTLES;
+    }
+
+    private Plan CreatePlan()
+    {
+        var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
+        var side = random.Next(4);
+        var steps = team.Select(card => new Step(Choose(starts), card, CreatePlace(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
+        steps.AddRange(team.Select(card => new Step(Choose(moments), card, null)));
+        return new Plan(CreatePlace(side), steps);
+    }
+
+    private Plan Change(Plan plan)
+    {
+        var (camp, steps) = (plan.Camp, plan.Platoons.Concat(plan.Skills).ToList());
+        for (var changes = random.Next(1, 4); changes > 0; changes--)
+        {
+            var index = random.Next(steps.Count);
+            var step = steps[index];
+            switch (random.Next(step.Place == null ? 1 : 6))
+            {
+                case 0 when step.Place == null:
+                    steps[index] = step with { Second = Choose(moments) };
+                    break;
+                case 0:
+                    camp = CreatePlace(random.Next(4));
+                    break;
+                case 1:
+                    steps[index] = step with { Second = Choose(starts) };
+                    break;
+                case 2:
+                    steps[index] = step with { Place = steps[random.Next(stage.TeamSize)].Place is { } other ? Shift(other, 4) : step.Place };
+                    break;
+                case 3:
+                    steps[index] = step with { Place = CreatePlace(random.Next(4)) };
+                    break;
+                case 4:
+                    steps[index] = step with { Place = Shift(step.Place!.Value, 8) };
+                    break;
+                default:
+                    var bench = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
+                    if (bench.Length > 0 && Choose(bench) is var next)
+                        steps = [.. steps.Select(other => other.Card == step.Card ? other with { Card = next } : other)];
+                    break;
+            }
+        }
+        return new Plan(camp, steps);
+    }
+
+    /// <summary>At an edge, or somewhat nearer to the town.</summary>
+    private (int X, int Y) CreatePlace(int side)
+    {
+        var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD / 2 - 2));
+        return side switch { 0 => (depth, along), 1 => (along, depth), 2 => (FIELD - 2 - depth, along), _ => (along, FIELD - 2 - depth) };
+    }
+
+    private (int X, int Y) Shift((int X, int Y) place, int most) => (Shift(place.X, most), Shift(place.Y, most));
+
+    private int Shift(int cell, int most) => Math.Clamp(cell + 2 * random.Next(-most / 2, most / 2 + 1), 2, FIELD - 3);
+
+    private T Choose<T>(T[] list) => list[random.Next(list.Length)];
+}

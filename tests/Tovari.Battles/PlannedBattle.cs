@@ -1,0 +1,71 @@
+namespace Tovari.Battles;
+
+/// <summary>Carries a plan out as a player would: he places his platoons in time, and fires a skill once he wants it and it isn't wasted.</summary>
+public class PlannedBattle
+{
+    private readonly BattleRecording recording;
+    private readonly HeadlessBattle battle;
+    private readonly Queue<Plan.Step> platoons;
+    private readonly List<Plan.Step> skills;
+
+    /// <param name="seed">Of the battle, and of how far the player misses the cells that he means.</param>
+    private PlannedBattle(StoryStage stage, Plan plan, int seed)
+    {
+        plan = plan.Scatter(seed);
+        recording = BattleRecording.Create(stage.Id, [.. plan.Platoons.Select(step => stage.GetCard(step.Card))], plan.Camp, seed);
+        battle = new HeadlessBattle(recording);
+        (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
+        while (!battle.IsOver)
+        {
+            Act();
+            battle.Step();
+        }
+    }
+
+    private Field Field => battle.Field;
+
+    private BattlePlayer Player => battle.Player;
+
+    public static BattleResult Fight(StoryStage stage, Plan plan, int seed) => new PlannedBattle(stage, plan, seed).Player.BattleResult;
+
+    /// <summary>With all that the player did.</summary>
+    public static BattleRecording Record(StoryStage stage, Plan plan, int seed)
+    {
+        var fight = new PlannedBattle(stage, plan, seed);
+        fight.recording.Keep(fight.Player.EventRecorder);
+        return fight.recording;
+    }
+
+    private void Act()
+    {
+        while (platoons.TryPeek(out var platoon) && IsTime(platoon))
+            Place(platoons.Dequeue());
+        var index = skills.FindIndex(skill => IsTime(skill) && Player.GetSkill(GetCard(skill)) is { CanActivate: true } && IsAtWork(GetCard(skill)));
+        if (index < 0)
+            return;
+        Player.EventRecorder.Add(new SkillEvent(GetCard(skills[index]).Id, Player.Scheduler.GameTime));
+        skills.RemoveAt(index);
+    }
+
+    private bool IsTime(Plan.Step step) => Player.Scheduler.GameTime >= step.Second * Scheduler.FIXED_FPS;
+
+    private bool IsAtWork(Card card)
+    {
+        var units = Field.Units[BattleSide.Attacker].All.Where(unit => unit.IsOwner(card)).ToList();
+        return units.Count > 0 && 2 * units.Count(static unit => unit.IsAttacking) >= units.Count;
+    }
+
+    private void Place(Plan.Step platoon)
+    {
+        var card = GetCard(platoon);
+        var (x, y) = platoon.Place!.Value;
+        var free = Field.FindEmptySpace(1, 1, Field.Map.GetPosFromXY(x, y), (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
+        var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
+        // The game sends a platoon where its marker points.
+        var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
+        Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, Player.Scheduler.GameTime));
+        marker.Destroy();
+    }
+
+    private Card GetCard(Plan.Step step) => Player.Team.CardList.Find(card => card.Type.NameShort == step.Card)!;
+}

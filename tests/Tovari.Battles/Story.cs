@@ -1,0 +1,80 @@
+namespace Tovari.Battles;
+
+/// <summary>A stage with the cards that its first visitors have, and how many of them they may take along.</summary>
+public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
+{
+    /// <summary>The strongest, volunteers last.</summary>
+    public List<Card> StrongestTeam => [.. Cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(TeamSize)];
+
+    /// <summary>The same with each card at its next stage, as far trained as now.</summary>
+    public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(static card => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0)) };
+
+    public Card GetCard(string name) =>
+        Cards.Find(card => card.Type.NameShort == name) ?? throw new InvalidDataException($"Nobody has {name} before stage {Id}");
+}
+
+/// <summary>
+/// The stages in the order in which players meet them. Their cards have grown by one victory in each stage before, and those that a stage
+/// gives have joined them.
+/// </summary>
+public static class Story
+{
+    private static readonly int[] firstCards = [4000601, 5000101, 5000201];
+
+    /// <summary>What quests give on the way: the first chapter's end, and 25 stars.</summary>
+    private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201 };
+
+    /// <summary>The stages of the main story after which the others open.</summary>
+    private static readonly Dictionary<int, int[]> others = new()
+    {
+        [102] = [10011, 10021, 10031],
+        [105] = [20011, 20012, 20013],
+        [205] = [10012, 10022],
+        [302] = [10013],
+    };
+
+    public static IEnumerable<StoryStage> Stages
+    {
+        get
+        {
+            var cards = firstCards.Select(CreateCard).ToList();
+            foreach (var chapter in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id))
+            {
+                foreach (var stage in chapter.Campaigns)
+                {
+                    var size = GetTeamSize(stage.Id);
+                    yield return new(stage.Id, Copy(cards), size, stage == chapter.Campaigns[^1]);
+                    Grow(cards, stage);
+                    foreach (var other in others.GetValueOrDefault(stage.Id, []))
+                        yield return new(other, Copy(cards), size, false);
+                }
+            }
+        }
+    }
+
+    public static StoryStage GetStage(int id) =>
+        Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new KeyNotFoundException($"The stories have no stage {id}");
+
+    private static void Grow(List<Card> cards, Campaign stage)
+    {
+        var castle = BattleRecording.CreateBase(stage.Id.ToString()).GetCastleLevel();
+        var experience = BattleResult.CalculateBattleBonus(castle, BattleResult.MAX_STARS, 100, null);
+        cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
+        var won = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
+        foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
+            cards.Add(CreateCard(type, cards.Count));
+    }
+
+    /// <summary>As many as the highest castle takes that the story allows by then.</summary>
+    private static int GetTeamSize(int stageId)
+    {
+        var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
+            .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
+        // Players count levels from 1, and the next one isn't open yet.
+        return CastleMaster.GetLevels(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
+    }
+
+    private static List<Card> Copy(List<Card> cards) => cards.ConvertAll(static card => card.Clone());
+
+    private static Card CreateCard(int type, int index) => new(HeadlessBattle.ATTACKER_ID, Master<CardType>.Get(type), 0, 0, [], index + 1);
+}
