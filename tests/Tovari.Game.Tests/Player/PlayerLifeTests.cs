@@ -39,7 +39,8 @@ public sealed class PlayerLifeTests : IDisposable
         Do(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });
         Assert.Equal((1, 1), (player.Field.GetCastleLevel(), Builders));
         Claim(101);
-        Assert.Equal(gold, Gold);
+        Assert.Equal(gold - 600 + 1000, Gold);
+        gold = Gold;
 
         // Walls are raised at once and together; a cannon keeps the only builder, and is given up.
         var walls = player.Field.MapElements.Where(element => element.MapType == MapType.Wall).Take(3).ToArray();
