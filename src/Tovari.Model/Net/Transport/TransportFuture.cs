@@ -7,6 +7,7 @@ public abstract partial class TransportCommandExecutor
     {
         private object? result;
         private Exception? exception;
+        private volatile bool isDone;
 
         public ICommand Command { get; } = command;
 
@@ -15,16 +16,25 @@ public abstract partial class TransportCommandExecutor
         public object? Response
         {
             protected get => Volatile.Read(ref result);
-            set => Volatile.Write(ref result, value);
+            set
+            {
+                Volatile.Write(ref result, value);
+                // An answer may be nothing: whether there is one can't be told by it.
+                isDone = true;
+            }
         }
 
         public Exception? Exception
         {
             get => Volatile.Read(ref exception);
-            set => Volatile.Write(ref exception, value);
+            set
+            {
+                Volatile.Write(ref exception, value);
+                isDone = value != null;
+            }
         }
 
-        public bool IsDone => Response != null || Exception != null;
+        public bool IsDone => isDone;
 
         public override string ToString()
         {
