@@ -51,6 +51,8 @@ public class WalletTests
 
         var details = (PrioritizedResourcesChangeDetails)gems.Subtract(30, ResourceChangeReason.GACHA_COST, "", "");
         Assert.Equal([(-20, 0), (-10, 120)], details.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
+        var nothing = (PrioritizedResourcesChangeDetails)gems.Subtract(0, ResourceChangeReason.GACHA_COST, "", "");
+        Assert.Equal([(0, 1)], nothing.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
 
         var copy = (PrioritizedResources)BaseResource.CreateFromData(Read<BaseResourceData>(gems));
         Assert.Equal((50, 70), (copy.Amount, copy.CalcPurchaseAmount(ResourcePlatformType.ANDROID) - copy.CalcAmount(ResourcePlatformType.ANY)));
