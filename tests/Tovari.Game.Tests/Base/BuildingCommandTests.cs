@@ -70,6 +70,18 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
     }
 
+    [Fact]
+    public void Nothing_is_built_with_a_higher_level()
+    {
+        Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gold.Initialize(1000000, 1000000);
+        var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
+        cannon.Destroy();
+        var command = new BuildCommand { MapType = MapType.Cannon, Position = cannon.MapPosition, Level = 3 };
+        Assert.Throws<VokCommonException>(() => home.Do(command));
+        Assert.Equal((null, 1000000), (Field.GetMapElement(cannon.MapPosition), Wallet.Gold.Amount));
+    }
+
     [Theory]
     [InlineData(3599, 5, 1, true)]
     [InlineData(3600, 5, 2, true)]
