@@ -37,7 +37,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), answer =>
         {
             attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
-            reports.ReleaseCheckTime = TimeService.ConvertFromUtc(answer.UpdateTime);
+            reports.ReleaseCheckTime = TimeService.ReadServerDate(answer.UpdateTime);
             Prepare(attacker, answer.Resources);
         });
     }
