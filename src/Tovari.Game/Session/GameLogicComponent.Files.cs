@@ -81,7 +81,8 @@ public partial class GameLogicComponent
                 // Records from before there was more end here.
                 if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
                     local!.GiveTo(player!);
-                return player!;
+                player!.ForgetFuture(TimeService.UtcNow);
+                return player;
             }
         }
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");

@@ -198,6 +198,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
     internal void LogicUpdate(Player player)
     {
+        CheckClock();
         TimeService.CommandTime = GetCommandTime();
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;

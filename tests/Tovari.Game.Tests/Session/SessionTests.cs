@@ -133,6 +133,35 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_waits_for_a_clock_that_was_ahead(bool isSetBackInTheGame)
+    {
+        var now = DateTime.UtcNow;
+        var player = Player.Instance!;
+        TimeSpan work;
+        using (new TestClock(now.AddDays(1)))
+        {
+            var castle = player.Field.Castle!;
+            castle.StartUpgrade();
+            work = castle.GetCompleteSpan();
+            GetMine(player).StoredResource.Clear();
+            Step(0.1f);
+            session.SaveUser(player);
+        }
+        using var clock = new TestClock(now);
+        if (isSetBackInTheGame)
+            Step(0.1f);
+        else
+            player = session.LoadUser();
+        Assert.Equal(work, player.Field.Castle!.GetRemainingBuildTime());
+        clock.UtcNow = now.AddHours(1);
+        Assert.InRange(GetMine(player).StoredResource.Amount, 1, int.MaxValue);
+
+        static ResourceProduceBuilding GetMine(Player player) => player.Field.MapElements.OfType<ResourceProduceBuilding>().First();
+    }
+
     [Fact]
     public void An_error_ends_the_session_and_shows_only_its_first_message()
     {
