@@ -27,6 +27,8 @@ public partial class GameLogicComponent
     /// <summary>What the disk refused last, by the first name of its set. Logs are saved from several threads.</summary>
     internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> RefusedFiles { get; } = [];
 
+    private int? savedGems;
+
     /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
     public Player? TutorialBackupPlayer { get; set; }
 
@@ -45,8 +47,10 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        if ((TutorialBackupPlayer ?? Player.Instance) is { } player)
-            SaveUser(player);
+        if ((TutorialBackupPlayer ?? Player.Instance) is not { } player)
+            return;
+        savedGems = player.Resources.Gems?.Amount;
+        SaveUser(player);
     }
 
     /// <summary>Tries again to write what the disk refused.</summary>
@@ -58,10 +62,12 @@ public partial class GameLogicComponent
         return RefusedFiles.IsEmpty;
     }
 
-    /// <summary>For every change of the player's record that isn't a player command.</summary>
+    /// <summary>For every change of the player's record that isn't a player command. What gems were paid for is saved at once.</summary>
     public void SaveSoon()
     {
-        if (!IsInvoking(nameof(ForceSaveAll)))
+        if ((TutorialBackupPlayer ?? Player.Instance)?.Resources.Gems?.Amount != savedGems)
+            ForceSaveAll();
+        else if (!IsInvoking(nameof(ForceSaveAll)))
             Invoke(ForceSaveAll, SaveDelay);
     }
 

@@ -69,10 +69,10 @@ public sealed class SessionBattleTests : SessionStage
     public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
     {
         var player = Player.Instance!;
+        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
         var battle = Begin(101);
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
-        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
         var fought = session.AttackHistories.Count;
         World.Quit();
         Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
@@ -81,6 +81,23 @@ public sealed class SessionBattleTests : SessionStage
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
         Assert.Equal(
             wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
+    {
+        var player = Player.Instance!;
+        var wheat = player.Resources.Wheat.Amount;
+        var battle = Begin(101);
+        var cost = battle.Team.TotalCost(player);
+        Assert.True(cost > 0);
+        Assert.Equal(wheat - cost, session.LoadUser().Resources.Wheat.Amount);
+
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var saved = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, saved.StageResults.GetResult(101).stars);
+        Assert.Equal(wheat - cost + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, saved.Resources.Wheat.Amount);
     }
 
     [Fact]

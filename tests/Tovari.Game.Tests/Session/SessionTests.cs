@@ -74,6 +74,15 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void What_gems_were_paid_for_is_saved_at_once()
+    {
+        var gems = Player.Instance!.Resources.Gems!;
+        gems.AddForFree(10, ResourceChangeReason.CHEAT, "", true, -1);
+        session.ExecutePlayerCommand(new Note(), localOnly: false);
+        Assert.Equal(gems.Amount, session.LoadUser().Resources.Gems!.Amount);
+    }
+
+    [Fact]
     public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
     {
         var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
