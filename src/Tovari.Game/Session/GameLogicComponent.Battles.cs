@@ -186,7 +186,7 @@ public partial class GameLogicComponent
         if (isCreateField)
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
-            StartCoroutine(battleEnding.ShowHome(callback));
+            StartPartOfTransition(battleEnding.ShowHome(callback));
     }
 
     public void DestroyBattleScreenUIActionCache()

@@ -219,6 +219,24 @@ public sealed class SessionBattleTests : SessionStage
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
     }
 
+    [Fact]
+    public void A_replay_of_a_stage_that_is_gone_says_so_and_leads_home()
+    {
+        Fight(101);
+        var filename = BattleLog.GetFilename(session.AttackHistories[0].ReplayId);
+        FileUtils.LoadWithMD5(filename, false, out var file);
+        SerializeUtils.DeserializeObject<LoggedBattle>(file!, out var battle);
+        battle!.StageId = 99999;
+        FileUtils.SaveWithMD5(filename, new MemoryStream(SerializeUtils.GetByteArray(battle)));
+
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.Contains(GUIView.CreatedViews, static view => view is BuildMainUIView);
+    }
+
     /// <summary>Fights at once, and comes home.</summary>
     /// <returns>The checksum of the battle's end.</returns>
     private ulong Fight(int stageId)

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tovari;
 
 /// <summary>A whole session on the game's own content, without a window.</summary>
@@ -71,6 +73,46 @@ public sealed class SessionTests : SessionStage
         FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
         FileUtils.SaveLatestFile(GameLogicComponent.userFilenames, [1, 2, 3]);
         Assert.Equal("三つ前", session.LoadUser().Name);
+    }
+
+    [Fact]
+    public void A_record_without_a_town_gives_way_to_the_one_before()
+    {
+        Player.Instance!.Name = "一つ前";
+        session.SaveUser(Player.Instance);
+        session.SaveUser(new Player(1, "壊れた", fillField: false) { Name = "壊れた" });
+        Assert.Equal("壊れた", session.LoadUser().Name);
+
+        session.IsInitialized = session.IsFinishedBuildMainUI = session.IsLoadedOnce = false;
+        session.StartNormalGame();
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        Assert.Equal("一つ前", Player.Instance!.Name);
+        Assert.Same(Player.Instance.Field, session.Field);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whatever_fails_on_the_way_to_another_town_leads_home(bool isBesideTheWay)
+    {
+        session.TargetPlayer = session.LoadStagePlayer(101);
+        session.TransitionToMode(GameMode.VISITOR, false, null, null, () =>
+        {
+            if (!isBesideTheWay)
+                throw new VokCommonException("道がない");
+            session.StartPartOfTransition(BreakDown());
+        }, null);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        Assert.False(Loader.IsLoading);
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+
+        static IEnumerator BreakDown()
+        {
+            yield return null;
+            throw new VokCommonException("道がない");
+        }
     }
 
     [Fact]
