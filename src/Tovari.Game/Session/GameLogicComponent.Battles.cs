@@ -186,7 +186,7 @@ public partial class GameLogicComponent
         if (isCreateField)
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
-            StartCoroutine(battleEnding.ShowHome(callback));
+            StartPartOfTransition(battleEnding.ShowHome(callback));
     }
 
     public void DestroyBattleScreenUIActionCache()
@@ -209,7 +209,15 @@ public partial class GameLogicComponent
         battleLog.FinishSaving();
     }
 
-    internal void StartBattle() => battleSetup.Start();
+    internal void StartBattle()
+    {
+        battleSetup.Start();
+        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
+        if (UseNetwork() || IsReplayMode)
+            return;
+        battleEnding.Charge();
+        ForceSaveAll();
+    }
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 

@@ -131,6 +131,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnCreate()
     {
         TimeService.Clock = adjustableClock;
+        SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
@@ -185,6 +186,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         GameEnvironment.ResetServerType();
         IsSceneBuilt = false;
         Instance = null;
+        SessionState.Current.ServerTime = null;
     }
 
     /// <summary>What the player sees and hears until his town stands.</summary>
@@ -198,6 +200,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
     internal void LogicUpdate(Player player)
     {
+        CheckClock();
         TimeService.CommandTime = GetCommandTime();
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;
