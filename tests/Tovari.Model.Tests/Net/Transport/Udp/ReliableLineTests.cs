@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Tovari;
 
 public class ReliableLineTests
@@ -30,7 +28,7 @@ public class ReliableLineTests
             line.Client.Send(messages);
 
             Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed} takes too long");
-            Assert.Equal(messages, line.Server.Received);
+            AssertSame(messages, line.Server.Received);
         });
     }
 
@@ -49,8 +47,8 @@ public class ReliableLineTests
             line.Server.Send(down);
 
             Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 120_000));
-            Assert.Equal(up, line.Server.Received);
-            Assert.Equal(down, line.Client.Received);
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
         });
     }
 
@@ -84,7 +82,7 @@ public class ReliableLineTests
         line.Client.Send(messages);
 
         Assert.True(line.RunUntil(() => line.Server.Received.Count == 2, 5000));
-        Assert.Equal(messages, line.Server.Received);
+        AssertSame(messages, line.Server.Received);
         Assert.InRange(line.Client.SentDatagrams - 15, packets, packets + 2);
     }
 
@@ -154,5 +152,12 @@ public class ReliableLineTests
         return messages;
     }
 
-    private static void ForEachSeed(Action<int> test) => Parallel.ForEach(Partitioner.Create(1, SEEDS + 1, 1), range => test(range.Item1));
+    /// <summary>Megabytes would take the usual comparison too long.</summary>
+    private static void AssertSame(byte[][] sent, List<byte[]> received)
+    {
+        Assert.Equal(sent.Length, received.Count);
+        Assert.All(sent.Zip(received), pair => Assert.True(pair.First.AsSpan().SequenceEqual(pair.Second)));
+    }
+
+    private static void ForEachSeed(Action<int> test) => Parallel.For(1, SEEDS + 1, test);
 }
