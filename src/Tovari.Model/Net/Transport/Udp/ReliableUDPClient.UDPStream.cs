@@ -84,23 +84,23 @@ public sealed partial class ReliableUDPClient
             }
         }
 
-        /// <summary>Returns nothing: only the callback gets the result.</summary>
+        /// <summary>Only the callback gets the result that tells the length.</summary>
         public override IAsyncResult BeginRead(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             if (buffer == null || count <= 0)
             {
                 LogService.LogWarning($"Invalid UDPStream::BeginRead? {count} ... {buffer}");
-                return null!;
+                return new InternalAsyncResult(state, 0);
             }
             lock (gate)
                 callbackDataQueue.Enqueue(new CallbackData(buffer, offset, count, callback, state));
             TryProcessData();
-            return null!;
+            return new InternalAsyncResult(state, 0);
         }
 
         public override int EndRead(IAsyncResult asyncResult) => ((InternalAsyncResult)asyncResult).len;
 
-        /// <summary>Returns nothing: only the callback gets the result.</summary>
+        /// <summary>Only the callback gets the result that tells the length.</summary>
         public override IAsyncResult BeginWrite(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             var written = count;
@@ -114,7 +114,7 @@ public sealed partial class ReliableUDPClient
                 written = -1;
             }
             callback?.Invoke(new InternalAsyncResult(state, written));
-            return null!;
+            return new InternalAsyncResult(state, 0);
         }
 
         public override void EndWrite(IAsyncResult asyncResult)
@@ -134,6 +134,7 @@ public sealed partial class ReliableUDPClient
             if (arr.buff == null)
             {
                 Dispose();
+                TryProcessData();
                 return;
             }
             lock (gate)
@@ -151,14 +152,14 @@ public sealed partial class ReliableUDPClient
             }
         }
 
-        /// <summary>Serves the oldest request. One thread at a time does so, which keeps the callbacks in order.</summary>
+        /// <summary>Serves the oldest request, with nothing at the end. One thread at a time does so, which keeps the callbacks in order.</summary>
         private bool TryProcessDataOnce()
         {
             CallbackData request;
             int length;
             lock (gate)
             {
-                if (isServing || buffSize == 0 || !callbackDataQueue.TryDequeue(out request))
+                if (isServing || buffSize == 0 && !client.Closed || !callbackDataQueue.TryDequeue(out request))
                     return false;
                 isServing = true;
                 length = Take(request.buffer.AsSpan(request.offset, request.count));

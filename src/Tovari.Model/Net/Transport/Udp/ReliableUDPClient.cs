@@ -273,6 +273,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
         public WaitHandle AsyncWaitHandle => throw new NotImplementedException();
 
-        public bool CompletedSynchronously => throw new NotImplementedException();
+        /// <summary>Whoever began it must wait for the callback.</summary>
+        public bool CompletedSynchronously => false;
     }
 }

@@ -103,6 +103,29 @@ public class ReliableLineTests
     }
 
     [Fact]
+    public void Packets_pass_without_new_memory()
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        var message = new byte[3000];
+        PassRound();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 500; i++)
+            PassRound();
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
+
+        void PassRound()
+        {
+            for (var i = 0; i < 10; i++)
+                Assert.True(from.TryEnqueue(message));
+            PassAll(from, to);
+            while (to.TryRead(0, out _))
+                to.Release();
+            PassAll(to, from);
+        }
+    }
+
+    [Fact]
     public void Strangers_and_damaged_datagrams_change_nothing()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));

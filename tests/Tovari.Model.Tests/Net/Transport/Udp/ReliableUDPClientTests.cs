@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.Sockets;
 
 namespace Tovari;
 
@@ -38,6 +39,23 @@ public sealed class ReliableUDPClientTests : IDisposable
         while (arrived.Length < bytes.Length)
             arrived.Write(Take());
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
+    }
+
+    [Fact]
+    public void A_bad_line_between_the_sockets_does_no_harm()
+    {
+        using var relay = new BadRelay(Address(server));
+        using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
+        var bytes = new byte[300_000];
+        new Random(1).NextBytes(bytes);
+        client.Connect(relay.Address);
+        client.GetStream().Write(bytes, 0, bytes.Length);
+
+        var arrived = new MemoryStream();
+        while (arrived.Length < bytes.Length)
+            arrived.Write(Take());
+        Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
+        Assert.True(relay.Lost > 5);
     }
 
     [Fact]
@@ -149,9 +167,69 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.Equal(port, Address(client).Port);
     }
 
+    private void Update()
+    {
+        client.Update(DateTime.UtcNow);
+        server.Update(DateTime.UtcNow);
+    }
+
     private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
 
     private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
 
     private byte[]? TakeOrEnd() => received.TryTake(out var message, Patience) ? message : throw new TimeoutException();
+
+    /// <summary>Stands between a server and its client, loses a tenth of what they say and lets the rest overtake each other.</summary>
+    private sealed class BadRelay : IDisposable
+    {
+        private readonly Socket toClient = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly Socket toServer = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly Random random = new(1);
+        private IPEndPoint? client;
+
+        public BadRelay(IPEndPoint server)
+        {
+            new AsyncObjectListener(toClient, (data, length, from) =>
+            {
+                client = from ?? client;
+                return Pass(data, length, toServer, server);
+            }).TryInitialize();
+            new AsyncObjectListener(toServer, (data, length, _) => Pass(data, length, toClient, client!)).TryInitialize();
+        }
+
+        public IPEndPoint Address => (IPEndPoint)toClient.LocalEndPoint!;
+
+        public int Lost { get; private set; }
+
+        public void Dispose()
+        {
+            toClient.Dispose();
+            toServer.Dispose();
+        }
+
+        private bool Pass(byte[]? data, int length, Socket through, IPEndPoint to)
+        {
+            lock (random)
+            {
+                if (data != null && random.Next(10) > 0)
+                    _ = SendLaterAsync(data[..length], random.Next(20), through, to);
+                else
+                    Lost++;
+            }
+            return data == null;
+        }
+
+        private static async Task SendLaterAsync(byte[] datagram, int delay, Socket through, IPEndPoint to)
+        {
+            await Task.Delay(delay);
+            try
+            {
+                through.SendTo(datagram, to);
+            }
+            catch (ObjectDisposedException)
+            {
+                // The test is over.
+            }
+        }
+    }
 }

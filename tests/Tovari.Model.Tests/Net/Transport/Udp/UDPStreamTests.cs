@@ -62,6 +62,16 @@ public sealed class UDPStreamTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_awaits_data_learns_of_the_end()
+    {
+        var reading = stream.ReadAsync(new byte[4], 0, 4);
+        client.Close();
+        receive(new PartialByteArray(null!, -1, -1));
+
+        Assert.Equal(0, await reading);
+    }
+
+    [Fact]
     public void Writing_to_a_closed_connection_fails()
     {
         client.Close();
