@@ -69,9 +69,15 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         message = default;
         if (isReading || !packets[oldest].IsHere)
             return false;
+        if (!packets[oldest].IsFirst)
+        {
+            // Where a message ends only the next one can begin: this is a straggler.
+            Miss(oldest, now);
+            return false;
+        }
         var last = packets[oldest].Param;
         var count = (byte)(last - oldest) + 1;
-        if (!packets[oldest].IsFirst || !packets[last].IsHere || !IsWhole(count, now))
+        if (!packets[last].IsHere || !IsWhole(count, now))
             return false;
 
         isReading = true;

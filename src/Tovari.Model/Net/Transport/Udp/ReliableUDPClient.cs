@@ -145,9 +145,7 @@ public sealed partial class ReliableUDPClient : IPClient
         return true;
     }
 
-    /// <summary>
-    /// Runs the timers. Without it nothing times out, and single packets that were lost aren't sent again.
-    /// </summary>
+    /// <summary>Runs the timers. Without it nothing times out, and what got lost at the end isn't sent again.</summary>
     public void Update(DateTime utcNow)
     {
         if (!Connected)

@@ -142,7 +142,8 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.False(client.Enqueue([0], 0, 1, false));
         Assert.True(client.Enqueue([255], 0, 1, true));
         Assert.True(client.Enqueue([], 0, 0, false));
-        Assert.Contains("313396 bytes, max sendable 313395", Assert.Throws<ArgumentException>(() => client.Enqueue(new byte[313396], 0, 313396, true)).Message);
+        var error = Assert.Throws<ArgumentException>(() => client.Enqueue(new byte[313396], 0, 313396, true));
+        Assert.Contains("313396 bytes, max sendable 313395", error.Message);
 
         client.Connect(Address(server));
 
