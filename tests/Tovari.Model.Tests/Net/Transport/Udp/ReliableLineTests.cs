@@ -107,12 +107,12 @@ public class ReliableLineTests
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         var message = new byte[3000];
-        PassRound();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 500; i++)
-            PassRound();
 
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
+        Assert.InRange(Allocations.Of(() =>
+        {
+            for (var i = 0; i < 500; i++)
+                PassRound();
+        }), 0, 1000);
 
         void PassRound()
         {
