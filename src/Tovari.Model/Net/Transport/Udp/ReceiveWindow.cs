@@ -28,24 +28,11 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     /// <summary>Of the last message that was delivered.</summary>
     public byte LastSlot => (byte)(oldest - 1);
 
-    /// <summary>
-    /// How many slots stand for packets to come. All others are those of old packets, except while a long message arrives, which the
-    /// peer must send whole.
-    /// </summary>
-    private int Reach
-    {
-        get
-        {
-            ref readonly var first = ref packets[oldest];
-            return Math.Max(SendWindow.IN_FLIGHT, first is { IsHere: true, IsFirst: true } ? (byte)(first.Param - oldest) + 1 : 0);
-        }
-    }
-
     public Arrival Receive(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
         var slot = header.idx;
         var ahead = (byte)(slot - oldest);
-        var isNew = ahead < Reach && !packets[slot].IsHere;
+        var isNew = !packets[slot].IsHere && (ahead < SendWindow.IN_FLIGHT || IsOfLongMessage(header, ahead));
         var plain = isNew ? ring.AsSpan(slot * DATA_MTU, payload.Length) : unkept.AsSpan(0, payload.Length);
         keys.Apply(slot, payload, plain);
         if (ReliableUDPClient.GetParityByte(plain) != header.parity)
@@ -116,6 +103,16 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             slots[count++] = slot;
         }
         return count;
+    }
+
+    /// <summary>
+    /// Slots beyond the window are those of old packets, except while a message arrives that is longer than it: the peer must send that
+    /// whole.
+    /// </summary>
+    private bool IsOfLongMessage(ReliableUDPClient.HeaderData header, int ahead)
+    {
+        ref readonly var first = ref packets[oldest];
+        return first is { IsHere: true, IsFirst: true } && ahead <= (byte)(first.Param - oldest) && !header.isFirst && header.param == oldest;
     }
 
     private Arrival ReceiveAgain(byte slot, ReadOnlySpan<byte> plain, long now)

@@ -116,7 +116,8 @@ public sealed partial class ReliableUDPClient : IPClient
     }
 
     /// <summary>
-    /// Queues one message. One of more than 64 packets is longer than the window, and a bad line may harm it: the stream cuts what is long.
+    /// Queues one message. With more than 192 packets a bad line may harm it, as too few slots are left to tell old packets from new
+    /// ones: the stream cuts what is long.
     /// </summary>
     /// <param name="overflow">Keep it until there is room, behind all others that wait so.</param>
     /// <returns>False when it was not taken: the connection is closed, or there is no room now.</returns>

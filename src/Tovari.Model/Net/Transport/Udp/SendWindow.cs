@@ -14,7 +14,7 @@ internal sealed class SendWindow(PacketKeys keys)
     private const int MIN_WAIT = 150;
 
     /// <summary>After a packet was sent twice, the first copy may still come within this time. Until then its slot isn't used for another.</summary>
-    private const int STRAGGLING_TIME = 300;
+    private const int STRAGGLING_TIME = 250;
 
     private readonly byte[] buffers = new byte[ReliableUDPClient.MAX_COUNT * ReliableUDPClient.MTU];
     private readonly Packet[] packets = new Packet[ReliableUDPClient.MAX_COUNT];

@@ -70,20 +70,22 @@ public class ReliableLineTests
     }
 
     [Theory]
-    [InlineData(ReliableUDPClient.DATA_MTU, 1)]
-    [InlineData(ReliableUDPClient.DATA_MTU + 1, 2)]
-    [InlineData(200_000, 163)]
-    [InlineData(ReliableUDPClient.MAX_MESSAGE, 255)]
-    public void A_message_of_any_length_arrives_whole(int length, int packets)
+    [InlineData(ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
+    [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.MAX_MESSAGE, 0)]
+    public void Messages_longer_than_the_window_arrive_whole(int length, int loss)
     {
-        var line = new SimulatedLine(1) { Delay = 10 };
-        // Not at the ring's start, so the longest ones go over its end.
-        var messages = new[] { new byte[PIECE], MakeMessages(1, 1, _ => length)[0] };
-        line.Client.Send(messages);
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Delay = 10, Loss = loss };
+            // The short ones between let the long ones begin anywhere.
+            var messages = MakeMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, PIECE));
+            line.Client.Send(messages);
 
-        Assert.True(line.RunUntil(() => line.Server.Received.Count == 2, 5000));
-        AssertSame(messages, line.Server.Received);
-        Assert.InRange(line.Client.SentDatagrams - 15, packets, packets + 2);
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000));
+            AssertSame(messages, line.Server.Received);
+        });
     }
 
     [Fact]
