@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
 /// <summary>One user: his record, and what only the server knows of him. Only the server's thread touches it.</summary>
-public sealed class Account(long id, byte[] secret, Player player)
+public sealed class Account(long id, byte[] secret, Player player, TimeService.IClock clock)
 {
     public long Id { get; } = id;
 
@@ -11,7 +11,7 @@ public sealed class Account(long id, byte[] secret, Player player)
     public Player Player { get; } = player;
 
     /// <summary>What model code finds behind its static names while it works for this user.</summary>
-    public SessionState Game { get; } = new() { Player = player };
+    public SessionState Game { get; } = new() { Player = player, Clock = clock };
 
     public DateTime InstallTime { get; init; }
 

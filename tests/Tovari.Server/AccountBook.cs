@@ -4,7 +4,7 @@ using System.Text;
 namespace Tovari.Server;
 
 /// <summary>All users, each in a file of his own.</summary>
-public sealed class AccountBook(ServerFiles files)
+public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 {
     private readonly Dictionary<long, Account> accounts = [];
 
@@ -22,9 +22,9 @@ public sealed class AccountBook(ServerFiles files)
     public UserCertification Create(string name)
     {
         var certification = new UserCertification { UserId = NextId(), Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
-        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash), NewPlayer(certification.UserId, name))
+        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash), NewPlayer(certification.UserId, name), clock)
         {
-            InstallTime = DateTime.UtcNow,
+            InstallTime = clock.UtcNow,
         });
         return certification;
     }
@@ -33,7 +33,7 @@ public sealed class AccountBook(ServerFiles files)
     public Account CreateSimulated(Func<long, Player> makePlayer)
     {
         var id = NextId();
-        var account = new Account(id, [], makePlayer(id)) { InstallTime = DateTime.UtcNow, IsSimulated = true };
+        var account = new Account(id, [], makePlayer(id), clock) { InstallTime = clock.UtcNow, IsSimulated = true };
         Add(account);
         return account;
     }
@@ -52,7 +52,7 @@ public sealed class AccountBook(ServerFiles files)
         {
             var (id, saved) = (long.Parse(name["account-".Length..]), files.Read<Saved>(name)!);
             var player = SerializeUtils.GetObject<Player>(Convert.FromBase64String(saved.Record))!;
-            accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player)
+            accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player, clock)
             {
                 InstallTime = saved.InstallTime, LastAccess = saved.LastAccess, IsSimulated = saved.IsSimulated,
             };

@@ -79,5 +79,5 @@ public class ReadDates
 
     public long Get(long userId, ReadDateType type, long targetId) => Ticks.GetValueOrDefault($"{userId} {type} {targetId}");
 
-    public long Update(long userId, ReadDateType type, long targetId) => Ticks[$"{userId} {type} {targetId}"] = DateTime.UtcNow.Ticks;
+    public long Update(long userId, ReadDateType type, long targetId) => Ticks[$"{userId} {type} {targetId}"] = TimeService.UtcNow.Ticks;
 }
