@@ -42,6 +42,9 @@ public class StepLanguageTests
             speed 2
             restart
             later 3
+            server 2
+            cut 5
+            compare
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

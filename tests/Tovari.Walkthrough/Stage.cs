@@ -39,6 +39,13 @@ public sealed class Stage : IDisposable
     /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
     public float Patience { get; init; } = 10;
 
+    /// <summary>The one that the walk has asked for.</summary>
+    internal WalkServer Server
+    {
+        get => field ?? throw new StepException("The walk has no server: one of its lines must say so");
+        init;
+    }
+
     internal TextWriter Output { get; }
 
     internal Hand Hand { get; }

@@ -93,6 +93,17 @@ internal static class StepKinds
                 throw new StepException("The factor must lie between 0.1 and 6");
             return stage => stage.Speed = speed;
         }),
+        new($"{Step.Server} PLAYERS", "the whole walk plays on a server of its own, where so many others live", static words =>
+        {
+            words.Number("The number of players");
+            return static _ => { };
+        }),
+        new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>
+        {
+            var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
+            return stage => stage.Server.Cut(span);
+        }),
+        new("compare", "the server's record of the player must become the same as the game's, byte by byte", static _ => static stage => stage.WaitUntilFree(stage.Patience, stage.Server.FindDifference)),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));

@@ -1,0 +1,45 @@
+using Tovari.Desktop;
+using Tovari.Server;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
+internal sealed class WalkServer : IDisposable
+{
+    private readonly OnlineServer server;
+
+    private WalkServer(int players)
+    {
+        server = new OnlineServer(new GameServer(simulatedPlayers: players));
+        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
+    }
+
+    public static WalkServer? StartIfWanted(Walk walk)
+    {
+        if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
+            return null;
+        var words = new StepWords(step.Text);
+        words.Expect(Step.Server);
+        return new WalkServer((int)words.Number("The number of players"));
+    }
+
+    public void Cut(TimeSpan span) => server.Cut(span);
+
+    /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
+    public string? FindDifference()
+    {
+        if (Player.Instance is not { } player)
+            return "There is no player yet";
+        byte[]? record = null;
+        server.Game.Do(() => record = server.Game.Accounts.Find(player.Id) is { } account ? SerializeUtils.GetByteArray(account.Player) : null);
+        if (record == null)
+            return "The server doesn't know the player";
+        return record.AsSpan().SequenceEqual(SerializeUtils.GetByteArray(player)) ? null : "The server's record is another one";
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, null);
+        server.Dispose();
+    }
+}
