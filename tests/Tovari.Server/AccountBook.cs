@@ -42,6 +42,8 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
     {
         var record = new MemoryStream();
         SerializeUtils.Serialize(record, account.Player);
+        // The record lacks what clients ask for beside it.
+        SerializeUtils.Serialize(record, new LocalPlayerData(account.Player));
         files.Write($"account-{account.Id}", new Saved(
             Convert.ToBase64String(account.SaltedHash), Convert.ToBase64String(record.ToArray()), account.InstallTime, account.LastAccess, account.IsSimulated));
     }
@@ -51,11 +53,14 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
         foreach (var name in files.Find("account-"))
         {
             var (id, saved) = (long.Parse(name["account-".Length..]), files.Read<Saved>(name)!);
-            var player = SerializeUtils.GetObject<Player>(Convert.FromBase64String(saved.Record))!;
-            accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player, clock)
+            var record = new MemoryStream(Convert.FromBase64String(saved.Record));
+            if (!SerializeUtils.DeserializeObject<Player>(record, out var player) || !SerializeUtils.DeserializeObject<LocalPlayerData>(record, out var rest))
+                throw new InvalidDataException(name + " can't be read");
+            var account = accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player!, clock)
             {
                 InstallTime = saved.InstallTime, LastAccess = saved.LastAccess, IsSimulated = saved.IsSimulated,
             };
+            rest!.GiveTo(account.Player);
         }
     }
 
@@ -74,7 +79,6 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 
     private void Add(Account account)
     {
-        account.Player.Field.InitializeCommonContext(account.Player, false, MapElementMasterType.Normal);
         accounts.Add(account.Id, account);
         Save(account);
     }

@@ -83,7 +83,8 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         SessionState.Use(Account?.Game ?? Server.Game);
         try
         {
-            TimeService.CommandTime = TimeService.UtcNow;
+            // The client's rules ran at that time. One that is far off was not now, whatever he says.
+            TimeService.CommandTime = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
             return command.ExecuteObjectVersion(desk);
         }
         finally

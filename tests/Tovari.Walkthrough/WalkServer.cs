@@ -31,10 +31,10 @@ internal sealed class WalkServer : IDisposable
         if (Player.Instance is not { } player)
             return "There is no player yet";
         byte[]? record = null;
-        server.Game.Do(() => record = server.Game.Accounts.Find(player.Id) is { } account ? SerializeUtils.GetByteArray(account.Player) : null);
-        if (record == null)
-            return "The server doesn't know the player";
-        return record.AsSpan().SequenceEqual(SerializeUtils.GetByteArray(player)) ? null : "The server's record is another one";
+        server.Game.Do(() => record = server.Game.Accounts.Find(player.Id) is { } account ? RecordComparison.Take(account.Player) : null);
+        return record == null
+            ? "The server doesn't know the player"
+            : RecordComparison.FindDifference(record, RecordComparison.Take(player)) is { } difference ? "The server's record differs in " + difference : null;
     }
 
     public void Dispose()
