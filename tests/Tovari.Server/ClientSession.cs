@@ -56,18 +56,18 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Whatever came, there is an answer: silence would give all later ones to the wrong requests.</summary>
     internal void Handle(byte[] request)
     {
-        object? result;
+        byte[] result;
         try
         {
-            result = Execute(request);
+            result = SerializeUtils.GetByteArray(Execute(request));
         }
         catch (Exception error)
         {
             Server.Note(error);
             // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
-            result = error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。");
+            result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
-        answer(SerializeUtils.GetByteArray(result), SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
+        answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
     }
 
     private object? Execute(byte[] request)

@@ -21,10 +21,16 @@ public sealed class Stage : IDisposable
     private readonly string pictures;
     private readonly Sight sight;
     private readonly Touches touches;
+    private readonly WalkServer? server;
     private readonly List<string> errors = [];
 
-    public Stage(World world, GameWindow window, string pictures, TextWriter output)
+    public Stage(World world, GameWindow window, string pictures, TextWriter output) : this(world, window, pictures, output, null)
     {
+    }
+
+    internal Stage(World world, GameWindow window, string pictures, TextWriter output, WalkServer? server)
+    {
+        this.server = server;
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -40,11 +46,7 @@ public sealed class Stage : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>The one that the walk has asked for.</summary>
-    internal WalkServer Server
-    {
-        get => field ?? throw new StepException("The walk has no server: one of its lines must say so");
-        init;
-    }
+    internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
 
@@ -71,6 +73,8 @@ public sealed class Stage : IDisposable
             throw new StepException("The game has ended");
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
+        if (server?.TakeError() is { } error)
+            throw new StepException($"The server had an error: {error}");
     }
 
     /// <summary>Runs frames until the question finds no obstacle any more.</summary>

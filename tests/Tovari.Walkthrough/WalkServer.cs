@@ -23,6 +23,9 @@ internal sealed class WalkServer : IDisposable
         return new WalkServer((int)words.Number("The number of players"));
     }
 
+    /// <summary>What it couldn't answer. Common errors are refusals, which players may meet.</summary>
+    public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
+
     public void Cut(TimeSpan span) => server.Cut(span);
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>

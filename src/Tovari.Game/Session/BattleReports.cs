@@ -102,6 +102,8 @@ internal sealed class BattleReports(GameLogicComponent session)
 
     private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
     {
+        // A battle that is given up ends by no input: whoever fights it again only knows by this.
+        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
         var report = new ReportCampaignResultCommand.Arguments
         {

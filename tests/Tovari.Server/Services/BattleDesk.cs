@@ -15,7 +15,7 @@ public class BattleDesk : Desk, BattleService
 
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds) => new();
 
-    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => throw new NotImplementedException();
+    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => new() { UpdateTime = TimeService.UtcNow.AddHours(1) };
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset) => new();
 }

@@ -10,8 +10,9 @@ public class CampaignDesk : Desk, CampaignService
 
     public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
     {
-        var (cards, counts) = Player.GetContentsForCardList(out _);
-        return new(Loot.GetLeft(Account.Id, stageNum), cards.Zip(counts, static (card, count) => new Pair<Card, int>(card, count)).ToList(), TimeService.UtcNow);
+        var castle = Player.Field.GetAnyMapElement<ReinforcementCastle>();
+        var friends = castle?.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList();
+        return new(Loot.GetLeft(Account.Id, stageNum), friends, TimeService.UtcNow);
     }
 
     public List<int> GetNotPlayStagesIdCommand() => [];
