@@ -103,7 +103,11 @@ internal static class StepKinds
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
             return stage => stage.Server.Cut(span);
         }),
-        new("compare", "the server's record of the player must become the same as the game's, byte by byte", static _ => static stage => stage.WaitUntilFree(stage.Patience, stage.Server.FindDifference)),
+        new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
+        {
+            var limit = words.Seconds();
+            return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
+        }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
