@@ -16,8 +16,8 @@ public sealed class Stage : IDisposable
     /// <summary>The game has no use for it, so that only what was put there shows.</summary>
     private const int LayerOfShown = 31;
 
-    /// <summary>Where nobody watches, one frame in so many is drawn, so that a fault in drawing still shows.</summary>
-    private const int FramesToDrawn = 12;
+    /// <summary>Where nobody watches, one frame in so many is drawn: often enough for a fault in drawing to show.</summary>
+    private const int FramesToDrawn = 60;
 
     private readonly World world;
     private readonly GameWindow window;
