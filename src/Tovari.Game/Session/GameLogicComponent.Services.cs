@@ -13,40 +13,26 @@ public partial class GameLogicComponent
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
     private Reachability? reachability;
     // Until a server answers, the device's clock tells what is released.
-    private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
+    private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
     public static bool IsWaitingFuture => WaitingFutureCount > 0;
 
     internal static int WaitingFutureCount => World.Current.State<Lasting>().WaitingFutureCount;
 
-    /// <summary>The server's clock. Between two answers it goes on by itself, whatever happens to the device's.</summary>
+    /// <summary>The server's clock, in universal time. Between two answers it goes on by itself, whatever happens to the device's.</summary>
     public DateTime CurrentServerTime
     {
         get => lastServerTime + sinceServerTime.Elapsed;
         set
         {
-            lastServerTime = value;
+            lastServerTime = TimeService.ReadServerDate(value);
             sinceServerTime.Restart();
         }
     }
 
     /// <summary>Whether the login's answer has come.</summary>
     public bool IsFinishedLogin { get; internal set; }
-
-    /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
-    public DateTime InstallTime
-    {
-        get => field == default ? TimeService.UtcNow : field;
-        internal set;
-    }
-
-    /// <summary>The day of it.</summary>
-    public DateTime InstallDate
-    {
-        get => field == default ? TimeService.UtcToday : field;
-        internal set;
-    }
 
     /// <summary>The player wants no notices.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
@@ -144,7 +130,7 @@ public partial class GameLogicComponent
     {
         if (!UseNetwork())
         {
-            act(DateTime.Now);
+            act(TimeService.UtcNow);
             return;
         }
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);

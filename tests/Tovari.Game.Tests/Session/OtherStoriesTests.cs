@@ -107,7 +107,7 @@ public sealed class OtherStoriesTests : SessionStage
         var banner = UIUtils.AddTemplate(new SceneObject("Banners").Transform, GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME)
             .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
         banner.Show(
-            new(AttackMenuSubview.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
+            new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
             new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999) });
         Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
         Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));

@@ -9,7 +9,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
     public Label? stageTitleLabel;
     public Label? endDateTimeLabel;
 
-    public void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo)
+    public void Initialize(ScrollItemInfo scrollItemInfo)
         => StageClearTimeRankingPrizeCache.Instance.GetStageData(scrollItemInfo.id, prize =>
         {
             // The menu may have closed before the server answered.
@@ -17,7 +17,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
                 Show(scrollItemInfo, prize);
         });
 
-    internal void Show(AttackMenuSubview.ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
+    internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
     {
         // The ranking is frozen with the last moment of a minute.
         endDateTimeLabel!.Text = "集計日時：" + UIUtils.DateTimeToString(prize.SnapshotTimestamp.AddMilliseconds(1));

@@ -1,0 +1,122 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks friends for people: with a message on the timeline, which they answer when they like.</summary>
+public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
+{
+    private RequestUnitsUIAction()
+    {
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "SearchFriendButton",
+            ClickEvent = _ =>
+            {
+                new SearchFriendsMenuUIAction().Perform(View.RootObject);
+                View.Close();
+            },
+        });
+        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Send() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <summary>Opens the request, or says what stands against it: a full castle, or the wait since the last one.</summary>
+    public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
+    {
+        if (castle.IsFull)
+        {
+            Refuse("REINFORCEMENT_CASTLE_FULL");
+            return;
+        }
+        var request = new RequestUnitsUIAction();
+        if (castle.IsReinforcementAvailable)
+            request.Perform(sender);
+        else
+            new FinishReloadTimeUIAction(
+                ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform()).Perform(sender);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
+
+    private static void ShowRefusal(string? reason, bool visibleCloseButton)
+        => MessageBoxUIAction.CreatePopup(UIUtils.GetUIString("FAILED_REINF_REQUEST_TITLE") ?? "", reason ?? "", visibleCloseButton: visibleCloseButton);
+
+    private void Send()
+    {
+        if (!GameLogicComponent!.UseNetwork())
+        {
+            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        var message = View.Message.CleanUpString(needTrim: true);
+        if (!TimeLineUIAction.IsValidTweet(message, out var reason))
+        {
+            if (reason.Length > 0)
+                MessageBoxUIAction.CreatePopup("エラー", reason);
+            return;
+        }
+        if (message.Length > RequestUnitsUIView.MAX_LENGTH)
+        {
+            ShowRefusal(UIUtils.GetUIString("MESSAGE_TOO_LONG"), false);
+            return;
+        }
+        LogService.LogWarning("援軍要請メッセージ: " + message);
+        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        GameLogicComponent.AddFutureBlockingObservers(answer, () =>
+        {
+            View.Close();
+            if (answer is { Exception: null, Result: { } result })
+                React(result);
+        });
+    }
+
+    private void React(TweetResult result)
+    {
+        switch (result.Detail)
+        {
+            case TweetResultDetail.Success:
+                Player!.QuestData.Update(QuestConditionType.RequestReinforcements, []);
+                Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(new DateTime(result.CreateDate));
+                new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
+                AttributionUtils.TrackSimpleEvent("tweet");
+                break;
+            case TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate:
+                Refuse("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));
+                break;
+            case TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount:
+                Refuse("REINFORCEMENT_CASTLE_FULL");
+                break;
+        }
+    }
+}
+
+/// <summary>Without friends it shows the way to some.</summary>
+public class RequestUnitsUIView : GUISinglePopupView
+{
+    public const int MAX_LENGTH = 28;
+
+    public RequestUnitsUIView()
+    {
+        WindowTitle = "援軍要請";
+        // A message that is refused stays to be mended.
+        CancelAutoClose = true;
+        TemplatePathList.Add(GUITemplatePaths.REQUEST_UNITS_DIALOG);
+    }
+
+    public string Message => FastFindInChildrenCache("InputLabel")?.GetComponent<TextInput>()?.Text ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (FastFindInChildrenCache("InputLabel")?.GetComponent<TextInput>() is { } input)
+            (input.ClearsOnFocus, input.MaxLength) = (false, MAX_LENGTH);
+        var hasFriends = !FriendCache.Instance.FriendIsEmpty();
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "RequestUnits", Visible = hasFriends },
+            new GUIViewInfo { Name = "SearchFriends", Visible = !hasFriends },
+        ]);
+    }
+}

@@ -1,0 +1,87 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Walls that are chosen together turn and grow together.</summary>
+public class MultiWallGroupButtonUIAction : GUISharedViewAction<MultiWallGroupButtonUIView>
+{
+    public MultiWallGroupButtonUIAction(MapElementComponent component)
+    {
+        View.SetGroupButtonUIView(component.MapElement!);
+        Properties.Add(new GUIControllerInfo { Name = "WallRotateButton", ClickEvent = _ => component.RotateSelection() });
+        Properties.Add(new GUIControllerInfo { Name = "UpgradeAllButton", ClickEvent = button => ConfirmUpgrade(button.SceneObject) });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void ConfirmUpgrade(SceneObject button) => new MessageBoxUIAction(
+        UIUtils.GetUIString("UPGRADE_ALL_WALLS") ?? "",
+        View.ConfirmUpgradeDialogText,
+        () => UpgradeBuildingUIAction.UpgradeSelectedBuildings(button, View.Close, false),
+        MessageBoxType.OkCancel).Perform(button);
+}
+
+/// <summary>The price follows the selection.</summary>
+public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
+{
+    private VKUIButtonComponent? upgradeAllComp;
+    private FieldComponent? fieldComp;
+
+    public string ConfirmUpgradeDialogText { get; private set; } = "";
+
+    protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_UPGRADE_ALL) ?? base.LeftButton;
+
+    public void SetGroupButtonUIView(MapElement element)
+    {
+        enableTweenPosition = false;
+        SetElement(element);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_UPGRADE_ALL);
+        TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_WALL_ROTATE);
+    }
+
+    /// <summary>Offers the upgrade when the storages could hold its price; whether they do now is asked later.</summary>
+    public void RefreshMultiUpgradeButton()
+    {
+        var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
+        var isOffered = type != ResourceType.None && Player.Instance!.Resources.GetResourceByType(type)!.MaxAmount >= amount;
+        UpdateProperties(
+        [
+            new GUIControllerInfo { Name = "UpgradeAllButton", Visible = isOffered },
+            new GUIViewInfo
+            {
+                Name = "UpgradeCostLabel",
+                Text = isOffered ? UIUtils.GetResourceAmountStringForBitMap(type, amount, UIUtils.WARNING_COLOR_STRING) : "",
+            },
+        ]);
+        if (isOffered)
+            ConfirmUpgradeDialogText = UIUtils.GetUIString("UPGRADE_WALLS_CONFIRMATION", $"{NameUtils.GetDisplayName(type)} {amount}") ?? "";
+        Reposition();
+    }
+
+    /// <summary>While the walls can't stand where they are, they can still be turned.</summary>
+    public override void HideExceptLabel() => SetUpgradeEnabled(false);
+
+    public override void ShowExceptLabel() => SetUpgradeEnabled(true);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        upgradeAllComp = LeftButton.GetComponentInChildren<VKUIButtonComponent>();
+        fieldComp = GameEnvironment.GetFieldComponent()!;
+        fieldComp.OnChangedSelectedMapElementsObservers += RefreshMultiUpgradeButton;
+        RefreshMultiUpgradeButton();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (fieldComp.Exists())
+            fieldComp.OnChangedSelectedMapElementsObservers -= RefreshMultiUpgradeButton;
+    }
+
+    private void SetUpgradeEnabled(bool isEnabled)
+    {
+        if (upgradeAllComp.Exists())
+            upgradeAllComp.IsEnabled = isEnabled;
+    }
+}

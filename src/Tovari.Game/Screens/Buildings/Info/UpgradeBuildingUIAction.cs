@@ -1,0 +1,70 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks whether to upgrade an element, and starts the upgrade of all that are chosen.</summary>
+public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView>
+{
+    public UpgradeBuildingUIAction(MapElementComponent component)
+    {
+        View.Initialize(component.MapElement!);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "UpgradeButton",
+            Enabled = component.MapElement!.CanUpgrade(),
+            ClickEvent = button => UpgradeSelectedBuildings(button.SceneObject, View.Close, false),
+        });
+    }
+
+    /// <param name="closeViewAction">Closes the screen that asked, as soon as the upgrade has begun or can't.</param>
+    /// <param name="confirmedBoost">The player knows that a boost ends with the upgrade.</param>
+    public static void UpgradeSelectedBuildings(SceneObject? sender, Action closeViewAction, bool confirmedBoost)
+    {
+        if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } chosen })
+        {
+            Notify(UIUtils.GetUIString("NO_UPGRADE_TARGET") ?? "", sender);
+            return;
+        }
+        MapElementComponent[] selected = [.. chosen];
+        if (!confirmedBoost && selected[0].MapElement is ResourceProduceBuilding { IsBoosted: true })
+        {
+            new MessageBoxUIAction("確認", UIUtils.GetUIString("STOP_BOOST_CONFIRMATION") ?? "",
+                () => UpgradeSelectedBuildings(sender, closeViewAction, true), MessageBoxType.OkCancel).Perform(sender);
+            return;
+        }
+        var (missing, amount) = MapElementComponent.ConfirmUpgrade(selected);
+        switch (missing)
+        {
+            case ResourceType.None:
+                closeViewAction();
+                DebugLog.Log("アップグレード開始しました。" + selected[0]);
+                Array.ForEach(selected, static view => view.EndMovement(false));
+                if (selected[0].MapElement is Wall)
+                    NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
+                break;
+            case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
+                var (type, price) = UpgradePrices.GetTotal(selected.Select(static view => view.MapElement!));
+                var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
+                shortage.CallNextActionEvent += () => UpgradeSelectedBuildings(sender, closeViewAction, false);
+                shortage.Perform(sender);
+                break;
+            case ResourceType.Builders:
+                new NeedMoreBuildersUIAction(selected[0], closeViewAction).Perform(sender);
+                break;
+            case ResourceType.CastleLevel:
+                Notify(UIUtils.GetNeedCastleUpgradeMessage(amount), sender);
+                break;
+            case ResourceType.Story:
+                Notify(UIUtils.GetLockedUpgradeByStoryMessage(amount), sender);
+                break;
+            default:
+                closeViewAction();
+                DebugLog.LogError(missing + " の処理は定義されていません。");
+                break;
+        }
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void Notify(string text, SceneObject? sender) => new NotificationLabelUIAction(text, Color.White).Perform(sender);
+}

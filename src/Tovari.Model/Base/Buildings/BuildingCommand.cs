@@ -1,0 +1,138 @@
+namespace Tovari;
+
+/// <summary>Changes one element of the home base. It is named by its place and its master: an element that has changed meanwhile isn't meant.</summary>
+[WireType]
+public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
+{
+    public DateTime CommandTime { get; set; }
+
+    public int BuildingId { get; set; }
+
+    public int Position { get; set; }
+
+    public T Building
+    {
+        set => (BuildingId, Position) = (value.GetId(), value.MapPosition);
+    }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => Execute(player, CommandUtils.GetMapElement<T>(player.Field, Position, BuildingId));
+
+    protected abstract void Execute(Player player, T building);
+}
+
+/// <summary>Changes several elements of the home base together. If one of them has changed meanwhile, nothing is done.</summary>
+[WireType]
+public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
+{
+    public DateTime CommandTime { get; set; }
+
+    // Side by side: each entry is one element.
+    public int[] BuildingIds { get; set; } = [];
+
+    public int[] Positions { get; set; } = [];
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        if (BuildingIds.Length == Positions.Length)
+            Execute(player, [.. BuildingIds.Zip(Positions, (id, position) => CommandUtils.GetMapElement<T>(player.Field, position, id))]);
+    }
+
+    protected abstract void Execute(Player player, T[] buildings);
+}
+
+/// <summary>Turns a finished construction or upgrade into the finished element.</summary>
+[WireType]
+public class CompleteUpgradeCommand : BuildingCommand<MapElement>
+{
+    /// <summary>What stands there now.</summary>
+    public MapElement? OutMapElement { get; private set; }
+
+    protected override void Execute(Player player, MapElement building)
+    {
+        if (building.IsCompleted())
+            throw new VokCommonException("工事中ではありません。");
+        if (!building.CheckCompletion())
+            throw new VokCommonException("まだ工事が終わっていません。");
+        OutMapElement = building.CompleteUpgrade(player);
+        player.Field.SyncUserResources();
+    }
+}
+
+/// <summary>
+/// Gives a construction or upgrade up. Half of its price comes back, but no gems; what was put down and not bought yet goes
+/// without a refund.
+/// </summary>
+[WireType]
+public class CancelConstructionCommand : BuildingCommand<MapElement>
+{
+    private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
+
+    /// <summary>What stands there now; null for nothing.</summary>
+    public MapElement? OutMapElement { get; private set; }
+
+    protected override void Execute(Player player, MapElement building)
+    {
+        OutMapElement = null;
+        var isUpgrading = building.IsUpgrading();
+        if (!isUpgrading && !building.IsUnderConstructioning() && !building.RequiresPurchase())
+            throw new VokCommonException("工事中ではありません。");
+        if (!building.RequiresPurchase())
+        {
+            var (type, amount) = building.GetPaidPrice();
+            if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))
+                player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
+        }
+        building.LogBuildCancelKPI(player.Id);
+        building.Destroy();
+        if (!isUpgrading)
+            return;
+        var former = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
+        former.InheritExceptMaster(building);
+        former.InitializeCommonContext();
+        former.Move(former.GetLeftTopPosition());
+        OutMapElement = former;
+    }
+}
+
+/// <summary>Moves a producer's stock into the wallet.</summary>
+[WireType]
+public class CollectCommand : BuildingCommand<ResourceProduceBuilding>
+{
+    public int OutAmount { get; private set; }
+
+    protected override void Execute(Player player, ResourceProduceBuilding building) => OutAmount = building.RetrieveResource();
+}
+
+[WireType]
+public class BarrackChangeTimeCommand : BuildingCommand<Barrack>
+{
+    /// <summary>In seconds.</summary>
+    public int SpawnTime { get; set; }
+
+    protected override void Execute(Player player, Barrack building) => building.ChangeAttackTime(SpawnTime);
+}
+
+[WireType]
+public class BarrackChangePrototype : BuildingCommand<Barrack>
+{
+    /// <summary>−1 empties the barrack.</summary>
+    public long NewCardId { get; set; }
+
+    protected override void Execute(Player player, Barrack building) => building.SetCard(CommandUtils.GetCard(player, NewCardId));
+}
+
+[WireType]
+public class RotateRailgunCommand : BuildingCommand<Railgun>
+{
+    protected override void Execute(Player player, Railgun building) => building.Rotate();
+}
+
+[WireType]
+public class SwitchModeBallistaCommand : BuildingCommand<Ballista>
+{
+    protected override void Execute(Player player, Ballista building) => building.SwitchMode();
+}

@@ -1,0 +1,185 @@
+namespace Tovari;
+
+/// <summary>The spells of one kind that are still to be made.</summary>
+[WireType]
+public class ProduceMagic
+{
+    [NonSerialized]
+    private SpellType? spellType;
+
+    public ProduceMagic(SpellLogicType magicType)
+    {
+        LogicType = magicType;
+        ResetTime();
+    }
+
+    private ProduceMagic()
+    {
+    }
+
+    public SpellLogicType LogicType { get; private set; }
+
+    public SpellType SpellType => spellType ??= Master<SpellType>.GetList().Find(type => type.SpellLogicType == LogicType)
+        ?? throw new ArgumentException("Unknown spell logic: " + LogicType);
+
+    /// <summary>With the one in the making.</summary>
+    public int Num { get; set; } = 1;
+
+    public bool IsRunning => Num > 0;
+
+    /// <summary>Of the one in the making.</summary>
+    public TimeSpan RemainingTime { get; private set; }
+
+    public TimeSpan TotalTime => RemainingTime + TimeSpan.FromSeconds(SpellType.CreateTime.Ticks / TimeSpan.TicksPerSecond * (Num - 1));
+
+    /// <summary>Lets time pass until a spell is ready, and returns what is left of it.</summary>
+    public TimeSpan CheckTime(TimeSpan span)
+    {
+        RemainingTime -= span;
+        if (RemainingTime > TimeSpan.Zero)
+            return TimeSpan.Zero;
+        var left = -RemainingTime;
+        Num--;
+        if (IsRunning)
+            ResetTime();
+        return left;
+    }
+
+    public override string ToString() => "ProduceMagic:" + LogicType;
+
+    private void ResetTime() => RemainingTime = SpellType.CreateTime;
+}
+
+/// <summary>
+/// What the laboratory is asked to make, one spell after the other. It catches up whenever somebody looks, by whole seconds: the
+/// server looks at other times and must come to the same.
+/// </summary>
+public class TimedMagicProducer(MagicLaboratory magicLaboratory)
+{
+    private static readonly TimeSpan FOREVER = TimeSpan.FromDays(20000);
+
+    private readonly Timer timer = new(FixedPoint.Create(1));
+    private readonly List<ProduceMagic> produceMagics = [];
+
+    /// <summary>Some spells have become ready.</summary>
+    public event Action? OnRefreshObservers;
+
+    public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
+
+    /// <summary>Up to when the work is done.</summary>
+    public DateTime LastTime => timer.GetLastAddedDate();
+
+    /// <summary>How long the queue was when it was last changed.</summary>
+    public TimeSpan LastCompleteTime { get; private set; }
+
+    public long UserId => magicLaboratory.UserId;
+
+    public ProduceMagic? Current => produceMagics.FirstOrDefault();
+
+    public bool IsWorking => produceMagics.Count > 0;
+
+    public int TotalProduceNum => produceMagics.Sum(static magic => magic.Num);
+
+    /// <summary>Until the next spell is ready.</summary>
+    public TimeSpan CurrentTime
+    {
+        get
+        {
+            Synchronize();
+            return Current?.RemainingTime ?? TimeSpan.Zero;
+        }
+    }
+
+    public TimeSpan TotalTime
+    {
+        get
+        {
+            Synchronize();
+            return new TimeSpan(produceMagics.Sum(static magic => magic.TotalTime.Ticks));
+        }
+    }
+
+    public int FinishAllSpellGems => ConversionUtils.TimeToGems((int)(TotalTime.Ticks / TimeSpan.TicksPerSecond));
+
+    public ProduceMagic? GetBy(SpellLogicType type) => produceMagics.Find(magic => magic.LogicType == type);
+
+    /// <summary>The laboratory was rebuilt.</summary>
+    public void UpdateMagicLaboratory(MagicLaboratory labo) => magicLaboratory = labo;
+
+    /// <summary>Takes up again what was being made when the game was closed.</summary>
+    public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
+    {
+        produceMagics.Clear();
+        produceMagics.AddRange(magics);
+        timer.SetLastAddedDate(time);
+    }
+
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now) => timer.ForgetFuture(now);
+
+    public void Synchronize()
+    {
+        // Time without work doesn't count.
+        if (IsWorking)
+            ProcessProgress(TimeSpan.FromSeconds(timer.ExtractCharge()));
+    }
+
+    /// <summary>Spells of one kind are made together.</summary>
+    public void AddProduceMagic(SpellLogicType type)
+    {
+        if (!IsWorking)
+            timer.Clear();
+        if (GetBy(type) is { } magic)
+            magic.Num++;
+        else
+        {
+            produceMagics.Add(new ProduceMagic(type));
+            magicLaboratory.ExecuteChangeSpellObservers();
+        }
+        LastCompleteTime = TotalTime;
+    }
+
+    /// <summary>False when no such spell is in the queue.</summary>
+    public bool CancelProduce(SpellLogicType type)
+    {
+        if (GetBy(type) is not { } magic)
+            return false;
+        magic.Num--;
+        RemoveIfDone(magic);
+        LastCompleteTime = TotalTime;
+        return true;
+    }
+
+    public void FinishAllSpellsByGems()
+    {
+        timer.ExtractCharge();
+        ProcessProgress(FOREVER);
+    }
+
+    private void ProcessProgress(TimeSpan span)
+    {
+        var isAnyReady = false;
+        while (span > TimeSpan.Zero && Current is { } magic)
+        {
+            var former = magic.Num;
+            span = magic.CheckTime(span);
+            if (magic.Num == former)
+                break;
+            isAnyReady = true;
+            magicLaboratory.OnCompleteProduce(magic.LogicType);
+            RemoveIfDone(magic);
+        }
+        if (!isAnyReady)
+            return;
+        OnRefreshObservers?.Invoke();
+        magicLaboratory.ExecuteChangeSpellObservers();
+    }
+
+    private void RemoveIfDone(ProduceMagic magic)
+    {
+        if (magic.IsRunning)
+            return;
+        produceMagics.Remove(magic);
+        magicLaboratory.ExecuteChangeSpellObservers();
+    }
+}

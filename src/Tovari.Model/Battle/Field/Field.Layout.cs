@@ -1,0 +1,119 @@
+namespace Tovari;
+
+/// <summary>Whole bases: that of a new player, and those of fields that were smaller once.</summary>
+public partial class Field
+{
+    private const int FULL_CASTLE_LEVEL = 9;
+
+    /// <summary>Cells taken while the elements of a smaller field look for their places.</summary>
+    private HashSet<int>? resizePosSet;
+
+    /// <summary>The base of a new player.</summary>
+    public static Field CreateInitialField(long userId)
+    {
+        var field = new Field();
+        var codes = Map.InitialData.Select((code, index) => (code, index)).Where(entry => entry.code != 0).ToList();
+        // Buildings take their places before obstacles do.
+        foreach (var (code, index) in codes.Where(entry => !IsObstacle(entry.code)).Concat(codes.Where(entry => IsObstacle(entry.code))))
+        {
+            var id = StartingBase.GetMasterId(code);
+            var pos = field.Map.GetPosFromXY(2 * (index % Map.INITIAL_DATA_WIDTH), 2 * (index / Map.INITIAL_DATA_WIDTH));
+            MapElement.InstantiateFromMaster(field, id, pos, true, false, false, IsObstacle(code))?.SetSequenceId(field);
+        }
+        return field;
+
+        static bool IsObstacle(int code) => MapElement.GetMapTypeFromId(StartingBase.GetMasterId(code)) == MapType.Obstacle;
+    }
+
+    /// <summary>A high castle with every building that it allows, at its last level.</summary>
+    public static Field CreateFullSize(long userId)
+    {
+        var field = new Field();
+        var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
+        field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
+        var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow);
+        // The field is so full then that large buildings find no room after small ones.
+        foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
+        {
+            var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
+            for (var count = field.GetBuildingLimit(master.Id); count > 0; count--)
+                MapElement.InstantiateFromMaster(field, id, centre, true, false, false, false)!.SetSequenceId(field);
+        }
+        return field;
+    }
+
+    /// <summary>Puts the attacker's headquarters on this field, which he attacks.</summary>
+    public MapElement CreateHQInstantly(int mapPos, Field attackerField)
+    {
+        var element = CreateMapElement(mapPos, MapType.HQ, 0, attackerField.GetCastleLevel(), false, true, false)!;
+        element.InitializeBattleContext();
+        MapElementRequiringComponentPlacedObservers?.Invoke(element);
+        return element;
+    }
+
+    /// <summary>A headquarters of this base's castle level that stands nowhere yet.</summary>
+    public HQ GetHQInstance() =>
+        (HQ)MapElement.CreateFromMaster(MapElement.GetMaster(MapType.HQ, 0, GetCastleLevel(), MapElementMasterType)!);
+
+    /// <summary>Where a cell of a smaller field lies now: the old grid is stretched and centred.</summary>
+    public int GetNewMapPosFromOld(int pos, int prevWidth, int prevHeight)
+    {
+        var (x, y) = (pos % prevWidth, pos / prevWidth);
+        var scale = 4 * EXPECTED_WIDTH / prevWidth;
+        var offset = (EXPECTED_WIDTH - (prevWidth * scale >> 2)) >> 1;
+        return Map.GetPosFromXY((x * scale >> 2) + offset, y * scale / 4 + offset);
+    }
+
+    public bool CheckEmptySpaceForResize(int w, int h, int x, int y) =>
+        IsEveryCell(w, h, x, y, static (field, x, y) =>
+            field.Map.IsOnBuildableMap(x, y) && !field.resizePosSet!.Contains(field.Map.GetPosFromXY(x, y)));
+
+    /// <summary>Buildings choose their places first, then walls, then obstacles, for which there may be none.</summary>
+    private void ConvertLayout(List<MapElement> list, int[] walls)
+    {
+        resizePosSet = [];
+        foreach (var element in list.Where(element => element.MapType != MapType.Obstacle))
+        {
+            var start = GetNewMapPosFromOld(element.MapPosition, width, height);
+            var pos = TakeSpace(element.Width, element.Height, start);
+            if (pos < 0)
+            {
+                LogService.LogWarning("Couldn't find new position for element! Elements overlapping will probably lead to bugs");
+                Take(element.Width, element.Height, pos = start);
+            }
+            element.Reposition(pos);
+        }
+        for (var i = 0; i < walls.Length; i++)
+        {
+            var start = GetNewMapPosFromOld(walls[i] & WALL_POSITION_MASK, width, height);
+            var pos = TakeSpace(2, 2, start);
+            if (pos < 0)
+                Take(2, 2, pos = start);
+            walls[i] = walls[i] & ~WALL_POSITION_MASK | pos;
+        }
+        list.RemoveAll(element => element.MapType == MapType.Obstacle && !TryMoveObstacle(element));
+        (width, height) = (EXPECTED_WIDTH, EXPECTED_HEIGHT);
+    }
+
+    private bool TryMoveObstacle(MapElement obstacle)
+    {
+        var pos = TakeSpace(obstacle.Width, obstacle.Height, GetNewMapPosFromOld(obstacle.MapPosition, width, height));
+        if (pos >= 0)
+            obstacle.Reposition(pos);
+        return pos >= 0;
+    }
+
+    private int TakeSpace(int w, int h, int start)
+    {
+        var pos = FindEmptySpace(w, h, start, CheckEmptySpaceForResize);
+        if (pos >= 0)
+            Take(w, h, pos);
+        return pos;
+    }
+
+    private void Take(int w, int h, int pos)
+    {
+        foreach (var cell in new VectorInt2(w, h).All())
+            resizePosSet!.Add(pos + Map.GetPosFromVectorInt2(cell));
+    }
+}

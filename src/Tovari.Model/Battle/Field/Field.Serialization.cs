@@ -1,0 +1,91 @@
+namespace Tovari;
+
+/// <summary>Walls travel as one number each, level × 2^24 + anchor, by ascending id. A wall that is read gets a new id.</summary>
+public partial class Field
+{
+    private const int WALL_POSITION_MASK = 0xFFFFFF;
+    private const int WALL_LEVEL_SHIFT = 24;
+
+    public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var elements = FlatArray.Serialize(fbb, mapElements.FindAll(element => element.MapType != MapType.Wall));
+        var elementVector = FieldData.CreateMapElementsVector(fbb, elements);
+        var wallVector = FieldData.CreateWallDataVector(fbb, CreateWallData());
+        var offset = FieldData.CreateFieldData(fbb, width, height, elementVector, lastObstacleAddedTime.ToBinary(), wallVector,
+            mapElementSequence, IsFreezeResources);
+        if (finalize)
+            FieldData.FinishFieldDataBuffer(fbb, offset);
+        return offset;
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public void Deserialize(FieldData data) => Deserialize(data, null);
+
+    public void Deserialize(FieldData fieldData, Player? player)
+    {
+        (width, height) = (fieldData.Width, fieldData.Height);
+        // Older fields were smaller.
+        if (width is < 1 or > EXPECTED_WIDTH || height is < 1 or > EXPECTED_HEIGHT)
+            throw RecordVerifier.Damaged(nameof(FieldData), $"has the size {width} × {height}");
+        lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
+        Element = CardElement.None;
+        var wallData = FlatArray.ReadNumbers<int>(fieldData.GetWallDataBytes());
+        IsFreezeResources = fieldData.IsFreezeResources;
+
+        var list = new List<MapElement>(fieldData.MapElementsLength + wallData.Length);
+        for (var i = 0; i < fieldData.MapElementsLength; i++)
+        {
+            var data = fieldData.GetMapElements(i)!;
+            var element = MapElement.CreateFromData(data, this);
+            element.DeserializeSpecialization(null, data);
+            list.Add(element);
+        }
+        mapElementSequence = fieldData.MapElementSequence;
+        if (width != EXPECTED_WIDTH || height != EXPECTED_HEIGHT)
+            ConvertLayout(list, wallData);
+        CreateWallsFromWallData(list, wallData);
+        list.ForEach(CheckPosition);
+        RestartWithMapElementList(list, false);
+    }
+
+    private int[] CreateWallData() =>
+    [
+        // The number can't say that a wall isn't paid for yet: it would be read as one that stands.
+        .. mapElements.OfType<Wall>().Where(wall => !wall.RequiresPurchase())
+            .OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT),
+    ];
+
+    private void CreateWallsFromWallData(List<MapElement> list, int[] wallData)
+    {
+        foreach (var entry in wallData)
+        {
+            var id = MapElement.GetId(MapType.Wall, entry >>> WALL_LEVEL_SHIFT, 0);
+            var wall = MapElement.CreateUnplaced(this, id, entry & WALL_POSITION_MASK);
+            wall.ObjectId = FieldElement.GetNextIdMapElem(this, list, wall);
+            wall.SetSequenceId(this);
+            list.Add(wall);
+        }
+    }
+
+    /// <summary>Leaves out what only exists in battles or was never bought, and mends the rest.</summary>
+    public List<MapElement> CleanMapElements(List<MapElement> list)
+    {
+        var clean = new List<MapElement>(list.Count);
+        foreach (var element in list)
+        {
+            if (element.MapType is MapType.HQ or MapType.TeslaTower || element.RequiresPurchase())
+                continue;
+            element.LoadFromMaster();
+            element.Sanitize();
+            clean.Add(element);
+        }
+        return clean;
+    }
+
+    private void CheckPosition(MapElement element)
+    {
+        if (!element.IsPositionWithinMap(element.MapPosition))
+            throw RecordVerifier.Damaged(element.ToString(), "stands outside of its field");
+    }
+}

@@ -1,0 +1,151 @@
+namespace Tovari;
+
+/// <summary>
+/// What building costs, and whether the player has it. Answers name what is missing and how much of it:
+/// <see cref="NO_RESOURCE"/> for nothing, <see cref="ResourceType.CastleLevel"/> with the level needed,
+/// <see cref="ResourceType.Story"/> with the stage to clear first, <see cref="ResourceType.Builders"/> when all are busy.
+/// </summary>
+public abstract partial class MapElement
+{
+    public static readonly (ResourceType Type, int Amount) NO_RESOURCE = (ResourceType.None, 0);
+
+    private int allocatedBuilders;
+
+    /// <summary>The player bought a new element.</summary>
+    public event Action? OnPurchaseObservers;
+
+    /// <summary>How many of the owner's builders work here.</summary>
+    public int AllocatedBuilders => allocatedBuilders;
+
+    public int BuilderCost => MapElementExtensions.GetBuilderCost(Master);
+
+    /// <summary>Tests whether a master record can be built, and pays for it.</summary>
+    /// <param name="elem">Gets the builders and starts its time when the price is paid.</param>
+    /// <param name="tempResources">
+    /// A wallet to try things with: it pays for everything that is tested, and gives its rest for what is too dear.
+    /// </param>
+    public static (ResourceType Type, int Amount) TryToPay(
+        MapElement? elem, Field field, MapElementMaster master, bool subtract, UserResources? tempResources)
+    {
+        if (field.GetCastleLevel() < master.RequiredCastleLevel)
+            return (ResourceType.CastleLevel, master.RequiredCastleLevel);
+        if (MapElementExtensions.GetUnclearedStory(master, field) is var stage and >= 0)
+            return (ResourceType.Story, stage);
+
+        var wallet = tempResources ?? field.User!.Resources;
+        var (type, price) = MapElementExtensions.GetPrice(master, field);
+        var resource = wallet.GetResourceByType(type)!;
+        if (!resource.CanAfford(price))
+        {
+            var have = resource.Amount;
+            if (tempResources != null)
+                resource.Subtract(have, ResourceChangeReason.UNKNOWN, "", "");
+            return (type, price - have);
+        }
+
+        var builders = MapElementExtensions.GetBuilderCost(master);
+        if (!wallet.Builders.CanAfford(builders))
+        {
+            field.TryToFreeBuilders();
+            if (!wallet.Builders.CanAfford(builders))
+                return (ResourceType.Builders, 0);
+        }
+        if (tempResources != null || subtract)
+            Pay(resource, price, master);
+        if (subtract && elem != null)
+        {
+            elem.AssignBuilders(wallet, builders);
+            elem.StartBuildTime();
+        }
+        return NO_RESOURCE;
+    }
+
+    public static (ResourceType Type, int Amount) CanAfford(Field field, MapElementMaster elem, UserResources? tempResources) =>
+        TryToPay(null, field, elem, false, tempResources);
+
+    /// <summary>The next hut costs more than the last: each finished one is a step on the price list.</summary>
+    public static (ResourceType Type, int Amount) GetBuildersHutPrice(Field field)
+    {
+        var finished = field.MapElements.Count(static element => element.MapType == MapType.BuildersHut && !element.IsNotPurchased()
+            && element.buildStartTime + element.BuildDurationSpan <= TimeService.CommandTime);
+        return GetPriceOfLevel(field, MapType.BuildersHut, finished - 1, "MasterDataに該当レベルの大工小屋がなかった:");
+    }
+
+    /// <summary>The next laboratory costs more than the last, finished or not.</summary>
+    public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field)
+    {
+        var bought = field.MapElements.Count(static element => element.MapType == MapType.EvolutionLaboratory && !element.IsNotPurchased());
+        return GetLaboratoryPrice(field, bought);
+    }
+
+    public (ResourceType Type, int Amount) GetPrice(Field targetField) => MapElementExtensions.GetPrice(Master, targetField);
+
+    /// <summary>What the construction or upgrade that is under way has cost.</summary>
+    public (ResourceType Type, int Amount) GetPaidPrice()
+    {
+        if (MapType != MapType.EvolutionLaboratory)
+            return (IsUpgrading() ? GetUpgradeMaster() : Master) is { } master ? MapElementExtensions.GetPrice(master, Field) : NO_RESOURCE;
+        // The price list names the next one; this one was paid for when there were only the older ones.
+        var older = Field.MapElements.Count(element => element.MapType == MapType && element != this
+            && (element.IsCompleted() || !element.IsNotPurchased() && element.buildStartTime < buildStartTime));
+        return GetLaboratoryPrice(Field, older);
+    }
+
+    public (ResourceType Type, int Amount) TryToPayUpgrade() =>
+        GetUpgradeMaster() is { } next ? TryToPay(this, Field, next, true, null) : NO_RESOURCE;
+
+    public (ResourceType Type, int Amount) CanAffordUpgrade(UserResources? tempResources) =>
+        GetUpgradeMaster() is { } next ? CanAfford(Field, next, tempResources) : NO_RESOURCE;
+
+    /// <summary>Buys this element, which was put down from the shop, or pays for clearing it.</summary>
+    public (ResourceType Type, int Amount) ConfirmPayment(Field field, MapElement elem, bool isPayment)
+    {
+        if (!elem.IsNotPurchased())
+            return NO_RESOURCE;
+        var missing = elem.MapType != MapType.HQ && isPayment ? TryToPay(this, field, elem.Master, true, null) : NO_RESOURCE;
+        if (missing.Type != ResourceType.None)
+            return missing;
+        buildingState = BuildingState.UnderConstruction;
+        StartBuildTime();
+        OnPurchaseObservers?.Invoke();
+        return missing;
+    }
+
+    /// <summary>Takes builders from the wallet, or gives them back, until so many work here.</summary>
+    public void AssignBuilders(UserResources res, int amount)
+    {
+        var more = amount - allocatedBuilders;
+        if (more == 0)
+            return;
+        var name = ToString();
+        if (more < 0)
+            res.Builders.Add(-more, ResourceChangeReason.UNKNOWN, $"::{name}から回収", true, -1, name);
+        else
+            res.Builders.Subtract(more, ResourceChangeReason.UNKNOWN, $"::{name}にアサイン", name);
+        allocatedBuilders = amount;
+    }
+
+    private static void Pay(BaseResource resource, int price, MapElementMaster master)
+    {
+        var isObstacle = master.BuildingType == (int)VKBuildingType.ObstacleType;
+        resource.Subtract(price, isObstacle ? ResourceChangeReason.START_REMOVE_OBSTACLE : ResourceChangeReason.START_BUILD,
+            $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
+    }
+
+    private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int bought) =>
+        GetPriceOfLevel(field, MapType.EvolutionLaboratory, bought, "MasterDataに該当レベルの練兵所がなかった:");
+
+    private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
+    {
+        var levels = GetCountByType((VKBuildingType)GetId(type, 0, 0), field.MapElementMasterType);
+        level = Math.Clamp(level, 0, Math.Max(levels - 1, 0));
+        var master = GetFromMaster(type, level, field.MapElementMasterType) ?? throw new InvalidDataException(missingText + level);
+        return (master.CostType, master.Price);
+    }
+
+    private void ReturnBuilders()
+    {
+        if (field?.User?.Resources is { } wallet)
+            AssignBuilders(wallet, 0);
+    }
+}

@@ -1,0 +1,165 @@
+using Velmora;
+
+namespace Tovari;
+
+public enum CardAbilityUnlockStatus : byte
+{
+    OK,
+    Unlocked,
+    MaterialsMissing,
+    /// <summary>Not an ability of this card, or not yet one.</summary>
+    DontHasAbility,
+    /// <summary>An earlier sheet has to be completed first.</summary>
+    DontOpened,
+}
+
+/// <summary>The abilities that are unlocked on one card. They are bought with materials, sheet after sheet.</summary>
+public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializable
+{
+    private readonly Dictionary<int, CardAbilityParamater> cardAbilities = [];
+    private readonly CardType ownerCardType;
+
+    /// <param name="unlockedCardAbilityIdList">Null for a card without abilities. The list is copied.</param>
+    public CardAbility(CardType ownerCardType, List<int>? unlockedCardAbilityIdList)
+    {
+        this.ownerCardType = ownerCardType;
+        UnlockedCardAbilityIdList = [.. unlockedCardAbilityIdList ?? []];
+        CacheUnlockedCardAbilities();
+    }
+
+    /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
+    public List<int> UnlockedCardAbilityIdList { get; private set; }
+
+    /// <summary>From 1: the first sheet with something left to unlock; the last one when all is unlocked.</summary>
+    public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllRows.Count()
+        ? Math.Max(1, SheetCount)
+        : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))
+            .Select(static row => row.SheetNum).DefaultIfEmpty(1).Min();
+
+    public int SheetCount => AllRows.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
+
+    public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
+
+    private IEnumerable<CardAbilityParamaterType> AllRows =>
+        int.TryParse(ownerCardType.Symbol, out var symbol) ? SymbolRows.Current.BySymbol[symbol] : [];
+
+    /// <summary>What the card can deal damage at in percent, where it isn't 100.</summary>
+    public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
+    {
+        var rates = new Dictionary<AbilityEnemyCategory, float>();
+        if (ownerCard.Type.Branch == CardBranch.Ram)
+            rates[AbilityEnemyCategory.Wall] = Unit.RAM_ATTACK_WALL_DAMAGE_RATIO.ToInt() * 100;
+        if (ownerCard.Type.Branch == CardBranch.Bandit)
+            rates[AbilityEnemyCategory.ResourceBuilding] = Unit.COMMON_TREASURE_DAMAGE_RATIO.ToInt() * 100;
+        foreach (var category in Enum.GetValues<AbilityEnemyCategory>())
+        {
+            if (ownerCard.CardAbility.GetParameterValue(CardAbilityLogicType.UnitWeakDamageUp, category) is > 0 and var value)
+                rates[category] = rates.GetValueOrDefault(category, 100) + value;
+        }
+        return rates;
+    }
+
+    /// <summary>Those that are released.</summary>
+    public List<CardAbilityParamaterType> GetOwnerCardAbilityParamaterTypeList()
+    {
+        var now = TimeService.GetCurrentServerTime();
+        return [.. AllRows.Where(row => row.GetIsReleased(now))];
+    }
+
+    public List<CardAbilityParamaterType> GetOwnerCardAbilityParamaterTypeList(int sheetNum) =>
+        GetOwnerCardAbilityParamaterTypeList().FindAll(row => row.SheetNum == sheetNum);
+
+    public bool IsUnlockedCardAbility(int id) => UnlockedCardAbilityIdList.Contains(id);
+
+    public CardAbilityUnlockStatus CheckUnlockCardAbility(Player player, int id)
+    {
+        if (IsUnlockedCardAbility(id))
+            return CardAbilityUnlockStatus.Unlocked;
+        if (GetOwnerCardAbilityParamaterTypeList().Find(row => row.Id == id) is not { } row)
+            return CardAbilityUnlockStatus.DontHasAbility;
+        if (row.SheetNum != CurrentSheet)
+            return CardAbilityUnlockStatus.DontOpened;
+        var hasMaterials = row.UnlockMaterials.All(
+            need => player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, need.Key) >= need.Value);
+        return hasMaterials ? CardAbilityUnlockStatus.OK : CardAbilityUnlockStatus.MaterialsMissing;
+    }
+
+    /// <summary>Pays for the ability and unlocks it. The caller has checked that both can be done.</summary>
+    public void UnlockCardAbility(Player player, int id)
+    {
+        var row = Master<CardAbilityParamaterType>.Get(id);
+        UnlockedCardAbilityIdList.Add(id);
+        CacheUnlockedCardAbility(row);
+        foreach (var (materialId, count) in row.UnlockMaterials)
+        {
+            player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, materialId, count,
+                ResourceChangeReason.UNLOCK_CARD_ABILITY, "::将兵アビリティの研鑽に使用", -1);
+        }
+    }
+
+    public CardAbilityUnlockStatus TryAndUnlockCardAbility(Player player, int id)
+    {
+        var status = CheckUnlockCardAbility(player, id);
+        if (status == CardAbilityUnlockStatus.OK)
+            UnlockCardAbility(player, id);
+        return status;
+    }
+
+    /// <summary>The value with the card's bonus for it.</summary>
+    public int Calculate(int val, CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        cardAbilities.TryGetValue(GetCardAbilityParamaterKey(logicType, enemyCategory), out var bonus) ? bonus.Calculate(val) : val;
+
+    public int GetParameterValue(CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        cardAbilities.GetValueOrDefault(GetCardAbilityParamaterKey(logicType, enemyCategory))?.Value ?? 0;
+
+    /// <summary>A copy of the bonus; of 0 when the card has none.</summary>
+    public CardAbilityParamater GetCardAbilityParamaters(CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        CardAbilityParamater.Create(logicType, enemyCategory, GetParameterValue(logicType, enemyCategory));
+
+    public Offset<CardAbilityData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var ability = CardAbilityData.CreateCardAbilityData(
+            fbb, CardAbilityData.CreateUnlockedIdListVector(fbb, UnlockedCardAbilityIdList.ToArray()));
+        if (finalize)
+            CardAbilityData.FinishCardAbilityDataBuffer(fbb, ability);
+        return ability;
+    }
+
+    public void Deserialize(CardAbilityData? data)
+    {
+        UnlockedCardAbilityIdList = [.. FlatArray.ReadNumbers<int>(data?.GetUnlockedIdListBytes())];
+        CacheUnlockedCardAbilities();
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private static int GetCardAbilityParamaterKey(CardAbilityLogicType logicType, AbilityEnemyCategory enemyCategory) =>
+        (int)logicType + 100 * (int)enemyCategory;
+
+    private void CacheUnlockedCardAbilities()
+    {
+        cardAbilities.Clear();
+        foreach (var id in UnlockedCardAbilityIdList)
+            CacheUnlockedCardAbility(Master<CardAbilityParamaterType>.Get(id));
+    }
+
+    private void CacheUnlockedCardAbility(CardAbilityParamaterType row)
+    {
+        var bonus = CardAbilityParamater.Create(row.LogicType, row.EnemyCategory, row.Value);
+        if (!cardAbilities.TryAdd(GetCardAbilityParamaterKey(row.LogicType, row.EnemyCategory), bonus))
+            cardAbilities[GetCardAbilityParamaterKey(row.LogicType, row.EnemyCategory)].Add(bonus, false);
+    }
+
+    /// <summary>The rows of each card symbol, as long as the masters are the same.</summary>
+    private class SymbolRows(List<CardAbilityParamaterType> rows)
+    {
+        private static SymbolRows current = new([]);
+
+        public static SymbolRows Current =>
+            Master<CardAbilityParamaterType>.GetList() is var list && current.Rows == list ? current : current = new SymbolRows(list);
+
+        public ILookup<int, CardAbilityParamaterType> BySymbol { get; } = rows.ToLookup(static row => row.CardSymbolId);
+
+        private List<CardAbilityParamaterType> Rows { get; } = rows;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Tovari;
+
+/// <summary>An ability that one general has learned. After a battle in which it was used it has to reload.</summary>
+public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSerializable
+{
+    public GeneralAbility()
+    {
+    }
+
+    /// <summary>Ready at once.</summary>
+    public GeneralAbility(int typeId) => (TypeId, ReloadedTime) = (typeId, TimeService.CommandTime);
+
+    public event Action<GeneralAbility>? OnUsed;
+
+    public int TypeId { get; private set; }
+
+    /// <summary>From when on it can be used.</summary>
+    public DateTime ReloadedTime { get; set; }
+
+    public GeneralAbilityType Type => Master<GeneralAbilityType>.Get(TypeId);
+
+    public bool IsReloaded(DateTime t) => ReloadedTime <= t;
+
+    /// <summary>From 0, just used, to 1.</summary>
+    public float GetChargeRatio(DateTime t) =>
+        IsReloaded(t) ? 1 : Math.Clamp((float)(1 - (ReloadedTime - t).TotalSeconds / Type.ReloadSeconds), 0, 1);
+
+    /// <summary>It reloads from the end of the battle on.</summary>
+    public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
+
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
+
+    /// <summary>Ends the waiting for the general resource.</summary>
+    public void Reload(Player player)
+    {
+        var now = TimeService.CommandTime;
+        if (IsReloaded(now))
+            throw new VokCommonException("すでに使用可能です。");
+        var price = ConversionUtils.TimeToGems((int)((ReloadedTime - now).Ticks / TimeSpan.TicksPerSecond));
+        player.Resources.GeneralResource.Subtract(
+            price, ResourceChangeReason.GENERAL_ABILITY_RELOAD, "::総大将アビリティのクールタイム時短に使用", "");
+        ReloadedTime = now;
+    }
+
+    public void UseBy(BattlePlayer battlePlayer)
+    {
+        battlePlayer.UseGeneralAbility(this, TimeService.CommandTime);
+        OnUsed?.Invoke(this);
+    }
+
+    public Offset<GeneralAbilityData> Serialize(FlatBufferBuilder fbb, bool finalize) =>
+        finalize ? throw new NoIdentifierException() : GeneralAbilityData.CreateGeneralAbilityData(fbb, TypeId, ReloadedTime.ToBinary());
+
+    public void Deserialize(GeneralAbilityData data) => (TypeId, ReloadedTime) = (data.TypeId, DateTime.FromBinary(data.ReloadedTime));
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+}

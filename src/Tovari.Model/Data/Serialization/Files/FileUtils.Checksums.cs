@@ -1,0 +1,88 @@
+using System.Security.Cryptography;
+
+namespace Tovari;
+
+public static partial class FileUtils
+{
+    // Fixed for ever: every file that exists was checked with them. They find damage, they protect nothing.
+    private const byte ScrambleMask = 0xA7;
+    private const byte ScrambleStart = 0x3D;
+    private const byte ScrambleStep = 0x1B;
+
+    public static byte[] GetChecksum(byte[] data) => EncryptMD5(MD5.HashData(data));
+
+    public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
+
+    public static bool SaveWithMD5(string filename, MemoryStream ms, bool cacheFolder = false) => SaveWithMD5(filename, ms.ToArray(), []);
+
+    /// <param name="end">Stands behind the data, which alone are checked.</param>
+    private static bool SaveWithMD5(string filename, byte[] data, byte[] end)
+    {
+        var sideFilename = GetSideFilename(filename);
+        FinishInterruptedSave(filename);
+        // The new checksum lies ready before the data change places, so after a crash at any point one of the two
+        // checksums fits the data.
+        if (!Prepare(sideFilename, GetChecksum(data)) || !Prepare(filename, data, end) || !Finish(filename) || !Finish(sideFilename))
+            return false;
+        LogService.LogOnClient("Successfully saved " + filename);
+        return true;
+    }
+
+    public static bool LoadWithMD5(string filename, bool cacheFolder, out MemoryStream? ms)
+    {
+        FinishInterruptedSave(filename);
+        return LoadChecked(filename, GetSideFilename(filename), Load, out ms);
+    }
+
+    private delegate bool Loader(string filename, out byte[] data);
+
+    private static bool LoadChecked(string filename, string sideFilename, Loader load, out MemoryStream? ms)
+    {
+        ms = null;
+        if (!load(filename, out var data))
+        {
+            LogService.LogWarning("Error opening main data file for " + filename);
+            return false;
+        }
+        if (!load(sideFilename, out var stored))
+        {
+            LogService.LogWarning("Error opening md5 file for " + filename);
+            return false;
+        }
+        var checksum = GetChecksum(data);
+        if (!stored.AsSpan().SequenceEqual(checksum))
+        {
+            var fault = stored.Length == checksum.Length ? "MD5 mismatch" : "MD5 size mismatch";
+            LogService.LogWarning($"{fault} for {filename}: {Convert.ToBase64String(stored)} - {Convert.ToBase64String(checksum)}");
+            return false;
+        }
+        LogService.LogOnClient($"Successfully loaded {filename} with MD5 {Convert.ToBase64String(stored)}");
+        ms = new MemoryStream(data);
+        return true;
+    }
+
+    /// <summary>After a crash between data and checksum, the checksum that fits is still under its unfinished name.</summary>
+    private static void FinishInterruptedSave(string filename)
+    {
+        var sideFilename = GetSideFilename(filename);
+        if (Exists(sideFilename + UnfinishedEnd)
+            && Exists(filename)
+            && Load(sideFilename + UnfinishedEnd, out var stored)
+            && Load(filename, out var data)
+            && stored.AsSpan().SequenceEqual(GetChecksum(data)))
+            Finish(sideFilename);
+    }
+
+    private static string GetSideFilename(string filename) => filename[..filename.LastIndexOf('.')] + ".hed";
+
+    private static byte[] EncryptMD5(byte[] digest)
+    {
+        var running = ScrambleStart;
+        for (var i = 0; i < digest.Length; i++)
+        {
+            digest[i] ^= (byte)(ScrambleMask ^ running);
+            running += ScrambleStep;
+        }
+        return digest;
+    }
+}

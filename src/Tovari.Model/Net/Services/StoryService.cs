@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface StoryService : Service
+{
+    StoryDatabase GetStoryDatabase();
+}

@@ -1,0 +1,265 @@
+namespace Tovari;
+
+/// <summary>
+/// The wallet of one player. The storages of the base only show how its amounts are spread, which is what attackers can
+/// take.
+/// </summary>
+public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSerializable
+{
+    public static readonly ResourceType[] STORAGE_RESOURCE_TYPES = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
+
+    private const int MAX_AMOUNT = 99999999;
+    private const int INITIAL_GOLD = 1000;
+    private const int INITIAL_WHEAT = 2500;
+    private const int INITIAL_MILK = 100;
+    private const int INITIAL_BUILDERS = 5;
+
+    /// <summary>For records from before there was such a resource.</summary>
+    private const int AMOUNT_FOR_OLD_RECORDS = 100000;
+
+    // In the order of the record.
+    private Dictionary<ResourceType, BaseResource> resourceDictionary = [];
+
+    // What the buildings of the present base hold. They enter themselves.
+    private HashSet<BaseResource> produceSet = [];
+    private Dictionary<ResourceType, List<BaseResource>> storeSetDictionary = [];
+
+    /// <summary>What a new player has.</summary>
+    public UserResources(long userId)
+    {
+        UserId = userId;
+        Create(ResourceType.Gold, MAX_AMOUNT, INITIAL_GOLD);
+        Create(ResourceType.Wheat, MAX_AMOUNT, INITIAL_WHEAT);
+        AddResourceToDictionary(new PrioritizedResources());
+        Gems!.Initialize(MAX_AMOUNT, 0);
+        Create(ResourceType.Builders, INITIAL_BUILDERS, INITIAL_BUILDERS);
+        Create(ResourceType.Trophy, MAX_AMOUNT, 0);
+        Create(ResourceType.Milk, MAX_AMOUNT, INITIAL_MILK);
+        Create(ResourceType.GeneralResource, MAX_AMOUNT, 0);
+        Create(ResourceType.TournamentPrizeResource, MAX_AMOUNT, 0);
+        InitializeObservers();
+    }
+
+    public UserResources(UserResourcesData data, long userId)
+    {
+        UserId = userId;
+        Deserialize(data);
+    }
+
+    public long UserId { get; }
+
+    public BaseResource Gold => resourceDictionary[ResourceType.Gold];
+
+    public BaseResource Wheat => resourceDictionary[ResourceType.Wheat];
+
+    /// <summary>Null for a base that came without batches of gems.</summary>
+    public PrioritizedResources? Gems => resourceDictionary[ResourceType.Gems] as PrioritizedResources;
+
+    /// <summary>Those who have nothing to do at present.</summary>
+    public BaseResource Builders => resourceDictionary[ResourceType.Builders];
+
+    public BaseResource Trophy => resourceDictionary[ResourceType.Trophy];
+
+    public BaseResource Milk => resourceDictionary[ResourceType.Milk];
+
+    public BaseResource GeneralResource => resourceDictionary[ResourceType.GeneralResource];
+
+    public BaseResource TournamentPrizeResource => resourceDictionary[ResourceType.TournamentPrizeResource];
+
+    public BaseResource? GetResourceByType(ResourceType type) => resourceDictionary.GetValueOrDefault(type);
+
+    public int GetResourceAmountByType(ResourceType type) => GetResourceByType(type)?.Amount ?? 0;
+
+    public IReadOnlyCollection<BaseResource> GetBaseResources() => resourceDictionary.Values;
+
+    public Dictionary<ResourceType, int> GetSimpleDictionary() =>
+        resourceDictionary.ToDictionary(static entry => entry.Key, static entry => entry.Value.Amount);
+
+    /// <summary>Takes the place of a resource of the same type.</summary>
+    public void AddResourceToDictionary(BaseResource res)
+    {
+        if (resourceDictionary.Remove(res.Type))
+            LogService.LogWarning($"Tried to add resource of type {res.Type} to dictionary, which already exists!");
+        resourceDictionary.Add(res.Type, res);
+        res.Label = "プレイヤー";
+    }
+
+    /// <summary>Lets what a building produces grow with the wallet's steps.</summary>
+    public void AddResourceProducer(BaseResource res)
+    {
+        if (produceSet.Add(res))
+            res.Label = "ProduceBuilding";
+    }
+
+    /// <summary>False when it wasn't entered.</summary>
+    public bool RemoveResourceProducer(BaseResource res) => produceSet.Remove(res);
+
+    /// <summary>Makes a building's resource hold a part of the wallet's.</summary>
+    /// <param name="silent">Leaves the amounts as they are for now.</param>
+    public void AddResourceStore(BaseResource res, bool silent)
+    {
+        if (!storeSetDictionary.TryGetValue(res.Type, out var stores))
+            storeSetDictionary[res.Type] = stores = [];
+        if (!stores.Contains(res))
+            stores.Add(res);
+        res.Label = "StoreBuilding";
+        if (!silent)
+            DivideResource(res.Type);
+    }
+
+    /// <param name="isOnBattle">What was in a destroyed storage doesn't move into the others.</param>
+    public void RemoveResourceStore(BaseResource res, bool isOnBattle)
+    {
+        if (storeSetDictionary.GetValueOrDefault(res.Type)?.Remove(res) == true && !isOnBattle)
+            DivideResource(res.Type);
+    }
+
+    public void ClearStoreSetDictionary() => storeSetDictionary.Clear();
+
+    /// <summary>Spreads the wallet's amount evenly over the storages, small ones first. What they have no room for isn't shown.</summary>
+    public void DivideResource(ResourceType type)
+    {
+        if (!storeSetDictionary.TryGetValue(type, out var stores))
+            return;
+        stores.ForEach(static store => store.Clear());
+        DivideResourceInternal(GetResourceAmountByType(type), [.. stores.OrderBy(static store => store.MaxAmount)], false);
+    }
+
+    /// <summary>Spreads what a stage has to offer over its buildings. Those must take it all, whatever their caps are.</summary>
+    public void DivideResourcesForSingleStage(ResourceType type, BaseResource[] primary, BaseResource[] secondary)
+    {
+        foreach (var resource in primary.Concat(secondary))
+            resource.Clear();
+        var left = DivideResourceInternal(GetResourceAmountByType(type), primary, false);
+        left = DivideResourceInternal(left, secondary, false);
+        left = DivideResourceInternal(left, primary, true);
+        DivideResourceInternal(left, secondary, true);
+    }
+
+    /// <summary>One step of what is shown, and of what buildings produce.</summary>
+    public void LogicUpdate()
+    {
+        foreach (var resource in resourceDictionary.Values)
+            resource.LogicUpdate();
+        foreach (var resource in produceSet)
+            resource.LogicUpdate();
+    }
+
+    /// <summary>Takes over the amounts and caps of another wallet.</summary>
+    public void SynchronizeTo(UserResources newReses)
+    {
+        foreach (var (type, resource) in newReses.resourceDictionary)
+        {
+            resourceDictionary[type].SetMaxAmount(resource.MaxAmount);
+            resourceDictionary[type].SyncResource(resource);
+        }
+    }
+
+    public void SynchronizeTo(Dictionary<ResourceType, int> newDict)
+    {
+        foreach (var (type, amount) in newDict)
+        {
+            var resource = resourceDictionary[type];
+            if (resource.MaxAmount < amount)
+                resource.SetMaxAmount(amount);
+            resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
+        }
+    }
+
+    /// <summary>The copy belongs to no base yet: what it gains or loses mustn't show in the storages of this one.</summary>
+    public UserResources Clone()
+    {
+        var clone = (UserResources)MemberwiseClone();
+        clone.resourceDictionary = resourceDictionary.ToDictionary(static entry => entry.Key, static entry => entry.Value.Clone());
+        (clone.produceSet, clone.storeSetDictionary) = ([], []);
+        clone.InitializeObservers();
+        return clone;
+    }
+
+    public Offset<UserResourcesData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var resources = FlatArray.Serialize(fbb, resourceDictionary.Values.ToArray());
+        var wallet = UserResourcesData.CreateUserResourcesData(fbb, UserResourcesData.CreateResourcesVector(fbb, resources));
+        if (finalize)
+            UserResourcesData.FinishUserResourcesDataBuffer(fbb, wallet);
+        return wallet;
+    }
+
+    public void Deserialize(UserResourcesData data)
+    {
+        (resourceDictionary, produceSet, storeSetDictionary) = ([], [], []);
+        for (var i = 0; i < data.ResourcesLength; i++)
+        {
+            var resource = BaseResource.CreateFromData(data.GetResources(i) ?? throw RecordVerifier.Damaged("the wallet", "lacks a resource"));
+            if (resourceDictionary.ContainsKey(resource.Type))
+                throw RecordVerifier.Damaged("the wallet", $"has two entries of {resource.Type}");
+            AddResourceToDictionary(resource);
+        }
+        foreach (var type in (ResourceType[])[ResourceType.GeneralResource, ResourceType.TournamentPrizeResource])
+        {
+            if (!resourceDictionary.ContainsKey(type))
+                Create(type, MAX_AMOUNT, AMOUNT_FOR_OLD_RECORDS);
+        }
+        InitializeObservers();
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"UserResources[{string.Concat(resourceDictionary.Values.Select(static resource => resource + ","))}]";
+
+    /// <summary>Each pass gives all the same. Returns what was not placed.</summary>
+    /// <param name="isAddMax">Raises the caps of those that are full.</param>
+    private static int DivideResourceInternal(int amount, ReadOnlySpan<BaseResource> resources, bool isAddMax)
+    {
+        while (amount > 0 && resources.Length > 0)
+        {
+            var share = Math.Max(1, amount / resources.Length);
+            var remaining = amount;
+            var fullCount = 0;
+            foreach (var resource in resources)
+            {
+                if (remaining < share)
+                    break;
+                remaining -= share;
+                var over = Add(resource, share);
+                if (over == 0)
+                    continue;
+                fullCount++;
+                if (isAddMax)
+                {
+                    resource.SetMaxAmount(resource.MaxAmount + over);
+                    over = Add(resource, over);
+                }
+                remaining += over;
+            }
+            if (remaining == amount)
+                break;
+            resources = resources[fullCount..];
+            amount = remaining;
+        }
+        return amount;
+    }
+
+    private static int Add(BaseResource resource, int amount) =>
+        resource.Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "").OverAmount;
+
+    private void InitializeObservers()
+    {
+        foreach (var type in STORAGE_RESOURCE_TYPES)
+            GetResourceByType(type)?.AddValueChangeObserver(resource => DivideResource(resource.Type));
+    }
+
+    private void Create(ResourceType type, int maxAmount, int amount)
+    {
+        var resource = new BaseResource(type);
+        resource.Initialize(maxAmount, amount);
+        AddResourceToDictionary(resource);
+    }
+}
+
+/// <summary>The server's current state of the wallet.</summary>
+[WireType]
+public class LatestUserResources(UserResources userResources)
+{
+    public UserResources UserResources { get; set; } = userResources;
+}

@@ -1,0 +1,108 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Masters")]
+public class FieldRecordTests
+{
+    [Fact]
+    public void A_new_players_base_comes_back_from_its_record()
+    {
+        SampleBuildings.Load();
+        var field = Field.CreateInitialField(7);
+        Assert.Equal((16, 10, 32), (Count<Wall>(field), Count<Building>(field), Count<Obstacle>(field)));
+        Assert.Empty(field.OverlapElementIds);
+        Assert.Equal(field.Map.GetPosFromXY(30, 50), field.Castle!.MapPosition);
+
+        var mine = field.GetAnyMapElement<ResourceProduceBuilding>()!;
+        mine.StoredResources[0].SetAmount(77);
+        var cannon = field.GetAnyMapElement<Cannon>()!;
+        cannon.StartUpgrade();
+        field.UnDestroyEverything();
+
+        var read = Read(field);
+        Assert.Equal(DescribeAllButWalls(field), DescribeAllButWalls(read));
+        Assert.Equal(
+            field.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order(),
+            read.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order());
+        Assert.Equal(field.WalkCostMap.GetData(), read.WalkCostMap.GetData());
+        Assert.Equal(77, read.GetAnyMapElement<ResourceProduceBuilding>()!.StoredResources[0].Amount);
+        Assert.Equal(cannon.BuildStartTime, read.GetAnyMapElement<Cannon>()!.BuildStartTime);
+        Assert.Equal(field.SerializeRoot().AsSpan(), read.SerializeRoot().AsSpan());
+    }
+
+    [Fact]
+    public void A_wall_that_is_only_being_placed_is_not_kept()
+    {
+        SampleBuildings.Load();
+        var field = Field.CreateInitialField(7);
+        field.CreateMapElement(0, MapType.Wall, 0, 0, true, true, false);
+        Assert.Equal((17, 16), (Count<Wall>(field), Count<Wall>(Read(field))));
+    }
+
+    [Theory]
+    [InlineData(42, 10, 7, 20, 14)]
+    [InlineData(40, 10, 7, 22, 16)]
+    [InlineData(84, 10, 7, 10, 7)]
+    public void Cells_of_smaller_fields_have_a_place(int width, int x, int y, int newX, int newY)
+    {
+        var field = new Field();
+        Assert.Equal(field.Map.GetPosFromXY(newX, newY), field.GetNewMapPosFromOld(x + y * width, width, width));
+    }
+
+    [Fact]
+    public void A_smaller_field_grows_and_its_elements_find_room()
+    {
+        SampleBuildings.Load();
+        var source = new Field();
+        for (var i = 0; i < 3; i++)
+            source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false)!.SetSequenceId(source);
+        source.CreateMapElement(0, MapType.Wall, 0, 1, true, false, false);
+        source.MapElements.ForEach(element => element.Reposition(10 + 10 * 42));
+
+        var read = new Field();
+        read.Deserialize(WriteAs(source, 42));
+        Assert.Equal(3, Count<Cannon>(read));
+        Assert.Equal(1, read.MapElements.OfType<Wall>().Single().Level);
+        Assert.Empty(read.OverlapElementIds);
+        Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
+
+        // Fields have only ever grown. In a huge one the search for room would not end.
+        foreach (var width in (int[])[0, Field.EXPECTED_WIDTH + 2, int.MaxValue])
+            Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteAs(source, width)));
+    }
+
+    [Fact]
+    public void An_element_outside_of_the_field_is_refused()
+    {
+        SampleBuildings.Load();
+        var source = new Field();
+        source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false);
+        source.MapElements[0].Reposition(source.Map.GetPosFromXY(80, 20));
+        Assert.Throws<InvalidDataException>(() => Read(source));
+    }
+
+    private static int Count<T>(Field field) => field.MapElements.OfType<T>().Count();
+
+    private static IEnumerable<(Type, int, int, int, int, BuildingState)> DescribeAllButWalls(Field field) =>
+        from element in field.MapElements
+        where element is not Wall
+        select (element.GetType(), element.GetId(), element.ObjectId, element.FieldSequenceId, element.MapPosition, element.GetBuildingState());
+
+    private static Field Read(Field field)
+    {
+        var record = field.SerializeRoot();
+        return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
+    }
+
+    private static FieldData WriteAs(Field field, int width)
+    {
+        var builder = new FlatBufferBuilder(32);
+        var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));
+        var elements = FieldData.CreateMapElementsVector(builder, offsets);
+        var walls = FieldData.CreateWallDataVector(
+            builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
+        FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, width, elements, wallData: walls));
+        return Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray()));
+    }
+}

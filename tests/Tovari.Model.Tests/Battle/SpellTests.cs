@@ -1,0 +1,86 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class SpellTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101);
+
+    private readonly SampleBattle battle = new(soldier);
+
+    [Fact]
+    public void A_spell_works_at_once_and_then_in_its_rhythm()
+    {
+        battle.Run(20);
+        var hurt = battle.Place(soldier, 30, 30);
+        hurt.TryAcceptDamage(900, null);
+        var far = battle.Place(soldier, 40, 30);
+        far.TryAcceptDamage(900, null);
+        var ends = 0;
+        Cast(SpellLogicType.Heal, 100).EndMagicEffectObservers += _ => ends++;
+        Assert.Equal((200, 100), (hurt.Hp, far.Hp));
+        battle.Run(130);
+        Assert.Equal((400, 0), (hurt.Hp, ends));
+        battle.Run(50);
+        Assert.Equal((400, 100, 1), (hurt.Hp, far.Hp, ends));
+    }
+
+    [Fact]
+    public void Rage_makes_strong_and_fast_for_a_while()
+    {
+        var unit = battle.Place(soldier, 30, 30);
+        Cast(SpellLogicType.Rage, 250, 300);
+        battle.Run(1);
+        Assert.Equal(350, unit.AbilityValue.Value);
+        Assert.True(unit.VelocityValue.Value > unit.VelocityValue.BaseValue);
+        battle.Run(250);
+        Assert.Equal(100, unit.AbilityValue.Value);
+    }
+
+    [Fact]
+    public void A_flare_calls_attackers_until_its_building_falls()
+    {
+        var unit = battle.Place(soldier, 30, 30);
+        var own = unit.Algorithm;
+        // Its building has fallen in the frame of the cast.
+        Cast(SpellLogicType.Flare);
+        Assert.Same(own, unit.Algorithm);
+
+        var target = battle.Build(MapType.Cannon, 30, 30);
+        Cast(SpellLogicType.Flare);
+        Assert.IsType<OverrideAttackerAlgorithm>(unit.Algorithm);
+        target.Destroy();
+        battle.Run(51);
+        Assert.Same(own, unit.Algorithm);
+    }
+
+    [Fact]
+    public void Frost_stops_defenders_and_weapons_only()
+    {
+        FieldElement[] elements =
+        [
+            battle.Place(soldier, 30, 30, BattleSide.Defence), battle.Build(MapType.Cannon, 31, 31), battle.Build(MapType.Wall, 28, 28), battle.Place(soldier, 30, 30),
+        ];
+        Cast(SpellLogicType.Freeze);
+        Assert.Equal([true, true, false, false], elements.Select(element => element.IsStopped));
+        battle.Run(200);
+        Assert.DoesNotContain(elements, element => element.IsStopped);
+    }
+
+    [Fact]
+    public void Walls_stay_open_until_the_last_spell_has_ended()
+    {
+        var wall = (Wall)battle.Build(MapType.Wall, 30, 30);
+        Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
+        Cast(SpellLogicType.Jump);
+        battle.Run(40);
+        Cast(SpellLogicType.Jump);
+        Assert.Equal((true, WalkCost.JUMPABLE), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
+        battle.Run(200);
+        Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
+    }
+
+    /// <summary>Works three times, every 50 frames, on those around (30, 30).</summary>
+    private BattleSpell Cast(SpellLogicType logic, int value = 0, int subValue = 0) =>
+        new Spell(new SpellType(logic) { Id = 301, IsMapElementSpell = logic == SpellLogicType.Flare, Area = 4, ProcessCount = 3, ProcessTimeSpan = 50, Value = value, SubValue = subValue })
+            .Use(battle.Field, new VectorFixedPoint2(30, 30) + VectorFixedPoint2.HALF);
+}

@@ -1,0 +1,114 @@
+namespace Tovari;
+
+[Collection("Masters")]
+public class UnitMovementTests
+{
+    private static readonly CardType soldier = SampleBattle.CreateCard(101);
+    private static readonly CardType flyer = SampleBattle.CreateCard(201, isFlying: true);
+
+    private readonly SampleBattle battle = new(soldier, flyer);
+
+    [Fact]
+    public void Who_comes_late_gains_as_much_in_his_charge_as_the_others()
+    {
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "20", "300", "7", "90", "10"));
+        var charge = AssaultSkillLogic.Create(battle.Driver);
+        Assert.Equal((7, 0, 90), (charge.SpeedUpRateLate, charge.SpeedUpRateLateMin, charge.SpeedUpRateLateMax));
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0)]
+    [InlineData(1, 1, 1)]
+    [InlineData(1, 0, 2)]
+    [InlineData(1, -1, 3)]
+    [InlineData(0, -1, 4)]
+    [InlineData(-1, -1, 5)]
+    [InlineData(-1, 0, 6)]
+    [InlineData(-1, 1, 7)]
+    public void Facings_go_round_in_eighths(int x, int y, int facing) =>
+        Assert.Equal(facing, Unit.CalculateDirection(FixedPoint.Create(x), FixedPoint.Create(y), -2, -2));
+
+    [Fact]
+    public void A_leg_takes_as_many_frames_as_it_needs_and_ends_exactly()
+    {
+        var unit = battle.Place(soldier, 20, 20);
+        var goal = unit.Position + new VectorFixedPoint2(FixedPoint.CreateFromRaw(384), FixedPoint.ZERO);
+        Send(unit, goal);
+        Assert.Equal(24, unit.GoalTime - unit.Time);
+        battle.Run(23);
+        Assert.NotEqual(goal, unit.Position);
+        battle.Run(1);
+        Assert.Equal((goal, 2), (unit.Position, unit.GetDirection()));
+        Assert.Equal(FixedPoint.CreateFromRaw(384), unit.MovedDistance);
+    }
+
+    [Fact]
+    public void Walkers_slide_along_what_blocks_their_way_and_flyers_do_not()
+    {
+        var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0, false, false, false)!;
+        var walker = battle.Place(soldier, 22, 19);
+        var bird = battle.Place(flyer, 22, 19);
+        var way = new VectorFixedPoint2(FixedPoint.CreateFromRaw(200), FixedPoint.CreateFromRaw(250));
+        foreach (var unit in (Unit[])[walker, bird])
+        {
+            for (var i = 0; i < 200; i++)
+            {
+                Send(unit, unit.Position + way);
+                battle.Run(1);
+                Assert.True(unit.IsFlying || battle.Field.IsRoom(unit.MapPosition), $"frame {i}: {unit.Position}");
+            }
+        }
+        Assert.True(bird.Position.x > walker.Position.x && walker.Position.y > mortar.GetBottomRightPosition().y);
+    }
+
+    [Fact]
+    public void Units_know_where_others_will_be_but_never_off_the_map()
+    {
+        var unit = battle.Place(soldier, 82, 20);
+        Send(unit, new(FixedPoint.CreateFromRaw(21503), unit.Position.y));
+        Assert.Equal(unit.Position, unit.GetPositionEstimate(40, 5));
+        battle.Run(1);
+        // 40 frames count as 22.
+        Assert.Equal(unit.Position.x.GetRaw() + 22 * 16, unit.GetPositionEstimate(40, 5).x.GetRaw());
+        battle.Run(10);
+        Assert.Equal(unit.Position, unit.GetPositionEstimate(200, 9));
+    }
+
+    [Fact]
+    public void A_swept_unit_waits_for_its_way_and_goes_on()
+    {
+        var unit = battle.Place(soldier, 20, 20);
+        var start = unit.Position;
+        unit.ForciblyMove(new(1, 0), FixedPoint.ONE, FixedPoint.Create(4));
+        battle.Run(4);
+        Assert.Equal(start + new VectorFixedPoint2(4, 0), unit.Position);
+        Assert.Equal(unit.MapPosition, battle.Field.Units[BattleSide.Attacker].WhereIs(unit));
+        Assert.True(unit.IsStopped);
+        battle.Run(8);
+        Assert.False(unit.IsStopped);
+    }
+
+    [Fact]
+    public void A_frame_without_births_and_deaths_allocates_nothing()
+    {
+        var weakling = SampleBattle.CreateCard(301, attack: 1);
+        for (var i = 0; i < 20; i++)
+        {
+            var unit = battle.Place(weakling, 20 + i, 20);
+            if (i % 2 == 0)
+                Send(unit, new(30 + i, 70));
+            else
+                ((SampleBattle.Standing)unit.Algorithm).Victim = battle.Field.Castle;
+        }
+        battle.Run(60);
+        Assert.Equal(0, Allocations.Of(() => battle.Run(50)));
+        Assert.True(battle.Field.Castle!.IsAlive && battle.Field.Castle.IsDamaged);
+    }
+
+    private static void Send(Unit unit, VectorFixedPoint2 goal)
+    {
+        ((SampleBattle.Standing)unit.Algorithm).Goal = goal;
+        unit.CalculateDestination();
+    }
+}

@@ -1,0 +1,89 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Masters")]
+public class CardTests
+{
+    private const int FIRST_STAGE = 101;
+
+    public CardTests()
+    {
+        Master<CardType>.ForceClearAll();
+        Master<CardAbilityParamaterType>.ForceClearAll();
+        for (var id = FIRST_STAGE; id < FIRST_STAGE + 2; id++)
+            Master<CardType>.Add(id, CreateType(id, 2560));
+    }
+
+    [Theory]
+    [InlineData(2560, 0, 1)]
+    [InlineData(2560, 9, 1)]
+    [InlineData(2560, 10, 2)]
+    [InlineData(2560, 2849, 9)]
+    [InlineData(2560, 9999999, 30)]
+    // Where the first levels cost nothing, a new card still begins with the first one.
+    [InlineData(8, 0, 1)]
+    public void Experience_makes_levels(int coefficient, int exp, int level)
+    {
+        var card = new Card(1, CreateType(301, coefficient), 0, 9, null, 1);
+        card.AddExp(exp, ResourceChangeReason.UNKNOWN, "");
+        Assert.Equal(level, card.Level);
+    }
+
+    [Theory]
+    [InlineData(1, 100)]
+    [InlineData(5, 648)]
+    [InlineData(10, 1000)]
+    [InlineData(11, 1020)]
+    [InlineData(30, 1400)]
+    public void Values_rise_fast_at_first_and_evenly_beyond_the_base_levels(int level, int hp) =>
+        Assert.Equal(hp, Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), level, 4).Hp(null, null));
+
+    [Fact]
+    public void Evolution_carries_over_what_was_gathered_beyond_the_base_levels()
+    {
+        var card = Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), 10, 1);
+        card.AddExp(37, ResourceChangeReason.UNKNOWN, "");
+        var simulated = card.SimulateEvolution();
+        card.Evolve();
+        Assert.Equal((FIRST_STAGE + 1, 37, 1), (card.Type.Id, card.Exp, card.LimitBreakCount));
+        Assert.Equal(37, simulated.Exp);
+        Assert.True(card.IsFinalEvolution);
+    }
+
+    [Fact]
+    public void Unlocked_abilities_add_up_and_belong_to_one_card_alone()
+    {
+        for (var id = 1; id < 4; id++)
+        {
+            Master<CardAbilityParamaterType>.Add(id, new CardAbilityParamaterType
+            {
+                Id = id, SheetNum = id, CardSymbolId = 1, LogicType = CardAbilityLogicType.UnitHpUp, Value = 5 * id,
+            });
+        }
+        List<int> unlocked = [1, 2];
+        var card = new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 1);
+        var sibling = new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 2);
+
+        Assert.Equal((115, 3), (card.Hp(null, null), card.CardAbility.CurrentSheet));
+        Assert.Equal(CardAbilityUnlockStatus.OK, card.CardAbility.TryAndUnlockCardAbility(new Player(), 3));
+        Assert.Equal((130, 115), (card.Hp(null, null), sibling.Hp(null, null)));
+
+        var copy = new Card();
+        copy.Deserialize(Table.GetRootAsCardType<CardData>(new ByteBuffer(card.SerializeRoot().AsSpan().ToArray())));
+        Assert.Equal((card.ToString(), 130), (copy.ToString(), copy.Hp(null, null)));
+    }
+
+    [Fact]
+    public void A_card_without_abilities_is_on_its_first_sheet() =>
+        Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE), null).CurrentSheet);
+
+    private static CardType CreateType(int id, int expCoefficient)
+    {
+        var builder = new FlatBufferBuilder(64);
+        CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(
+            builder, id: id, symbol: builder.CreateString("1"), maxLv: 10, initialHp: 100, maxHp: 1000, expCoefficient: expCoefficient,
+            extendedMaxHpArray: CardType.CreateExtendedMaxHpArrayVector(builder, [1100, 1200, 1300, 1400])));
+        return Table.GetRootAsCardType<CardType>(new ByteBuffer(builder.SizedByteArray()));
+    }
+}

@@ -1,0 +1,201 @@
+using System.Runtime.Versioning;
+using System.Text;
+
+namespace Tovari;
+
+[SupportedOSPlatform("linux")]
+public class LocalFileTests
+{
+    private static readonly byte[] Old = "old"u8.ToArray();
+    private static readonly byte[] New = "newer"u8.ToArray();
+
+    [Fact]
+    public void A_file_holds_its_length_and_data_and_is_for_its_user_alone()
+    {
+        string[] slot = ["layout.dat"];
+        FileUtils.SaveLatestFile(slot, New);
+
+        Assert.Equal([5, 0, 0, 0, .. New], File.ReadAllBytes(Full("layout.dat")));
+        Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(New)], File.ReadAllBytes(Full("layout.hed")));
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Full("layout.dat")));
+        Assert.Equal(New, FileUtils.LoadLatestFile(slot));
+    }
+
+    /// <summary>A folder in the way of a file stops the save at that step, as a crash would.</summary>
+    [Theory]
+    [InlineData("crash1.hed.new", false)]
+    [InlineData("crash2.dat.new", false)]
+    [InlineData("crash3.dat", false)]
+    [InlineData("crash4.hed", true)]
+    public void A_save_that_ends_at_any_step_leaves_a_readable_file(string obstacle, bool isNewInPlace)
+    {
+        string[] slot = [obstacle[..6] + ".dat"];
+        FileUtils.SaveLatestFile(slot, Old);
+
+        var aside = Full(obstacle + ".aside");
+        if (File.Exists(Full(obstacle)))
+            File.Move(Full(obstacle), aside);
+        Directory.CreateDirectory(Full(obstacle) + "/x");
+        FileUtils.SaveLatestFile(slot, New);
+        Directory.Delete(Full(obstacle), recursive: true);
+        if (File.Exists(aside))
+            File.Move(aside, Full(obstacle));
+
+        Assert.Equal(isNewInPlace ? New : Old, FileUtils.LoadLatestFile(slot));
+        FileUtils.SaveLatestFile(slot, New);
+        Assert.Equal(New, FileUtils.LoadLatestFile(slot));
+    }
+
+    [Fact]
+    public void Slots_are_written_in_turn()
+    {
+        string[] slots = ["turn1.dat", "turn2.dat", "turn3.dat"];
+        for (byte i = 0; i < 5; i++)
+        {
+            FileUtils.SaveLatestFile(slots, [i]);
+            Assert.Equal(i, Assert.Single(FileUtils.LoadLatestFile(slots)!));
+        }
+        FileUtils.SaveLatestFile(slots, null);
+        Assert.Equal([3, 4, 2], slots.Select(s => File.ReadAllBytes(Full(s))[4]));
+    }
+
+    [Fact]
+    public void The_last_save_counts_although_the_clock_was_set_back()
+    {
+        string[] slots = ["clock1.dat", "clock2.dat"];
+        FileUtils.SaveLatestFile(slots, Old);
+        File.SetLastWriteTimeUtc(Full(slots[0]), DateTime.UtcNow.AddDays(1));
+
+        FileUtils.SaveLatestFile(slots, New);
+
+        Assert.Equal(New, FileUtils.LoadLatestFile(slots));
+    }
+
+    /// <summary>A copy has the times at which its files were copied, in any order.</summary>
+    [Theory]
+    [InlineData(1, 2, 3)]
+    [InlineData(1, 3, 2)]
+    [InlineData(2, 1, 3)]
+    [InlineData(2, 3, 1)]
+    [InlineData(3, 1, 2)]
+    [InlineData(3, 2, 1)]
+    public void A_copied_folder_holds_the_same_newest_save(params int[] copyOrder)
+    {
+        string[] slots = ["copy1.dat", "copy2.dat", "copy3.dat"];
+        for (byte i = 0; i < 5; i++)
+            FileUtils.SaveLatestFile(slots, [i]);
+        SetTimes(slots, copyOrder);
+        Assert.Equal([4], FileUtils.LoadLatestFile(slots));
+
+        FileUtils.SaveLatestFile(slots, [5]);
+        Assert.Equal([[5], [4], [3]], FileUtils.LoadFiles(slots));
+    }
+
+    [Fact]
+    public void Saves_of_earlier_versions_go_by_their_times()
+    {
+        string[] slots = ["before1.dat", "before2.dat", "before3.dat"];
+        for (byte i = 0; i < slots.Length; i++)
+            FileUtils.SaveWithMD5(slots[i], new MemoryStream([i]));
+        SetTimes(slots, [-2, -1, -3]);
+        Assert.Equal([[1], [0], [2]], FileUtils.LoadFiles(slots));
+
+        FileUtils.SaveLatestFile(slots, New);
+        Assert.Equal([New, [1], [0]], FileUtils.LoadFiles(slots));
+    }
+
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("0300", "")]
+    [InlineData("FFFFFF7F01", "")]
+    [InlineData("FFFFFFFF01", "")]
+    [InlineData("0500000061", "")]
+    [InlineData("056E657765", "0F")]
+    [InlineData("0500000078787878", "10000000")]
+    public void A_damaged_slot_gives_way_to_the_one_before(string data, string side)
+    {
+        string[] slots = ["damage1.dat", "damage2.dat"];
+        FileUtils.DeleteFiles(slots);
+        Assert.Null(FileUtils.LoadLatestFile(slots));
+        FileUtils.SaveLatestFile(slots, Old);
+        FileUtils.SaveLatestFile(slots, New);
+
+        File.WriteAllBytes(Full(slots[1]), Convert.FromHexString(data));
+        if (side.Length > 0)
+            File.WriteAllBytes(Full("damage2.hed"), Convert.FromHexString(side));
+
+        Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
+    }
+
+    [Fact]
+    public void The_last_good_slot_is_found_behind_all_damaged_ones()
+    {
+        string[] slots = ["last1.dat", "last2.dat", "last3.dat"];
+        FileUtils.SaveLatestFile(slots, Old);
+        foreach (var damaged in slots[1..])
+        {
+            FileUtils.SaveLatestFile(slots, New);
+            File.WriteAllBytes(Full(damaged), []);
+        }
+        Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
+    }
+
+    private class Settings
+    {
+        public string name = "";
+        public bool isRead = true;
+        public List<int> numbers = [];
+
+        public int Property { get; set; } = 4;
+    }
+
+    [Fact]
+    public void Plain_records_keep_any_text_and_what_is_missing()
+    {
+        Assert.True(FileUtils.SaveWithMD5("plain.dat", new Settings { name = "戦", numbers = [1] }));
+
+        Assert.Equal("""{"name":"\u6226","isRead":true,"numbers":[1]}""", Encoding.ASCII.GetString(File.ReadAllBytes(Full("plain.dat"))[4..]));
+        Assert.True(FileUtils.LoadWithMD5<Settings>("plain.dat", out var settings));
+        Assert.Equal("戦", settings!.name);
+        Assert.True(EngineJson.Read<Settings>("""{"more":{"x":[1]}}""").isRead);
+    }
+
+    [Fact]
+    public void A_wildcard_deletes_the_files_that_fit()
+    {
+        FileUtils.SaveLatestFile(["wild1.dat"], Old);
+        FileUtils.SaveLatestFile(["wild2.dat"], Old);
+        File.WriteAllBytes(Full("wild2.dat.new"), Old);
+        File.WriteAllBytes(Full("wild3.dat.new"), Old);
+
+        FileUtils.DeleteFilesWithWildcard("wild*.dat");
+
+        Assert.Equal(["wild1.hed", "wild2.hed"], Directory.GetFiles(FileUtils.GetDocumentsFolder(), "wild*").Select(Path.GetFileName).Order());
+    }
+
+    [Theory]
+    [InlineData("Panels/Box", "", "Panels/Box.bytes")]
+    [InlineData("Panels/Box.png", "png", "Panels/Box.png")]
+    [InlineData("a/b.c/d", "", "a/b.c/d.bytes")]
+    [InlineData(".hidden", "", ".hidden.bytes")]
+    public void Extensions_stand_after_the_last_dot_of_the_name(string path, string extension, string withBytes)
+    {
+        Assert.Equal(extension.Length > 0, FileUtils.HasExtension(path));
+        Assert.True(FileUtils.IsExtension(path, extension));
+        Assert.Equal(extension.Length > 0 ? path[..^(extension.Length + 1)] : path, FileUtils.RemoveExtension(path));
+        Assert.Equal(withBytes, FileUtils.AddExtension(path, "bytes"));
+        Assert.Equal(withBytes, FileUtils.AddExtension(path, ".bytes"));
+    }
+
+    [Fact]
+    public void Folders_are_listed_once_in_lower_case()
+        => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "Top/z", "lone"], "Top/"));
+
+    private static void SetTimes(string[] slots, int[] minutes)
+    {
+        foreach (var (slot, minute) in slots.Zip(minutes))
+            File.SetLastWriteTimeUtc(Full(slot), DateTime.UtcNow.AddMinutes(minute));
+    }
+
+    private static string Full(string filename) => FileUtils.GetFullFilename(filename);
+}

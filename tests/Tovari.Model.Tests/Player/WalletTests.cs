@@ -1,0 +1,113 @@
+using Google.FlatBuffers;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public class WalletTests
+{
+    [Theory]
+    [InlineData(1000, new[] { 300, 500, 1000 }, new[] { 300, 350, 350 })]
+    [InlineData(2, new[] { 300, 500, 1000 }, new[] { 1, 1, 0 })]
+    [InlineData(5000, new[] { 300, 500, 1000 }, new[] { 300, 500, 1000 })]
+    [InlineData(201, new[] { 100, 100 }, new[] { 100, 100 })]
+    public void Storages_share_what_the_wallet_has(int gold, int[] caps, int[] shares)
+    {
+        var wallet = new UserResources(1);
+        var stores = Array.ConvertAll(caps, CreateGold);
+        foreach (var store in stores)
+            wallet.AddResourceStore(store, false);
+        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
+
+        Assert.Equal(shares, stores.Select(store => store.Amount));
+        Assert.Equal(gold, wallet.Gold.Amount);
+
+        wallet.Clone().Gold.UpdateAmount(0, ResourceChangeReason.CHEAT, "", "");
+        Assert.Equal(shares, stores.Select(store => store.Amount));
+    }
+
+    [Theory]
+    [InlineData(400, new[] { 210, 160, 30 })]
+    // The last one goes to the storage that hasn't been enlarged yet in this round.
+    [InlineData(170, new[] { 87, 53, 30 })]
+    public void A_stage_puts_all_of_its_gold_into_its_buildings(int gold, int[] shares)
+    {
+        var wallet = new UserResources(1);
+        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
+        BaseResource[] storages = [CreateGold(100), CreateGold(50)], producers = [CreateGold(30)];
+        wallet.DivideResourcesForSingleStage(ResourceType.Gold, storages, producers);
+        Assert.Equal(shares, storages.Concat(producers).Select(resource => resource.Amount));
+    }
+
+    [Fact]
+    public void Gems_given_for_free_are_spent_first_and_then_the_dearest()
+    {
+        var gems = new UserResources(1).Gems!;
+        gems.SetResourcePlatformType(ResourcePlatformType.IOS);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 50, 1, 1, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 10, 120, 10, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
+        gems.AddForPurchased(ResourcePlatformType.ANDROID, 70, 120, 10, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
+        gems.AddForFree(20, ResourceChangeReason.QUEST_REWARD, "", true, -1);
+        Assert.Equal((80, 20), (gems.Amount, gems.FreeAmount));
+
+        var details = (PrioritizedResourcesChangeDetails)gems.Subtract(30, ResourceChangeReason.GACHA_COST, "", "");
+        Assert.Equal([(-20, 0), (-10, 120)], details.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
+        var nothing = (PrioritizedResourcesChangeDetails)gems.Subtract(0, ResourceChangeReason.GACHA_COST, "", "");
+        Assert.Equal([(0, 1)], nothing.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
+
+        var copy = (PrioritizedResources)BaseResource.CreateFromData(Read<BaseResourceData>(gems));
+        Assert.Equal((50, 70), (copy.Amount, copy.CalcPurchaseAmount(ResourcePlatformType.ANDROID) - copy.CalcAmount(ResourcePlatformType.ANY)));
+        Assert.Throws<ArgumentException>(
+            () => gems.AddForPurchased(ResourcePlatformType.IOS, 10, 0, 0, ResourceChangeReason.PURCHASE_GEMS, "", true, -1));
+    }
+
+    [Fact]
+    public void Gems_that_can_be_afforded_can_be_spent_whatever_set_their_number()
+    {
+        var wallet = new UserResources(1);
+        wallet.SynchronizeTo(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 100 });
+        wallet.SynchronizeTo(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 90 });
+        Assert.Equal(-90, wallet.Gems!.Subtract(90, ResourceChangeReason.GACHA_COST, "", "").DiffAmount);
+        Assert.Equal((0, 0), (wallet.Gems.Amount, wallet.Gems.FreeAmount));
+    }
+
+    [Theory]
+    // Seconds after the start of a boost of a minute by two, and the units of ten seconds.
+    [InlineData(30, 6)]
+    [InlineData(63, 12)]
+    [InlineData(101, 16)]
+    [InlineData(-5, 0)]
+    public void A_boost_is_credited_also_when_it_has_ended(int seconds, int units)
+    {
+        var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
+        using var clock = new TestClock(start);
+        var resource = new TimedResource(FixedPoint.Create(10), ResourceType.Gold);
+        resource.Initialize(1000, 0);
+        resource.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        clock.UtcNow = start.AddSeconds(seconds);
+        var copy = BaseResource.CreateFromData(Read<BaseResourceData>(resource));
+        Assert.Equal((units, units), (resource.Amount, copy.Amount));
+    }
+
+    [Fact]
+    public void What_is_shown_catches_up()
+    {
+        var gold = CreateGold(2000);
+        var shown = new List<int>();
+        gold.UpdateAmount(1000, ResourceChangeReason.CHEAT, "", "");
+        gold.AddEffectObserver(resource => shown.Add(resource.EffectAmount));
+        for (var step = 0; step < 100; step++)
+            gold.LogicUpdate();
+        Assert.Equal([0, 78, 150, 217, 278], shown.Take(5));
+        Assert.Equal((1000, 94), (shown[^1], shown.Count));
+    }
+
+    private static BaseResource CreateGold(int cap)
+    {
+        var gold = new BaseResource(ResourceType.Gold);
+        gold.Initialize(cap, 0);
+        return gold;
+    }
+
+    private static T Read<T>(IBaseFlatSerializable record) where T : Table, new() =>
+        Table.GetRootAsCardType<T>(new ByteBuffer(record.SerializeRoot().AsSpan().ToArray()));
+}
