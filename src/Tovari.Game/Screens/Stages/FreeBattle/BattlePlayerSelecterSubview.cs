@@ -24,7 +24,7 @@ public class BattlePlayerSelecterSubview(
     {
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
         var infos = view.BattleTargetInfos ?? [];
-        for (var i = infos.Count - 1; i >= 0; i--)
+        for (var i = 0; i < infos.Count; i++)
         {
             var info = infos[i];
             var item = View.AddChild(ContentObject!, template);
