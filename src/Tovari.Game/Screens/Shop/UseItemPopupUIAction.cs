@@ -11,6 +11,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
     public UseItemPopupUIAction(Item item)
     {
         this.item = item;
+        View.WindowTitle = UIUtils.ToUseTitle(item);
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = item.Any, ClickEvent = _ => Use() });
     }
@@ -34,16 +35,12 @@ public class UseItemPopupUIView : GUIPopupView
 {
     public UseItemPopupUIView() => TemplatePathList.Add(GUITemplatePaths.USE_ITEM_PUPUP);
 
-    public void UpdateInfo(Item item)
-    {
-        WindowTitle = UIUtils.ToUseTitle(item);
-        UpdateProperties([
-            new GUIViewInfo { Name = "DescriptionLabel", Text = "\u3000" + UIUtils.ToUseDescription(item) },
-            new GUIViewInfo { Name = "CountLabel", Text = item.Number + "個" },
-            new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.ToUseCaution(item) },
-            new GUIViewInfo { Name = "ItemIcon", SpriteName = UIUtils.GetFontIconName(item), MakePixelPerfect = false },
-        ]);
-    }
+    public void UpdateInfo(Item item) => UpdateProperties([
+        new GUIViewInfo { Name = "DescriptionLabel", Text = "\u3000" + UIUtils.ToUseDescription(item) },
+        new GUIViewInfo { Name = "CountLabel", Text = item.Number + "個" },
+        new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.ToUseCaution(item) },
+        new GUIViewInfo { Name = "ItemIcon", SpriteName = UIUtils.GetFontIconName(item), MakePixelPerfect = false },
+    ]);
 }
 
 /// <summary>Tells about a ticket, with the way to use it.</summary>
@@ -54,6 +51,7 @@ public class BoostBattleTicketInfoUIAction : GUISharedViewAction<UsableItemInfoP
     public BoostBattleTicketInfoUIAction(BoostBattleTicket ticket)
     {
         this.ticket = ticket;
+        View.WindowTitle = ticket.DisplayName;
         Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
         Properties.Add(new GUIControllerInfo
         {
@@ -80,7 +78,6 @@ public class UsableItemInfoPopupView : GUIPopupView
 
     public void UpdateInfo(Item item)
     {
-        WindowTitle = item.DisplayName;
         UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = item.Flavor });
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetItem(item.CategoryType, item.TypeId, item.Number);
     }
