@@ -69,7 +69,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     public Player? CampaignPlayer { get; set; }
 
     /// <summary>Whose base the player scouts or attacks in a tournament.</summary>
-    public TournamentRoundUser? TournamentEnemy { get; set; }
+    public TournamentRoundUser? TournamentEnemy
+    {
+        get => battle.TournamentEnemy;
+        set => battle.TournamentEnemy = value;
+    }
 
     /// <summary>False: the game is played from the files of this machine alone.</summary>
     public bool UseNetwork() => VokSettings.UseNetWork;

@@ -59,10 +59,9 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (mode == GameMode.BUILD)
             {
                 SoundManager.PreLoad(SoundManager.TownMusic);
-                session.IsTestBattle = false;
                 if (!IsInTutorial())
                 {
-                    session.BattleMode = null;
+                    session.ForgetBattle();
                     yield return CheckAutoPerformView();
                 }
             }
@@ -98,7 +97,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return null;
             if (mode == GameMode.BUILD)
             {
-                session.BattleMode = null;
+                session.ForgetBattle();
                 session.DestroyBattleScreenUIActionCache();
             }
             if (session.IsCreatedField)
