@@ -45,6 +45,15 @@ public sealed class CardGrowthTests : SessionStage
     }
 
     [Fact]
+    public void A_show_without_a_new_level_promises_none()
+    {
+        var card = Player.Cards[0];
+        new CardCombineUIEffectUIAction(card, card.Level, card.Level, card.Exp).Perform();
+        Click<CardCombineUIEffectUIView>("OkButton");
+        Assert.Null(Scene.Find("NextLevelLabel"));
+    }
+
+    [Fact]
     public void A_material_that_joins_a_team_leaves_the_choice()
     {
         var combine = new CardCombineUIAction();

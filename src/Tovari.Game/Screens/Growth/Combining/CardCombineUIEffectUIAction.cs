@@ -101,6 +101,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     private SpriteWidget paramNameSprite = null!;
 
     private Card? card;
+    private bool hasRisen;
 
     /// <summary>More for a card that rises by many levels: the show takes about as long.</summary>
     private int stepsPerFrame = 1;
@@ -117,11 +118,11 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <param name="card">After it has gained.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
-        (this.card, stepsPerFrame) = (card, card.Level - oldLevel + 1);
+        (this.card, hasRisen, stepsPerFrame) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
         paramNameSprite.SpriteName = GetParamNameSprite(card.Type.Branch);
         gaugeComponent.ValueChangeObservers += OnValueChange;
         gaugeComponent.LevelUpObservers += OnLevelUp;
-        gaugeComponent.FinishedObservers += OnFinished;
+        gaugeComponent.FinishedObservers += _ => OnFinished();
         gaugeComponent.AwakeProcess(SceneObject, slider);
         gaugeComponent.SetCard(card, oldLevel, oldExp, false);
     }
@@ -133,7 +134,6 @@ public class CardCombineUIEffectUIViewComponent : Component
         if (gaugeComponent.IsFinished)
             return false;
         anim.SkipToEnd();
-        StartUISlider = true;
         gaugeComponent.Skip();
         return true;
     }
@@ -164,15 +164,12 @@ public class CardCombineUIEffectUIViewComponent : Component
         SoundManager.PlayCommonSE(SEClips.CombineLevelup);
     }
 
-    private void OnFinished(bool levelUp)
+    private void OnFinished()
     {
         nextExpLabel.Text = (card!.GetNextLevelExp() - card.Exp).ToString();
-        if (card.Level > 0 && levelUp)
-        {
-            nextHp.SetActive(true);
-            nextLevel.SetActive(true);
-            nextSpecialParam.SetActive(card.Type.HasAbilityValueDescription());
-        }
+        nextHp.SetActive(hasRisen);
+        nextLevel.SetActive(hasRisen);
+        nextSpecialParam.SetActive(hasRisen && card.Type.HasAbilityValueDescription());
         StartCoroutine(ShowTapText());
     }
 

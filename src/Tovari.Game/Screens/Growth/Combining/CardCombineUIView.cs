@@ -8,8 +8,6 @@ public class CardCombineUIView : GUIStackableView
     private const string addSpriteName = "barrack_add";
     private const string WarningColor = "d31631";
 
-    private int displayLevel;
-
     public CardCombineUIView()
     {
         WindowTitle = UIUtils.GetUIString("STRENGTHEN_CHARACTER") ?? "";
@@ -35,10 +33,7 @@ public class CardCombineUIView : GUIStackableView
     {
         BaseCard = card;
         if (card != null)
-        {
-            displayLevel = card.Level;
             UpdateView(true);
-        }
         return true;
     }
 
@@ -123,7 +118,7 @@ public class CardCombineUIView : GUIStackableView
             new GUIViewInfo { Name = "MaxLevelWarning", Visible = isMax },
             new GUIViewInfo { Name = "Experience", Visible = !isMax },
             new GUIViewInfo { Name = "MaxLevelLabel", Text = card.CurrentMaxLevel.ToString() },
-            new GUIViewInfo { Name = "SpecialParamLabel", Text = GrowthTexts.Ability(card, displayLevel), Visible = hasAbility },
+            new GUIViewInfo { Name = "SpecialParamLabel", Text = GrowthTexts.Ability(card, level), Visible = hasAbility },
             new GUIViewInfo { Name = "TargetLabel", Text = "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite) },
             new GUIViewInfo { Name = "SkillLabel", Text = type.AbilityValueDescription, Visible = hasAbility },
             new GUIViewInfo { Name = "ExpLabel", Text = (card.GetNextLevelExp() - card.Exp).ToString() },
