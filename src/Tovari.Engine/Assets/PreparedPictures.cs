@@ -16,7 +16,7 @@ internal sealed class PreparedPictures
     {
         if (tasks.ContainsKey(key))
             return;
-        var task = Workers.StartNew(() => Pictures.DecodeWithMipMaps(Path.GetFileNameWithoutExtension(key.Name), key.Pack.Read(key.Name)));
+        var task = Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
         tasks.Add(key, task);
         unsent.Enqueue(task);
     }
