@@ -164,6 +164,8 @@ public interface ScoreEventService : Service
 public interface StoryService : Service
 {
     StoryDatabase GetStoryDatabase();
+
+    bool Read(StoryCategory category, int id, bool isEpilogue);
 }
 
 public interface TournamentService : Service
