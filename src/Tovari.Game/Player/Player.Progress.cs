@@ -163,3 +163,14 @@ public class UpdateLastOpenedSingleStageIdCommand(int stageId) : PlayerCommand
 
     public void Execute(Player player) => player.UpdateLastOpenedSingleStageId(stageId);
 }
+
+/// <summary>The player has seen what side stories are.</summary>
+[WireType]
+public class UpdateIsShowSideStageSummaryPopupCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.IsShowSideStageSummaryPopup = true;
+}
