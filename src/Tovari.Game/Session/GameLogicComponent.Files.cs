@@ -39,7 +39,7 @@ public partial class GameLogicComponent
         if (SerializeUtils.SerializeObject(stream, player) && SerializeUtils.SerializeObject(stream, new LocalPlayerData(player)))
             FileUtils.SaveLatestFile(userFilenames, stream.ToArray());
         else
-            FileUtils.ShowSaveFailure();
+            ShowSaveFailure();
     }
 
     public void ForceSaveAll()
@@ -57,6 +57,16 @@ public partial class GameLogicComponent
             FileUtils.SaveLatestFile(filenames, data);
         return RefusedFiles.IsEmpty;
     }
+
+    internal void KeepRefusedFile(string[] filenames, byte[] data)
+    {
+        RefusedFiles[filenames[0]] = (filenames, data);
+        ShowSaveFailure();
+    }
+
+    /// <summary>Logs are saved from several threads; dialogs belong to the main one.</summary>
+    private void ShowSaveFailure() => World.Post(() => ShowRestartDialog("エラー",
+        "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
 
     /// <summary>For every change of the player's record that isn't a player command.</summary>
     public void SaveSoon()

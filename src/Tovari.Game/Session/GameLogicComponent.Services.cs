@@ -34,20 +34,6 @@ public partial class GameLogicComponent
     /// <summary>Whether the login's answer has come.</summary>
     public bool IsFinishedLogin { get; internal set; }
 
-    /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
-    public DateTime InstallTime
-    {
-        get => field == default ? TimeService.UtcNow : field;
-        internal set;
-    }
-
-    /// <summary>The day of it.</summary>
-    public DateTime InstallDate
-    {
-        get => field == default ? TimeService.UtcToday : field;
-        internal set;
-    }
-
     /// <summary>The player wants no notices.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
 

@@ -56,8 +56,8 @@ internal sealed class ServerLogin(GameLogicComponent session)
         session.SetPlayerService(result.Executor!);
         session.ShieldEndDate = result.ShieldEndDate;
         session.IsMonitoringClientLog = result.IsMonitoringClientLog;
-        session.InstallTime = result.InstallTime ?? default;
-        session.InstallDate = result.InstallDate ?? default;
+        SessionState.Current.InstallTime = result.InstallTime ?? default;
+        SessionState.Current.InstallDate = result.InstallDate ?? default;
         session.BirthDate = result.BirthDate;
         session.IsIgnoreUserPushNotification = result.IsIgnoreUserPushNotification;
         if (result.BattleConfig is { } config)

@@ -50,7 +50,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
-        AttributionUtils.TrackUsedGems(spent, UIUtils.GetAppsFlyerName(VKBuildingType.GoldMine));
+        AttributionUtils.TrackUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
         Assert.Equal(events, TakeEvents(1));
     }
 

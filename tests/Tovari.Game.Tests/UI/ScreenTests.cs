@@ -31,7 +31,7 @@ public sealed class ScreenTests : IDisposable
     public void Every_text_that_the_game_asks_for_is_in_the_table()
     {
         var pack = packs.Find(static pack => pack.Names.Contains("UI/Texts/ui_strings.csv"))!;
-        var texts = UIUtils.ReadStrings(Encoding.UTF8.GetString(pack.Read("UI/Texts/ui_strings.csv")));
+        var texts = UIStrings.Read("ui_strings", Encoding.UTF8.GetString(pack.Read("UI/Texts/ui_strings.csv")));
         var asked = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(static file => Regex.Matches(File.ReadAllText(file), """(?:GetUIString|\bText)\("([A-Z0-9_]+)"[,)]"""))
             .Select(static match => match.Groups[1].Value).Distinct();

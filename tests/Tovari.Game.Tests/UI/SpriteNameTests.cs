@@ -51,13 +51,13 @@ public sealed class SpriteNameTests : InterfaceStage
         Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
         IEnumerable<string> names =
         [
-            .. Master<EvolutionMaterialType>.GetList().Select(UIUtils.TexturePath),
-            .. Master<LimitBreakingMaterialType>.GetList().Select(UIUtils.TexturePath),
-            .. Master<LimitBreakingMaterialType>.GetList().Select(UIUtils.MiniTexturePath),
-            .. Master<ConstructionTimeTicketType>.GetList().Select(UIUtils.TexturePath),
-            .. Master<BoostBattleTicketType>.GetList().Select(UIUtils.TexturePath),
-            .. Master<CardAbilityMaterialType>.GetList().Select(UIUtils.TexturePath),
-            .. Master<Stamp>.GetList().Select(UIUtils.ThumbnailName),
+            .. Master<EvolutionMaterialType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(PictureNames.MiniTexturePath),
+            .. Master<ConstructionTimeTicketType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<BoostBattleTicketType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<CardAbilityMaterialType>.GetList().Select(PictureNames.TexturePath),
+            .. Master<Stamp>.GetList().Select(PictureNames.ThumbnailName),
         ];
         Assert.Equal([], Missing("Common", names));
         Assert.All(Master<Stamp>.GetList(), stamp => Assert.True(Assets.Has<Texture>(UIUtils.ToFullPath(stamp)), stamp.Path));

@@ -102,7 +102,7 @@ public class TitleComponent : Component
     protected override void OnStart()
     {
         StartCoroutine(ReadAhead.Run());
-        if (!UIUtils.IsAprilFools || !backgroundSprite.Exists())
+        if (!Player.IsAprilFoolsDay || !backgroundSprite.Exists())
             return;
         backgroundSprite.Atlas = Resources2.Load<MultiSpriteContainer>(GameEnvironment.APRIL_FOOLS_TITLE_CONTAINER_PATH, allowNull: false)!.Atlas;
         backgroundSprite.SceneObject.SetActive(true);

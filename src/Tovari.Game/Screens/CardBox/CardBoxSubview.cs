@@ -10,6 +10,9 @@ public partial class CardBoxSubview : InventoryBoxSubview<Card>
     private readonly ICustomNewRibbon? ribbons;
     private Loader.LoadInstance? load;
 
+    /// <summary>Counts the pages that were begun: who turns on before one is filled wants it no more.</summary>
+    private int turns;
+
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
         => (sorter, ribbons, SelectedSortOrder) = (settings.Sorter, settings.ParentInterface as ICustomNewRibbon, settings.SortType ?? SortType.Default);
 
@@ -64,11 +67,15 @@ public partial class CardBoxSubview : InventoryBoxSubview<Card>
 
     protected override IEnumerator GenerateElementsCoroutine()
     {
-        // The window gets its size in its first frame.
-        yield return null;
+        var turn = ++turns;
+        if (turn == 1)
+        {
+            // The window gets its size in its first frame.
+            yield return null;
+            load = Loader.StartLoad();
+            yield return null;
+        }
         SetDisplayRangeEnd();
-        load = Loader.StartLoad();
-        yield return null;
         var (frame, square) = (SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM),
             SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
         var (first, end) = (State.DisplayRangeStart, Math.Min(State.DisplayRangeEnd + 1, InventoryBoxElements.Count));
@@ -86,8 +93,11 @@ public partial class CardBoxSubview : InventoryBoxSubview<Card>
             var item = ObjectList[i - first];
             Scene.Instantiate(square, item.Transform).SetLayerRecursively(0);
             SetElement(item, i);
-            if ((i - first + 1) % CREATE_ELEMENT_STEP == 0)
-                yield return null;
+            if ((i - first + 1) % CREATE_ELEMENT_STEP != 0)
+                continue;
+            yield return null;
+            if (turn != turns)
+                yield break;
         }
         OnGenerated();
     }

@@ -6,6 +6,15 @@ namespace Tovari;
 /// <summary>What each task wants of the card box.</summary>
 public partial class CardBoxUIAction
 {
+    private const int MaxCombineMaterials = 5;
+    private const int MaxSoldCards = 10;
+
+    private static readonly (SortType, SortOrderType)[] BaseCardOrder =
+    [
+        (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending), (SortType.Id, Ascending),
+        (SortType.CardId, Descending),
+    ];
+
     /// <summary>To look at the cards.</summary>
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
@@ -37,8 +46,115 @@ public partial class CardBoxUIAction
         return state;
     }
 
+    /// <summary>One card for one of several places.</summary>
+    public static InventoryState<Card> GetLimitBreakMaterialsState(
+        Card baseCard, Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty)
+    {
+        var state = CreateMaterialState(selectCallback, disableCheckFunc);
+        (state.BaseCard, state.FilterFunc, state.IsAllowEmpty) = (baseCard, baseCard.IsLimitBreakMaterial, allowEmpty);
+        return state;
+    }
+
+    public static InventoryState<Card> GetLimitBreakMaterialsMultiState(Card baseCard, Func<Card?, bool> selectCallback,
+        Func<Card?, CardBoxDisableLevel> disableCheckFunc, Action<List<Card>> toggleCallback, Action<List<Card>> multiSelectCallback, int maxCount)
+    {
+        var state = GetLimitBreakMaterialsState(baseCard, selectCallback, disableCheckFunc, allowEmpty: false);
+        (state.ToggleCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (toggleCallback, multiSelectCallback, maxCount);
+        state.MenuType = InventoryBoxUIView<Card>.SideMenuType.LimitBreak;
+        return state;
+    }
+
+    public static InventoryState<Card> GetCombineMaterialsState(
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, bool allowEmpty)
+    {
+        var state = CreateMaterialState(selectCallback, disableCheckFunc);
+        state.IsAllowEmpty = allowEmpty;
+        return state;
+    }
+
+    public static InventoryState<Card> GetMultiCombineMaterialsState(Card baseCard, Func<Card?, bool> selectCallback,
+        Func<Card?, CardBoxDisableLevel> disableCheckFunc, Action<List<Card>> multiSelectCallback)
+    {
+        var state = CreateMaterialState(selectCallback, disableCheckFunc);
+        (state.BaseCard, state.MultiSelectCallback, state.MaxSelectionAmount) = (baseCard, multiSelectCallback, MaxCombineMaterials);
+        state.MenuType = InventoryBoxUIView<Card>.SideMenuType.Combine;
+        return state;
+    }
+
+    public static InventoryState<Card> GetSellCardState(
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, Action<List<Card>> multiSelectCallback)
+    {
+        var state = CreateState("CHARACTER_SALE",
+            (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending), (SortType.Id, Descending),
+            (SortType.CardId, Descending));
+        (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
+        (state.MultiSelectCallback, state.MaxSelectionAmount) = (multiSelectCallback, MaxSoldCards);
+        state.MenuType = InventoryBoxUIView<Card>.SideMenuType.SellCard;
+        return state;
+    }
+
+    /// <summary>Cards are listed with their plain values, since another player's general will lead them.</summary>
+    public static InventoryState<Card> GetSendReinforcementCardState(
+        Action<List<Card>> okCallback, Action closeCallback, int remainingSpace, Action<GUIView> onCreateUIView)
+    {
+        var state = CreateState("CONTRIBUTING_CHARACTER_SELECTION",
+            (SortType.CanReinforce, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
+            (SortType.Id, Ascending), (SortType.CardId, Descending));
+        (state.Owner, state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (null, static _ => true, okCallback, 1);
+        (state.CloseCallback, state.RemainingSpace, state.OnCreateUIView) = (closeCallback, remainingSpace, onCreateUIView);
+        state.MenuType = InventoryBoxUIView<Card>.SideMenuType.Reinforcement;
+        return state;
+    }
+
+    public static InventoryState<Card> GetSelectCombineBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
+        => CreateBaseState("BASE_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+            (SortType.CanCombine, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
+            (SortType.Id, Ascending), (SortType.CardId, Ascending));
+
+    public static InventoryState<Card> GetSelectEvolutionBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
+    {
+        var state = CreateBaseState("BASE_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+            (SortType.CanEvolution, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
+            (SortType.Id, Ascending), (SortType.CardId, Descending));
+        state.FilterFunc = static card => !card.IsFinalEvolution;
+        return state;
+    }
+
+    public static InventoryState<Card> GetSelectLimitBreakBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
+    {
+        var state = CreateBaseState("LIMIT_BREAK", selectCallback, disableCheckFunc, BaseCardOrder);
+        state.FilterFunc = static card => card.IsEnableLimitBreak;
+        return state;
+    }
+
+    public static InventoryState<Card> GetSelectCardAbilityUpgradeCardState(
+        Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
+    {
+        var state = CreateBaseState("CHARACTER_SELECTION", selectCallback, disableCheckFunc, BaseCardOrder);
+        state.FilterFunc = static card => card.CardAbility.IsAvailable;
+        return state;
+    }
+
     /// <summary>What a touch does is up to the screen.</summary>
     public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIUtils.GetUIString("CHARACTER_BOX") };
+
+    /// <summary>The least valuable cards come first, and those that can't be given away are refused.</summary>
+    private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
+    {
+        var state = CreateState("MATERIAL_CHARACTER_SELECTION",
+            (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending), (SortType.Id, Descending),
+            (SortType.CardId, Ascending));
+        (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
+        return state;
+    }
+
+    private static InventoryState<Card> CreateBaseState(string title, Func<Card?, bool> selectCallback,
+        Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)
+    {
+        var state = CreateState(title, order);
+        (state.SelectCallback, state.DisableCheckFunc) = (selectCallback, disableCheckFunc);
+        return state;
+    }
 
     private static InventoryState<Card> CreateState(string title, params (SortType, SortOrderType)[] order) => new()
     {

@@ -9,6 +9,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
+    private bool turnsByFlick;
 
     public CardBoxUIAction(InventoryState<Card> stat, CardBoxType cardBoxType) : base(stat)
     {
@@ -34,10 +35,11 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     {
         if (type == List.SelectedSortOrder)
             return;
-        (state.DisplayRangeStart, state.DisplayRangeEnd) = (-1, -1);
+        state.DisplayRangeStart = 0;
         List.SelectedSortOrder = type;
         View.SetSortType();
-        Rebuild();
+        List.Create();
+        View.UpdateInformations();
     });
 
     protected void OnClickedOkButton(VKUIElementComponent sender)
@@ -119,6 +121,9 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             },
             new GUIControllerInfo { Name = "ScrollLeftButton", Visible = state.DisplayRangeStart > 0, ClickEvent = _ => TurnPage(-1) },
         ]);
+        if (turnsByFlick)
+            return;
+        turnsByFlick = true;
         List.ViewCamera!.LetGo += list =>
         {
             if (list.Momentum.Length() >= FlickMomentum && list.Momentum.X != 0)
@@ -132,14 +137,6 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         if (!View.Visible || start >= List.InventoryBoxElements.Count || (way < 0 && state.DisplayRangeStart <= 0))
             return;
         state.DisplayRangeStart = Math.Max(start, 0);
-        state.DisplayRangeEnd = Math.Min(state.DisplayRangeStart + state.ItemsPerPage, List.InventoryBoxElements.Count) - 1;
-        Rebuild();
-    }
-
-    /// <summary>Another box with the same state takes the place of this one.</summary>
-    private void Rebuild()
-    {
-        List.ContentObject!.SetActive(false);
-        new CardBoxUIAction(state, View.CardBoxType) { IsBackByOkButton = IsBackByOkButton }.Perform(View.RootObject);
+        List.Create();
     }
 }

@@ -34,6 +34,9 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         set => Sorter!.IsUnitMana = value;
     }
 
+    /// <summary>What tells beside the cards about those that are chosen. Null for tasks without it.</summary>
+    public CardBoxInfoMenuSubview? SideMenuSubview { get; private set; }
+
     /// <summary>Known once the view has its state.</summary>
     public CardBoxSorter? Sorter { get; private set; }
 
@@ -53,16 +56,22 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
             Sorter.Sorter.AddSortFunc(type, order);
         DefaultLabelFunc = Sorter.SortByLevelLabel;
         Properties.Add(GetPagesPreInfo());
+        if (GetMenuTemplate(stat.MenuType) is { } menu)
+            TemplatePathList.Add(menu);
     }
 
     public void UpdateFooterLabel(string text) => UpdateProperties([new GUIViewInfo { Name = "FooterLabel", Text = text }]);
 
-    public void UpdateInformations() => UpdateProperties([new GUIViewInfo
+    public void UpdateInformations()
     {
-        Name = "SortTypeLabel",
-        Text = UIUtils.ToStringExt(CardBoxSubview!.SelectedSortOrder),
-        Visible = !IsTutorial,
-    }]);
+        UpdateProperties([new GUIViewInfo
+        {
+            Name = "SortTypeLabel",
+            Text = UIUtils.ToStringExt(CardBoxSubview!.SelectedSortOrder),
+            Visible = !IsTutorial,
+        }]);
+        SideMenuSubview?.UpdateSubview(CardBoxSubview.MultiSelectionCards);
+    }
 
     public override void UpdateElementNumLabel()
         => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player!.MaxCardCount}" }]);
@@ -115,8 +124,25 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     protected override void OnCreatedInternal()
     {
         base.OnCreatedInternal();
+        SideMenuSubview = RootObject!.GetComponentInChildren<CardBoxInfoMenuSubview>(includeInactive: true);
+        if (SideMenuSubview != null)
+        {
+            SideMenuSubview.MakeRoom(RootObject!);
+            if (SideMenuSubview is CardBoxInfoMenuSubview.IBaseCard menu)
+                menu.BaseCard = InventoryState.BaseCard;
+            SideMenuSubview.Initialize(CardBoxSubview!.MultiSelectionCards);
+        }
         UpdateInformations();
     }
+
+    private static string? GetMenuTemplate(SideMenuType? type) => type switch
+    {
+        SideMenuType.Combine => GUITemplatePaths.SELECT_COMBINE_MAT_MENU,
+        SideMenuType.SellCard => GUITemplatePaths.SELECT_SELL_CARD_MENU,
+        SideMenuType.Reinforcement => GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU,
+        SideMenuType.LimitBreak => GUITemplatePaths.SELECT_LIMIT_BREAK_MAT_MENU,
+        _ => null,
+    };
 
     protected override void OnReturn()
     {

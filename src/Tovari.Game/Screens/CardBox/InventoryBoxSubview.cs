@@ -121,6 +121,8 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     protected override void OnClear()
     {
+        // The marks lie on squares that go now.
+        multiSelectionLabels.ForEach(Hide);
         base.OnClear();
         Forget();
     }

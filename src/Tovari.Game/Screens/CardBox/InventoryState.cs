@@ -12,8 +12,7 @@ public enum CardBoxDisableLevel
 }
 
 /// <summary>
-/// What a task wants of the cards or items of the player. It outlives the window that shows it: turning a page or sorting
-/// anew opens another one with the same state, which finds the page and the choice in here.
+/// What a task wants of the cards or items of the player. The window keeps the page and the choice in here.
 /// </summary>
 public class InventoryState<T> where T : class, ICardBoxElement
 {

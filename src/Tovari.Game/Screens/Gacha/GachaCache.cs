@@ -39,9 +39,3 @@ public class GachaCache
         });
     }
 }
-
-[WireType]
-public class GetGachaLineupCommand : ServiceFunctionCommand<GachaLineup, GachaService>
-{
-    public override GachaLineup Execute(GachaService service) => service.GetLineup();
-}

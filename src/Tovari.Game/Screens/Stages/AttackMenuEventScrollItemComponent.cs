@@ -14,17 +14,17 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
     /// <summary>Only raids count their time down.</summary>
     public Label? remainingTimeLabel;
 
-    public void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo)
+    public void Initialize(ScrollItemInfo scrollItemInfo)
     {
-        if (scrollItemInfo.type == AttackMenuSubview.ItemType.RaidBossEvent)
+        if (scrollItemInfo.type == ScrollItemInfo.ItemType.RaidBossEvent)
             InitializeRaidBossEvent(scrollItemInfo);
-        else if (scrollItemInfo.type == AttackMenuSubview.ItemType.ScoreEvent)
+        else if (scrollItemInfo.type == ScrollItemInfo.ItemType.ScoreEvent)
             InitializeScoreEvent(scrollItemInfo);
     }
 
     protected override void OnCreate() => remainingTimeLabel?.SceneObject.SetActive(false);
 
-    private void InitializeScoreEvent(AttackMenuSubview.ScrollItemInfo info)
+    private void InitializeScoreEvent(ScrollItemInfo info)
     {
         if (Master<ScoreEventStoryChapter>.GetOrDefault(info.id) is not { } chapter)
             return;
@@ -34,7 +34,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         hasUnreadStoryRoot?.SetActive(session.StoryDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false) == false);
     }
 
-    private void InitializeRaidBossEvent(AttackMenuSubview.ScrollItemInfo info)
+    private void InitializeRaidBossEvent(ScrollItemInfo info)
     {
         button!.IsEnabled = info.enable;
         if (!info.enable)

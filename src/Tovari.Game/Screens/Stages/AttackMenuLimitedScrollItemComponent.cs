@@ -12,7 +12,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
 
     private LimitedStoryChapter? chapter;
 
-    public void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo)
+    public void Initialize(ScrollItemInfo scrollItemInfo)
     {
         chapter = Master<LimitedStoryChapter>.GetOrDefault(scrollItemInfo.id);
         if (chapter == null)

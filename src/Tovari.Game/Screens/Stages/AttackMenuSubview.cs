@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A banner in the list of events.</summary>
 public interface IAttackMenuEventScrollItemComponent
 {
-    void Initialize(AttackMenuSubview.ScrollItemInfo scrollItemInfo);
+    void Initialize(ScrollItemInfo scrollItemInfo);
 }
 
 /// <summary>The events that are held now, each with its banner; the newest first.</summary>
@@ -20,28 +20,14 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
         var player = Player.Instance!;
         IEnumerable<ScrollItemInfo> infos = [
             .. LimitedStoryData.GetEnableChapteres(player).Select(static chapter
-                => new ScrollItemInfo(ItemType.LimitedStory, null, chapter.ReleaseDate, null, chapter.Id, true)),
+                => new ScrollItemInfo(ScrollItemInfo.ItemType.LimitedStory, null, chapter.ReleaseDate, null, chapter.Id, true)),
             .. ScoreEventStoryData.GetEnableChapteres(player).Select(static chapter
-                => new ScrollItemInfo(ItemType.ScoreEvent, chapter, chapter.ReleaseDate, chapter.EndDate, chapter.Id, true)),
+                => new ScrollItemInfo(ScrollItemInfo.ItemType.ScoreEvent, chapter, chapter.ReleaseDate, chapter.EndDate, chapter.Id, true)),
             .. AllStoryData.Wrapper.GetScrollItemInfoList(player),
             .. GetPrizeInfos(player, prizes ?? []),
         ];
         itemInfos = [.. infos.OrderByDescending(static info => info.startDate).ThenBy(static info => info.type).ThenBy(static info => info.id)];
     }
-
-    public enum ItemType : byte
-    {
-        ScoreEvent,
-        LimitedStory,
-        StageClearTimeRankingPrize,
-        RaidBossEvent,
-    }
-
-    /// <param name="eventMaster">Null for limited stories and clear-time prizes.</param>
-    /// <param name="id">Of the chapter, event or stage.</param>
-    /// <param name="enable">Whether the player can take part now.</param>
-    public readonly record struct ScrollItemInfo(
-        ItemType type, IEventMaster? eventMaster, DateTime startDate, DateTime? EndDate, int id, bool enable);
 
     internal IReadOnlyList<ScrollItemInfo> ItemInfos => itemInfos;
 
@@ -75,14 +61,14 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
                 _ => null,
             };
             if (unlocked != null)
-                yield return new(ItemType.StageClearTimeRankingPrize, null, prize.DisplayStartTimestamp, null, stageId, unlocked.Exists(stage => stage.id == stageId));
+                yield return new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, prize.DisplayStartTimestamp, null, stageId, unlocked.Exists(stage => stage.id == stageId));
         }
     }
 
-    private static string GetTemplatePath(ItemType type) => type switch
+    private static string GetTemplatePath(ScrollItemInfo.ItemType type) => type switch
     {
-        ItemType.LimitedStory => GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_LIMITED,
-        ItemType.StageClearTimeRankingPrize => GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME,
+        ScrollItemInfo.ItemType.LimitedStory => GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_LIMITED,
+        ScrollItemInfo.ItemType.StageClearTimeRankingPrize => GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME,
         _ => GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_SCORE_EVENT,
     };
 }

@@ -13,7 +13,6 @@ public static partial class UIUtils
     public const string IMAGE_SUFFIX_MASK = "_mask.png";
     public const string ASSET_SUFFIX_BRANCH_SPRITES = "_SpriteData.asset";
     public const string BASE_PATH_BRANCH_IMAGES = "UI/Textures/";
-    public const string BASE_PATH_UNIT_IMAGES = "UI/Textures/";
     public const string BASE_PATH_GENERAL_IMAGES = "UI/Textures/GeneralImages";
 
     private const string SamplePath = "UI/UIResource/UIImages/sample_card_";
@@ -21,17 +20,11 @@ public static partial class UIUtils
     private const string ListItemPath = "UI/Prefabs/Statics/MainScene/Panels/ScrollElements/";
     private const string BattlePath = "UI/Prefabs/Statics/MainScene/Panels/Battle/";
 
-    public static string UnitImagesTopPath() => BASE_PATH_UNIT_IMAGES + "UnitImages/";
+    public static string ToThumbnailImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_THUMBNAIL;
 
-    public static string ToTexturePath(CardType type) => $"{UnitImagesTopPath()}{type.Symbol}/{type.Symbol}_{type.EvolutionLevel():D2}";
+    public static string ToMainImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MAIN;
 
-    public static string ToThumbnailImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_THUMBNAIL;
-
-    public static string ToMainImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_MAIN;
-
-    public static string ToAlphaMaskImagePath(CardType type) => ToTexturePath(type) + IMAGE_SUFFIX_MASK;
-
-    public static string ToFaceTexturePath(CardType type) => ToTexturePath(type) + "_face.png";
+    public static string ToAlphaMaskImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MASK;
 
     /// <summary>The masters name the common backgrounds alike for both lowest rarities.</summary>
     public static string BackgroundNameWrapper(CardType type) => type.Rarity switch
@@ -81,7 +74,7 @@ public static partial class UIUtils
 
     public static string ToTexturePath(SpellType type) => "UI/Textures/SpellImages/" + type.SpellLogicType;
 
-    public static string ToFaceTexturePath(SpellType type) => UnitImagesTopPath() + "Magic/" + type.SpellLogicType;
+    public static string ToFaceTexturePath(SpellType type) => PictureNames.UnitImagesTopPath() + "Magic/" + type.SpellLogicType;
 
     public static string ToMainImageBasePath(GeneralType type) => BASE_PATH_GENERAL_IMAGES + "/Main/" + AprilFools(type.PictureSymbol);
 
@@ -99,30 +92,7 @@ public static partial class UIUtils
 
     public static string ToSquareImagePath(GeneralType type) => ToSquareImageBasePath(type) + IMAGE_SUFFIX_SQUARE;
 
-    // Names within the atlases of items.
-    public static string TexturePath(EvolutionMaterialType type) => type.Id + "_material";
-
-    public static string TexturePath(LimitBreakingMaterialType type) => type.Id + "_material";
-
-    public static string MiniTexturePath(LimitBreakingMaterialType type) => "icon_breakout_" + (int)type.Rarity;
-
-    public static string TexturePath(ConstructionTimeTicketType type) => type.Id + "_timeticket";
-
-    public static string TexturePath(ActivateStoryMaterialType type) => "activate_story_material";
-
-    public static string TexturePath(BoostBattleTicketType type) => type.Id + "_boost_ticket";
-
-    public static string TexturePath(EventItemType type) => type.Id + "_event_item";
-
-    public static string TexturePath(CardAbilityMaterialType type) => type.Id + "_card_ability_material";
-
-    public static string TexturePath(ResourceRecoveryItemType type) => type.TextureName + "_recovery_item";
-
-    public static string TexturePath(StrategyPlanningItemType type) => type.TextureName ?? "";
-
     public static string ToFullPath(Stamp stamp) => $"UI/UIResource/UIImages/Stamp/{stamp.Path}.png";
-
-    public static string ThumbnailName(Stamp stamp) => "stamp_" + stamp.Id;
 
     public static string ToShopItemTexturePath(string id) => $"{ShopPath}{id}.png";
 

@@ -15,17 +15,10 @@ public static partial class UIUtils
 
     private const float InchesPerCentimetre = 0.3937f;
 
-    private static readonly DateTime APRIL_FOOLS_START = new DateTime(2018, 4, 1, 0, 0, 0, DateTimeKind.Local).ToUniversalTime();
-    private static readonly DateTime APRIL_FOOLS_END = new DateTime(2018, 4, 2, 0, 0, 0, DateTimeKind.Local).ToUniversalTime();
-
-    private static Dictionary<string, string>? uiStrings;
-
-    public static bool IsAprilFools => TimeService.CommandTimeOrUtcNow is var now && now >= APRIL_FOOLS_START && now < APRIL_FOOLS_END;
-
     /// <summary>Loads the texts that came with the program, unless there are some already.</summary>
     public static void LoadUIStrings()
     {
-        if (uiStrings == null)
+        if (!UIStrings.IsLoaded)
             UpdateUIStrings(isLocal: true);
     }
 
@@ -35,24 +28,14 @@ public static partial class UIUtils
         // What came with the program is a pack like those that are downloaded, so one table serves for both.
         var asset = isLocal ? Resources2.Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
         asset ??= Resources2.Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
-        uiStrings = ReadStrings(asset.Text);
+        UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);
         Resources2.Release(asset);
     }
 
     /// <summary>The text for the key, with the values in its places; null for an unknown key.</summary>
-    public static string? GetUIString(string key, params object[] args)
-    {
-        if (uiStrings == null)
-        {
-            DebugLog.LogWarning("UI string requested but UI strings not loaded!");
-            return key;
-        }
-        if (!uiStrings.TryGetValue(key, out var text))
-            return null;
-        return (args.Length > 0 ? string.Format(text, args) : text).Replace("\\n", "\n");
-    }
+    public static string? GetUIString(string key, params object[] args) => UIStrings.Get(key, args);
 
-    public static string AprilFools(string baseStr) => IsAprilFools ? "0401_" + baseStr : baseStr;
+    public static string AprilFools(string baseStr) => Player.IsAprilFoolsDay ? "0401_" + baseStr : baseStr;
 
     /// <summary>An empty text hides the label.</summary>
     public static void SetActiveAndText(Label? label, string? text)
@@ -81,13 +64,5 @@ public static partial class UIUtils
         var window = scrollParentOnMainView.GetComponentInParent<InterfaceRoot>(includeInactive: true)!.Camera!;
         var place = window.ScreenToWorld(pixel);
         return place with { Z = scrollParentOnMainView.Transform.Position.Z };
-    }
-
-    internal static Dictionary<string, string> ReadStrings(string table)
-    {
-        var texts = new Dictionary<string, string>();
-        foreach (var line in new CSVReader(GameEnvironment.UI_STRINGS_PATH, table, false).Lines)
-            texts.Add(line.GetString("Name"), line.GetString("Text"));
-        return texts;
     }
 }

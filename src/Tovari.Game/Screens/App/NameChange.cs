@@ -1,0 +1,56 @@
+namespace Tovari;
+
+/// <summary>Gives a player another name. Names belong to the server, and the client learns its own by logging in anew.</summary>
+public static class NameChange
+{
+    private const string TITLE = "名前変更";
+
+    private static GameLogicComponent Session => GameLogicComponent.Instance!;
+
+    public static void Start()
+    {
+        var player = Player.Instance!;
+        if (!Session.UseNetwork())
+            Tell("ネットワークモードのみ有効");
+        else if (!player.IsPermitChangeNameTime())
+            Tell($"名前は一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。\n（変更可能になるまで、あと{GetRemainingTime(player)}）");
+        else if (!player.IsPermitChangeNameLevel())
+            Tell($"名前変更には{UIUtils.GetUIString("CASTLE_LEVEL")}が{Player.CHANGE_NAME_LEVEL + 1}以上必要です！");
+        else
+            Ask();
+    }
+
+    private static string GetRemainingTime(Player player)
+    {
+        var span = player.LastChangeNameDate.AddDays(Player.CHANGE_NAME_SPAN_DAYS) - TimeService.UtcNow;
+        return UIUtils.RemainingTime(span, TimeLabelStyle.Standard, includeSeconds: false, isDaysConvertHours: false);
+    }
+
+    private static void Ask()
+    {
+        var caution = $"注意:一度変更すると{Player.CHANGE_NAME_SPAN_DAYS}日間は変更できません。";
+        new InputUserNameUIAction(Confirm, TITLE, "新しい名前を入力してください。", caution, isVisibleCloseButton: true).Perform();
+    }
+
+    private static void Confirm(string newName)
+    {
+        if (Player.IsValidUserName(newName, out var reason))
+            MessageBoxUIAction.CreatePopup(TITLE, $"「{newName}」に変更しますか？", () => Send(newName), MessageBoxType.YesNo);
+        else
+            Tell(reason);
+    }
+
+    private static void Send(string newName)
+    {
+        var future = Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!;
+        Session.AddFutureBlockingObservers(future, () =>
+        {
+            if (future.Exception == null)
+                Session.ShowRestartDialog(TITLE, $"「{newName}」に変更しました。\n再ログインします。", native: false, isMaint: false);
+            else if (future.Exception is VokServiceException refusal)
+                Tell(refusal.Message);
+        });
+    }
+
+    private static void Tell(string message) => MessageBoxUIAction.CreatePopup(TITLE, message);
+}

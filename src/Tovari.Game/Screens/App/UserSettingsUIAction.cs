@@ -1,0 +1,130 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's switches. Sounds change at once, the rest when the popup closes.</summary>
+public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
+{
+    public UserSettingsUIAction()
+    {
+        AddButton("OkButton", View.Close);
+        AddButton("SettingButton_Push", View.OnPushClicked);
+        AddButton("SettingButton_Tap", View.OnAllowTapSummonClicked);
+        AddButton("SettingButton_BuildModeUnit", View.OnBuildModeUnitClicked);
+        foreach (var type in Enum.GetValues<SoundType>())
+            AddButton("SettingButton_" + type, () => View.OnClick(type));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void AddButton(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
+}
+
+public class UserSettingsUIView : GUISinglePopupView
+{
+    private const string TITLE = "設定";
+
+    private readonly UserSettings settings = Tovari.Player.Instance!.Settings.Clone();
+    private bool dirty;
+
+    public UserSettingsUIView()
+    {
+        WindowTitle = TITLE;
+        WindowType = PopupWindowType.Large;
+        IsVisibleCloseButton = false;
+        CancelAutoClose = true;
+        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/System/SettingsPopup");
+        SetOkButton();
+    }
+
+    /// <summary>The server keeps this switch, so it turns with the answer.</summary>
+    public void OnPushClicked()
+    {
+        var session = GameLogicComponent!;
+        if (!session.UseNetwork())
+            return;
+        var answer = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
+        session.OnAnswered(answer, isIgnored =>
+        {
+            session.IsIgnoreUserPushNotification = isIgnored;
+            if (isIgnored)
+                LocalNotificationUtilities.UnregisterAll();
+            RemoteNotificationUtilities.ApplyTopicsState();
+            LogService.LogWarning("通知送信状態: " + !isIgnored);
+            ShowSwitches();
+        });
+    }
+
+    public void OnAllowTapSummonClicked()
+    {
+        dirty = true;
+        settings.AllowTapSummon = !settings.AllowTapSummon;
+        ShowSwitches();
+    }
+
+    public void OnBuildModeUnitClicked()
+    {
+        dirty = true;
+        settings.BuildModeUnit = !settings.BuildModeUnit;
+        ShowSwitches();
+    }
+
+    public void OnClick(SoundType type)
+    {
+        var sounds = SoundManager.GetSoundSetting();
+        sounds.TypeSettings[type].EnableMute = !sounds.TypeSettings[type].EnableMute;
+        SoundManager.SetSoundSetting(sounds);
+        ShowSwitches();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ShowSwitches();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (dirty)
+        {
+            GameLogicComponent!.ExecutePlayerCommand(new UpdateSettingsCommand(settings), localOnly: false);
+            ChangeBuildModeUnitsWandering();
+        }
+        Tovari.GameLogicComponent.SaveSoundSetting(SoundManager.GetSoundSetting());
+    }
+
+    private void ShowSwitches()
+    {
+        // Without a server there is nobody to keep this one.
+        var records = new List<GUIInfo> { new GUIViewInfo { Name = "Push", Visible = GameLogicComponent!.UseNetwork() } };
+        Show("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
+        Show("Tap_", settings.AllowTapSummon);
+        Show("BuildModeUnit_", settings.BuildModeUnit);
+        foreach (var (type, setting) in SoundManager.GetSoundSetting().TypeSettings)
+            Show(type.ToString(), !setting.EnableMute);
+        UpdateProperties(records, ignoreEnableProperty: true);
+
+        void Show(string name, bool isOn)
+        {
+            foreach (var part in (string[])["Background_", "Sprite_"])
+            {
+                records.Add(new GUIViewInfo { Name = part + name + "ON", Visible = isOn });
+                records.Add(new GUIViewInfo { Name = part + name + "OFF", Visible = !isOn });
+            }
+        }
+    }
+
+    private void ChangeBuildModeUnitsWandering()
+    {
+        if (!GameLogicComponent!.IsPeacefulUnitsMode)
+            return;
+        if (!settings.BuildModeUnit)
+        {
+            GameLogicComponent.RemoveFromBuildModeUnitQueueAll();
+            return;
+        }
+        GameLogicComponent.InitializePeacefulUnitsMode();
+        GameLogicComponent.CreateBuildModeUnits();
+    }
+}

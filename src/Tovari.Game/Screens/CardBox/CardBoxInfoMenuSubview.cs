@@ -1,0 +1,29 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The paper beside the cards: what the chosen ones cost and bring. Each task has its own, with a template.</summary>
+public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
+{
+    public const int SIDE_MENU_WIDTH = 400;
+    public const int SIDE_MENU_MARGIN = 0;
+
+    /// <summary>For tasks that choose cards for another one.</summary>
+    public interface IBaseCard
+    {
+        Card? BaseCard { get; set; }
+    }
+
+    public abstract void Initialize(List<Card> selectedCards);
+
+    public abstract void UpdateSubview(List<Card> selectedCards);
+
+    /// <summary>The cards get what this paper leaves of the window.</summary>
+    internal void MakeRoom(SceneObject window)
+    {
+        var cards = window.FindInChildren("Cards")!;
+        var paper = cards.GetComponent<Widget>()!;
+        paper.Size = paper.Size with { X = paper.Size.X - SIDE_MENU_WIDTH - SIDE_MENU_MARGIN };
+        cards.Transform.LocalPosition = cards.Transform.LocalPosition with { X = cards.Transform.LocalPosition.X - (SIDE_MENU_WIDTH + SIDE_MENU_MARGIN) / 2f };
+    }
+}

@@ -1,0 +1,28 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The way to all that can be done with cards and generals.</summary>
+[UIAction(UIActionType.CardMenuUIAction, OpenToPages = true)]
+public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
+{
+    public CardMenuUIAction()
+    {
+        OnClick("EditTeamButton", static it => new EditTeamUIAction(isTutorialMode: false, -1).Perform(it));
+        OnClick("CardBoxButton", static it => new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform(it));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClick(string name, Action<SceneObject> open)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });
+}
+
+public class CardMenuUIView : GUIGridMenuView
+{
+    public CardMenuUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("CHARACTER") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.CARD_OVERALL_MENU);
+    }
+}

@@ -1,0 +1,106 @@
+using static Tovari.CardBoxSubview;
+
+namespace Tovari;
+
+/// <summary>The keys by which a player sorts his cards. Each comparison puts first what he most likely looks for.</summary>
+public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
+{
+    private const int HealingId = 100;
+    private const int FightingId = 200;
+
+    private readonly SortManager<Card> defaultSortManager = new();
+
+    /// <summary>Whose general and buildings raise the cards' values; null for the plain ones.</summary>
+    public Player? NullablePlayer { get; } = enableGeneral ? owner : null;
+
+    public Player PlayerInstance { get; } = owner;
+
+    public Team? Team { get; } = team;
+
+    /// <summary>What a reinforcement castle still has room for.</summary>
+    public int RemainingSpace { get; set; }
+
+    /// <summary>Adds a key to the standard order.</summary>
+    public void AddSortFunc(SortType sortType, SortOrderType sortOrderType) => defaultSortManager.Add(GetSortFunc(sortType), sortOrderType);
+
+    /// <summary>Cards that the key doesn't tell apart follow by level, then the newest first. The standard order has its own end.</summary>
+    public Comparison<Card> GetCardSortFunc(SortType sortType)
+    {
+        var compare = GetSortFunc(sortType);
+        return sortType == SortType.Default ? compare : (a, b) => compare(a, b) is not 0 and var order ? order
+            : SortByLevel(a, b) is not 0 and var byLevel ? byLevel
+            : SortById(a, b);
+    }
+
+    public Comparison<Card> GetSortFunc(SortType sortType) => sortType switch
+    {
+        SortType.Default => SortByDafault,
+        SortType.UnitCount => SortByUnitCount,
+        SortType.Strength => SortByStrength,
+        SortType.Element => SortByElement,
+        SortType.Rarity => SortByRarity,
+        SortType.Hp => SortByHp,
+        SortType.Role => SortByRole,
+        SortType.Mana => SortByMana,
+        SortType.Id => SortById,
+        SortType.Evolution => SortByEvolution,
+        SortType.Name => SortByName,
+        SortType.CardId => SortByCardTypeId,
+        SortType.CanJoinTeam => SortByCanJoinTeam,
+        SortType.CanJoinBarrack => SortByCanJoinBarrack,
+        SortType.CanReinforce => SortByCanReinforce,
+        SortType.CanCombine => SortByCanCombine,
+        SortType.CanEvolution => SortByCanEvolution,
+        SortType.OpenSideStory => SortByTier,
+        _ => SortByLevel,
+    };
+
+    public int SortByDafault(Card a, Card b) => defaultSortManager.HasSortData ? defaultSortManager.SortByCombinedFuncs(a, b) : SortByLevel(a, b);
+
+    public int SortByLevel(Card a, Card b) => b.Level.CompareTo(a.Level);
+
+    public int SortByMana(Card a, Card b) => b.Size(NullablePlayer, Team).CompareTo(a.Size(NullablePlayer, Team));
+
+    public int SortByHp(Card a, Card b) => b.Hp(NullablePlayer, Team).CompareTo(a.Hp(NullablePlayer, Team));
+
+    public int SortByRarity(Card a, Card b) => b.Type.Rarity.CompareTo(a.Type.Rarity);
+
+    /// <summary>What a healer gives back can't be compared with what others strike.</summary>
+    public int SortByRole(Card a, Card b) => GetCardAbilityDescriptionId(b).CompareTo(GetCardAbilityDescriptionId(a)) is not 0 and var order
+        ? order
+        : b.AbilityValue(NullablePlayer, Team).CompareTo(a.AbilityValue(NullablePlayer, Team));
+
+    public int SortByElement(Card a, Card b) => BranchOrder.GetPlace(a.Type.Branch).CompareTo(BranchOrder.GetPlace(b.Type.Branch));
+
+    public int SortById(Card a, Card b) => b.Id.CompareTo(a.Id);
+
+    public int SortByCardTypeId(Card a, Card b) => b.Type.Id.CompareTo(a.Type.Id);
+
+    public int SortByName(Card a, Card b) => string.CompareOrdinal(a.Type.NameShort, b.Type.NameShort);
+
+    public int SortByEvolution(Card a, Card b) => b.Type.EvolutionLevel().CompareTo(a.Type.EvolutionLevel());
+
+    public int SortByUnitCount(Card a, Card b) => b.Type.UnitTotalCount.CompareTo(a.Type.UnitTotalCount);
+
+    public int SortByStrength(Card a, Card b) => b.Strength.CompareTo(a.Strength);
+
+    public int SortByCanJoinTeam(Card a, Card b) => CanJoinTeam(b).CompareTo(CanJoinTeam(a));
+
+    public int SortByCanJoinBarrack(Card a, Card b)
+        => barrack == null ? SortByMana(a, b) : barrack.CanChangeCard(b).CompareTo(barrack.CanChangeCard(a));
+
+    public int SortByCanReinforce(Card a, Card b) => b.CalcReinforcementCost(RemainingSpace).CompareTo(a.CalcReinforcementCost(RemainingSpace));
+
+    public int SortByCanCombine(Card a, Card b) => a.IsMaxLevel.CompareTo(b.IsMaxLevel);
+
+    public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
+
+    public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
+
+    private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingId : FightingId;
+
+    private bool CanJoinTeam(Card card)
+        => Team != null
+            && PlayerInstance.GetMaxMana() - Team.TotalCost(PlayerInstance) >= card.Size(NullablePlayer, Team)
+            && !Team.ContainsFirstCardTypeId(card.Type.FirstCardTypeId());
+}

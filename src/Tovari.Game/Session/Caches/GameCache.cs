@@ -1,0 +1,151 @@
+namespace Tovari;
+
+/// <summary>
+/// A list that lies on the server, as this client knows it. Notices keep it up to date between the login and the end of the
+/// session, and what is newer than the last reading counts on a badge. Without a server it is empty.
+/// </summary>
+public abstract class GameCache<T> where T : class
+{
+    private readonly List<(Type Type, Action<object> Handler)> receivers = [];
+
+    /// <summary>Answers to earlier requests no longer count.</summary>
+    private IFuture? request;
+
+    public event Action CreatedObservers = static () => { };
+    public event Action<T> AddObservers = static _ => { };
+    public event Action<T> RemoveObservers = static _ => { };
+
+    public List<T> Elements { get; } = [];
+
+    public DateTime LastReadDate { get; private set; }
+
+    public bool IsCreated { get; private set; }
+
+    /// <summary>Whether the list has come.</summary>
+    public bool IsLoaded { get; private set; }
+
+    protected static GameLogicComponent Session => GameLogicComponent.Instance!;
+
+    protected abstract ReadDateType ReadDateType { get; }
+
+    protected virtual long ReadDateTargetId => GetLastReadDateCommand.DEFAULT_TARGET_ID;
+
+    /// <summary>Null for a list without a badge.</summary>
+    protected virtual NotifyCountType? BatchType => null;
+
+    public void Create()
+    {
+        if (IsCreated)
+            return;
+        IsCreated = true;
+        Session.OnAnswered(Session.ExecutePlayerService(new GetLastReadDateCommand(ReadDateType, ReadDateTargetId)), UpdateLastReadTime);
+        Follow();
+        Load();
+    }
+
+    public void Clear()
+    {
+        if (!IsCreated)
+            return;
+        Elements.Clear();
+        if (GameLogicComponent.Instance is { } session)
+            receivers.ForEach(receiver => session.UnregisterNotificationReceiver(receiver.Type, receiver.Handler));
+        receivers.Clear();
+        request = null;
+        IsCreated = IsLoaded = false;
+    }
+
+    /// <summary>Asks for everything again.</summary>
+    public void Refresh()
+    {
+        Clear();
+        Create();
+    }
+
+    /// <summary>The player has read the list up to now.</summary>
+    public void UpdateLastReadTime(Action? callback)
+    {
+        if (!Session.UseNetwork())
+        {
+            UpdateLastReadTime(DateTime.Now.Ticks);
+            callback?.Invoke();
+            return;
+        }
+        Session.OnAnswered(Session.ExecutePlayerService(new UpdateLastReadDateCommand(ReadDateType, ReadDateTargetId)), ticks =>
+        {
+            UpdateLastReadTime(ticks);
+            callback?.Invoke();
+        });
+    }
+
+    public void UpdateNotifyCount()
+    {
+        if (BatchType is { } type && Session.UseNetwork())
+            BatchCountManager.Instance.UpdateBatchCounts(type, GetNotifyCount());
+    }
+
+    /// <summary>Registers for the notices that change the list.</summary>
+    protected abstract void Follow();
+
+    /// <summary>Asks the server for the list.</summary>
+    protected abstract void Load();
+
+    protected virtual int GetNotifyCount() => 0;
+
+    protected virtual void OnLoaded()
+    {
+    }
+
+    protected void Follow<NOTICE>(Action<NOTICE> handler)
+    {
+        Action<object> receiver = notice => handler((NOTICE)notice);
+        receivers.Add((typeof(NOTICE), receiver));
+        Session.RegisterNotificationReceiver(typeof(NOTICE), receiver);
+    }
+
+    protected void Load<ANSWER>(IFunctionFuture<ANSWER>? answer, Func<ANSWER, IEnumerable<T>?> getList)
+    {
+        request = answer;
+        Session.AddFutureObservers(answer, () =>
+        {
+            if (request != answer)
+                return;
+            if (answer!.Exception is { } error)
+            {
+                LogService.LogWarning("future.Exception: " + error.Message);
+                return;
+            }
+            Elements.Clear();
+            Elements.AddRange(getList(answer.Result) ?? []);
+            IsLoaded = true;
+            OnLoaded();
+            CreatedObservers();
+            UpdateNotifyCount();
+        });
+    }
+
+    /// <summary>False for an element that is there already.</summary>
+    protected bool TryAdd(T element, Predicate<T> isSame)
+    {
+        if (Elements.Exists(isSame))
+            return false;
+        Elements.Add(element);
+        return true;
+    }
+
+    protected void TellAdded(T element) => AddObservers(element);
+
+    protected bool TryRemove(T? element)
+    {
+        if (element == null || !Elements.Remove(element))
+            return false;
+        RemoveObservers(element);
+        return true;
+    }
+
+    private void UpdateLastReadTime(long ticks)
+    {
+        LastReadDate = new DateTime(ticks);
+        UpdateNotifyCount();
+    }
+}

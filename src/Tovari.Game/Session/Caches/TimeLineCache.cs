@@ -1,0 +1,83 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The posts on one user's board, the oldest first.</summary>
+public class TimeLineCache : PostCache<TweetMessage>
+{
+    private const int MaxPosts = 100;
+
+    private TimeLineCache(long userId) => UserId = userId;
+
+    /// <summary>Raised when the castle behind a request was filled further.</summary>
+    public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
+
+    public long UserId { get; }
+
+    public bool IsMine => UserId == Player.Instance!.Id;
+
+    protected override ReadDateType ReadDateType => ReadDateType.TimeLine;
+
+    protected override long ReadDateTargetId => IsMine ? base.ReadDateTargetId : UserId;
+
+    protected override NotifyCountType? BatchType => IsMine ? NotifyCountType.TimeLine : null;
+
+    private static Boards All => World.Current.State<Boards>();
+
+    public static TimeLineCache Get(long userId)
+        => All.ByUser.TryGetValue(userId, out var known) ? known : All.ByUser[userId] = new TimeLineCache(userId);
+
+    public static TimeLineCache GetOwn() => Get(Player.Instance!.Id);
+
+    public static void ClearAll()
+    {
+        foreach (var board in All.ByUser.Values)
+            board.Clear();
+        All.ByUser.Clear();
+    }
+
+    /// <summary>What appears on the board that the player looks at is no news for the badge.</summary>
+    public static void ChangeCurrentView(TimeLineCache? timeLineCache) => All.Shown = timeLineCache;
+
+    public void AddTweet(TweetMessage tweet)
+    {
+        if (!CanContains(tweet) || !TryAdd(tweet, known => known.Id == tweet.Id))
+            return;
+        if (Elements.Count > MaxPosts)
+            TryRemove(Elements[0]);
+        Sort();
+        TellAdded(tweet);
+        if (All.Shown?.CanContains(tweet) != true)
+            UpdateNotifyCount();
+    }
+
+    protected override void Load() => Load(Session.ExecuteTweetService(new GetTimeLineCommand(UserId)), static posts => posts);
+
+    protected override DateTime GetDate(TweetMessage tweet) => tweet.CreatedDate;
+
+    protected override int GetNotifyCount() => Elements.Count(static post => !post.IsRead && post.UserId != Player.Instance!.Id);
+
+    protected override void Follow()
+    {
+        Follow<AddTweetNotify>(notice => AddTweet(notice.TweetMessage!));
+        Follow<RemoveTweetNotify>(notice => TryRemove(GetBy(notice.TweetMessageId)));
+        Follow<UpdateReinfCastleCostsNotify>(notice =>
+        {
+            if (GetBy(notice.TweetMessageId) is not ReinfTweetMessage request || request.UpdateCostsDate >= notice.NotifyDate)
+                return;
+            (request.CurrentCost, request.MaxCost, request.UpdateCostsDate) = (notice.TargetCost, notice.TargetMaxCost, notice.NotifyDate);
+            UpdateReinforcementObservers(request);
+        });
+    }
+
+    private bool CanContains(TweetMessage tweet) => tweet.TimeLineOwnerIds?.Contains(UserId) != false;
+
+    private TweetMessage? GetBy(long id) => Elements.Find(post => post.Id == id);
+
+    private class Boards
+    {
+        public Dictionary<long, TimeLineCache> ByUser { get; } = [];
+
+        public TimeLineCache? Shown { get; set; }
+    }
+}

@@ -1,0 +1,28 @@
+using System.Runtime.CompilerServices;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Gives the model what it can't know: the folder of the player's files, the content, and types that live with the views.</summary>
+internal static class ModelBinding
+{
+    [ModuleInitializer]
+    internal static void Bind()
+    {
+        FileUtils.DataFolder = static () => Storage.DataFolder;
+        FileUtils.ClaimDataFolder = Storage.ClaimDataFolder;
+        FileUtils.TextAssetSource = LoadText;
+        FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.RefusedFiles.TryRemove(filenames[0], out _);
+        FileUtils.RefusedObservers += static (filenames, data) => GameLogicComponent.Instance?.KeepRefusedFile(filenames, data);
+        FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
+        VokDeserializationBinder.Assemblies.Add(typeof(ModelBinding).Assembly);
+    }
+
+    private static byte[] LoadText(string path)
+    {
+        var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
+        // A text is read once; the content loader needn't keep it.
+        Resources2.Release(asset);
+        return asset.Bytes;
+    }
+}

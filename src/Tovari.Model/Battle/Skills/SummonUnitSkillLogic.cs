@@ -1,0 +1,141 @@
+namespace Tovari;
+
+/// <summary>Reinforcements march in from the edge of the map behind the headquarters, towards the castle.</summary>
+public class SummonUnitSkillLogic : SkillLogic
+{
+    private readonly Queue<Card> summonContentsQueue = new();
+    private readonly Dictionary<CardBranch, int> branchCounts = [];
+    private readonly int velocity;
+
+    /// <summary>By the frame of their entrance.</summary>
+    private PriorityQueue<int, Pair<VectorFixedPoint2[], int>>? summonQueue;
+    private VectorFixedPoint2 summonDirectionVec;
+    private int totalSummonGameTime;
+    private bool isShaked;
+
+    public SummonUnitSkillLogic(SkillFiring firing) : base(firing)
+    {
+        if (owner is not SkillLogicOwnerGeneralForReinforce call)
+            throw new ArgumentException($"Unexpected Owner [{owner?.GetType().Name}]");
+        velocity = call.AssaultVelocity;
+        foreach (var (card, count) in call.SummonContents.OrderBy(static content => content.t1, ReinforcementOrder.Instance))
+        {
+            // The card stays the player's own; only its copies are weaker or stronger.
+            var copy = card.Clone();
+            copy.SetParameterPercentage(call.ParameterPercentage);
+            for (var i = 0; i < count; i++)
+                summonContentsQueue.Enqueue(copy);
+            branchCounts[card.Type.Branch] = branchCounts.GetValueOrDefault(card.Type.Branch) + count;
+        }
+    }
+
+    /// <summary>The sturdy march in front.</summary>
+    private class ReinforcementOrder : IComparer<Card>
+    {
+        public static readonly ReinforcementOrder Instance = new();
+
+        public int Compare(Card? x, Card? y) => BranchOrder.SortForSummonUnitsSkill(x!, y!);
+    }
+
+    public override int EffectFrame => 0;
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    public override void Execute()
+    {
+        if (summonQueue != null)
+            return;
+        battlePlayer.BattleResult.UsedReinforcements = true;
+        var count = summonContentsQueue.Count;
+        summonQueue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(count);
+        var camp = field.HQ!.Position;
+        var goal = GetGoal();
+        var way = goal - camp;
+        var step = way * velocity / way.Magnitude >> FixedPoint.FP;
+        summonDirectionVec = way.Normalized;
+        var start = camp - step * GetFramesToEdge(camp, step);
+        var baseTime = battlePlayer.Scheduler.GameTime + 1;
+        if (battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
+        {
+            FormationHelper.GetTriangleFormationFixedPositionsSimulatedAssaultSkill(
+                field, start, goal - start, velocity, summonQueue, baseTime, count, FormationAdjustType.OnMap, assault);
+        }
+        else
+        {
+            FormationHelper.GetTriangleFormationFixedPositionsDelayed(
+                field, start, step, summonQueue, baseTime, count, FormationAdjustType.OnMap, false, velocity);
+        }
+        totalSummonGameTime = summonQueue.Select(static entry => entry.Key).Append(baseTime).Max() - baseTime;
+        battlePlayer.Scheduler.AddTask(1, ProcessSummonQueue);
+    }
+
+    protected override void DestroyInternal() => Complete();
+
+    private VectorFixedPoint2 GetGoal() => field.Castle?.Position ?? new VectorFixedPoint2(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
+
+    /// <summary>How long somebody who walks backwards from the camp needs to the edge.</summary>
+    private static FixedPoint GetFramesToEdge(VectorFixedPoint2 camp, VectorFixedPoint2 step)
+    {
+        var frames = FixedPoint.MAX_VALUE;
+        foreach (var (start, speed) in new[] { (camp.x, step.x), (camp.y, step.y) })
+        {
+            if (speed == FixedPoint.ZERO)
+                continue;
+            foreach (var border in new[] { FixedPoint.HALF, FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF })
+            {
+                var time = (start - border) / speed;
+                if (time >= FixedPoint.ZERO && time < frames)
+                    frames = time;
+            }
+        }
+        return frames;
+    }
+
+    private void ProcessSummonQueue()
+    {
+        if (summonQueue is not { Count: > 0 })
+        {
+            Complete();
+            return;
+        }
+        if (!isShaked)
+        {
+            isShaked = true;
+            field.ShakeObservers.Execute(new ShakeOwnerFromSummonUnitSkill("SummonUnitSkill", totalSummonGameTime, branchCounts));
+        }
+        while (summonQueue.Count > 0 && summonQueue.Peek().Key <= battlePlayer.Scheduler.GameTime)
+            Summon(summonContentsQueue.Dequeue(), summonQueue.Dequeue().Value.t1);
+        if (summonQueue.Count == 0)
+            Complete();
+    }
+
+    /// <param name="positions">Where the unit appears, and for those who have run before, where they began.</param>
+    private void Summon(Card card, VectorFixedPoint2[] positions)
+    {
+        var charges = card.IsAssaultOnReinforece;
+        var unit = new Unit(field, card, BattleSide.Attacker, positions[0], charges, false) { BattleUnitType = BattleUnitType.Reinforcement };
+        if (unit.Algorithm is BaseStraightMoveAlgorithm run)
+        {
+            run.SetBaseMoveDirection(summonDirectionVec, GetGoal(), 0);
+            unit.VelocityValue.BaseValue = velocity;
+            run.OnDestroyObservers += () => unit.VelocityValue.BaseValue = card.Velocity(battlePlayer.AttackerPlayer, battlePlayer.Team);
+        }
+        if (charges && battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
+        {
+            if (positions.Length > 1)
+                unit.AssaultEffectObservers.IsEnable = false;
+            else
+                assault.AddIgnoreUnit(unit);
+        }
+        field.PutUnit(unit, true);
+    }
+
+    private void Complete()
+    {
+        if (summonQueue == null)
+            return;
+        field.SafeRemoveTask(ProcessSummonQueue);
+        summonQueue = null;
+        summonContentsQueue.Clear();
+    }
+}

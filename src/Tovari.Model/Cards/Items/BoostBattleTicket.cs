@@ -1,0 +1,41 @@
+using Tovari;
+
+namespace Velmora;
+
+/// <summary>Makes battles yield more for a time.</summary>
+public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.BoostBattleTicket;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    public override int Price => Type.Price;
+
+    public override bool IsReleased => IsReleasedType(Type);
+
+    public TimeSpan BoostTime => TimeSpan.FromMinutes(Type.BoostMinutes);
+
+    public FixedPoint BoostRate => FixedPoint.CreateFromRaw(Type.BoostRate);
+
+    public static bool IsReleasedType(BoostBattleTicketType type) => DateTime.FromBinary(type.ReleaseDate) <= TimeService.GetCurrentServerTime();
+
+    public static bool IsReleasedAny() => Master<BoostBattleTicketType>.GetList().Exists(IsReleasedType);
+
+    public static bool IsCanBuyAny() => Master<BoostBattleTicketType>.GetList().Exists(static type => type.Price > 0 && IsReleasedType(type));
+
+    /// <summary>The ticket to offer: one that the player holds, else one that he can buy. Null when there is no such ticket at all.</summary>
+    public static BoostBattleTicket? GetByBoostType(ItemBox itemBox, BoostBattleType boostType) =>
+        Master<BoostBattleTicketType>.GetList().Where(type => type.BoostType == boostType)
+            .Select(type => (BoostBattleTicket)itemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id))
+            .OrderByDescending(static ticket => ticket.Any)
+            .ThenByDescending(static ticket => !ticket.Any && ticket.CanBuy)
+            .ThenByDescending(static ticket => ticket.Type.Priority)
+            .FirstOrDefault();
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        BoostBattleTicketData.CreateBoostBattleTicketData(fbb, Number, TypeId).Value;
+}

@@ -1,0 +1,22 @@
+using Tovari;
+
+namespace Velmora;
+
+/// <summary>Takes one hour off a construction.</summary>
+public class ConstructionTimeTicket(int typeId, int number) : Item<ConstructionTimeTicketType>(typeId, number)
+{
+    public const int SHORTCUT_SECONDS = 3600;
+
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ConstructionTimeTicket;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    public static TimeSpan GetTotalShortcutTimeSpan(int count) => TimeSpan.FromSeconds((long)count * SHORTCUT_SECONDS);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        ConstructionTimeTicketData.CreateConstructionTimeTicketData(fbb, Number, TypeId).Value;
+}

@@ -1,0 +1,232 @@
+using Tovari;
+
+namespace Velmora;
+
+/// <summary>A stack of one item. Its kind is a class, and what it is exactly a record of that kind's masters.</summary>
+public abstract class Item(int typeId, int number) : IBattleRewardElement, ICardBoxElement, IFlatSerializable<ItemData>, IBaseFlatSerializable
+{
+    public abstract ItemBox.CategoryType CategoryType { get; }
+
+    public int TypeId { get; private set; } = typeId;
+
+    public int Number { get; private set; } = number;
+
+    /// <summary>What a stack can hold.</summary>
+    public int MaxNumber => int.MaxValue;
+
+    /// <summary>In gems; 0 or less for an item that isn't sold.</summary>
+    public virtual int Price => 0;
+
+    /// <summary>The item can be bought and used by now.</summary>
+    public virtual bool IsReleased => true;
+
+    public abstract string ItemName { get; }
+
+    public abstract string Flavor { get; }
+
+    public abstract string TexturePath { get; }
+
+    public string DisplayName => ItemName;
+
+    public string CategoryName => CategoryType.ToDisplayName();
+
+    public bool CanBuy => Price > 0;
+
+    public bool Any => Number > 0;
+
+    public bool IsMax => Number >= MaxNumber;
+
+    /// <summary>Makes the item of the record's kind. Its master isn't asked for, so that a record stays readable without it.</summary>
+    public static Item CreateFromData(ItemData data) => data.SpecializationType switch
+    {
+        ItemDataSpec.EvolutionMaterialData when data.GetSpecialization(new EvolutionMaterialData()) is { } item
+            => new EvolutionMaterial(item.TypeId, item.Number),
+        ItemDataSpec.LimitBreakingMaterialData when data.GetSpecialization(new LimitBreakingMaterialData()) is { } item
+            => new LimitBreakingMaterial(item.TypeId, item.Amount),
+        ItemDataSpec.ConstructionTimeTicketData when data.GetSpecialization(new ConstructionTimeTicketData()) is { } item
+            => new ConstructionTimeTicket(item.TypeId, item.Amount),
+        ItemDataSpec.BoostBattleTicketData when data.GetSpecialization(new BoostBattleTicketData()) is { } item
+            => new BoostBattleTicket(item.TypeId, item.Amount),
+        ItemDataSpec.ActivateStoryMaterialData when data.GetSpecialization(new ActivateStoryMaterialData()) is { } item
+            => new ActivateStoryMaterial(item.TypeId, item.Amount),
+        ItemDataSpec.ResourceRecoveryItemData when data.GetSpecialization(new ResourceRecoveryItemData()) is { } item
+            => new ResourceRecoveryItem(item.TypeId, item.Amount),
+        ItemDataSpec.EventItemData when data.GetSpecialization(new EventItemData()) is { } item
+            => new EventItem(item.TypeId, item.Amount),
+        ItemDataSpec.StrategyPlanningItemData when data.GetSpecialization(new StrategyPlanningItemData()) is { } item
+            => new StrategyPlanningItem(item.TypeId, item.Amount),
+        ItemDataSpec.CardAbilityMaterialData when data.GetSpecialization(new CardAbilityMaterialData()) is { } item
+            => new CardAbilityMaterial(item.TypeId, item.Number),
+        _ => throw new InvalidDataException("Unknown ItemDataSpec : " + data.SpecializationType),
+    };
+
+    /// <summary>Returns what didn't fit.</summary>
+    public int Add(int num)
+    {
+        if (num < 1)
+            throw new ArgumentException("0以下を指定している！");
+        var overflow = Math.Max(0, (int)((long)Number + num - MaxNumber));
+        Number += num - overflow;
+        return overflow;
+    }
+
+    public bool CanAdd(int num) => MaxNumber - Number >= num;
+
+    public bool CanSubtruct(int num) => Number >= num;
+
+    /// <summary>Returns what is left.</summary>
+    public int Subtruct(int num)
+    {
+        if (num < 1)
+            throw new ArgumentException("0以下を指定している！");
+        if (!CanSubtruct(num))
+            throw new InvalidOperationException("所持数よりも多い数を引こうとしている！");
+        return Number -= num;
+    }
+
+    /// <summary>False when not all of it fitted.</summary>
+    public virtual bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm) =>
+        player.ItemBox.AddItem(this, reason, comm, -1) == 0;
+
+    public Offset<ItemData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        // The kinds of records follow the categories, after one for none.
+        var item = ItemData.CreateItemData(fbb, (ItemDataSpec)(CategoryType + 1), SerializeSpecialization(fbb));
+        if (finalize)
+            ItemData.FinishItemDataBuffer(fbb, item);
+        return item;
+    }
+
+    public void Deserialize(ItemData data)
+    {
+        var item = CreateFromData(data);
+        (TypeId, Number) = (item.TypeId, item.Number);
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public override string ToString() => $"{GetType().Name}({ItemName})[TypeId:{TypeId} Amount:{Number}]";
+
+    protected abstract int SerializeSpecialization(FlatBufferBuilder fbb);
+}
+
+/// <summary>An item with a master of type T.</summary>
+public abstract class Item<T>(int typeId, int number) : Item(typeId, number) where T : class
+{
+    private T? type;
+
+    public T Type => type ??= Master<T>.Get(TypeId);
+}
+
+/// <summary>Cards need them for their next stage.</summary>
+public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    /// <summary>Given for a limited time.</summary>
+    public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        EvolutionMaterialData.CreateEvolutionMaterialData(fbb, Number, TypeId).Value;
+}
+
+public class LimitBreakingMaterial(int typeId, int number) : Item<LimitBreakingMaterialType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.LimitBreakingMaterial;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        LimitBreakingMaterialData.CreateLimitBreakingMaterialData(fbb, Number, TypeId).Value;
+}
+
+/// <summary>The abilities of cards are unlocked with them.</summary>
+public class CardAbilityMaterial(int typeId, int number) : Item<CardAbilityMaterialType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.CardAbilityMaterial;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        CardAbilityMaterialData.CreateCardAbilityMaterialData(fbb, Number, TypeId).Value;
+}
+
+/// <summary>Opens a scene of an event's story.</summary>
+public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryMaterialType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ActivateStoryMaterial;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        ActivateStoryMaterialData.CreateActivateStoryMaterialData(fbb, Number, TypeId).Value;
+}
+
+/// <summary>Restores what the battles of an event cost.</summary>
+public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecoveryItemType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ResourceRecoveryItem;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        ResourceRecoveryItemData.CreateResourceRecoveryItemData(fbb, Number, TypeId).Value;
+}
+
+/// <summary>Something to collect during an event. Quests count what is gained.</summary>
+public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EventItem;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    public override bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
+    {
+        var overflow = player.ItemBox.AddItem(this, reason, comm, -1);
+        player.QuestData.UpdateWithCount(QuestConditionType.GotEventItemCount, Number - overflow, [TypeId]);
+        return overflow == 0;
+    }
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) => EventItemData.CreateEventItemData(fbb, Number, TypeId).Value;
+}
+
+/// <summary>A plan for a map of a raid boss event.</summary>
+public class StrategyPlanningItem(int typeId, int number) : Item<StrategyPlanningItemType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.StrategyPlanningItem;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        StrategyPlanningItemData.CreateStrategyPlanningItemData(fbb, Number, TypeId).Value;
+}

@@ -1,0 +1,24 @@
+namespace Tovari;
+
+[WireType]
+public class GetLastReadDateCommand(ReadDateType readDateType, long targetId) : ServiceFunctionCommand<long, PlayerService>
+{
+    /// <summary>For lists of which the player has only one.</summary>
+    public const long DEFAULT_TARGET_ID = -1;
+
+    public long TargetId { get; private set; } = targetId;
+
+    public ReadDateType ReadDateType { get; private set; } = readDateType;
+
+    public override long Execute(PlayerService service) => service.GetLastReadDate(ReadDateType, TargetId);
+}
+
+[WireType]
+public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId) : ServiceFunctionCommand<long, PlayerService>
+{
+    public long TargetId { get; private set; } = targetId;
+
+    public ReadDateType ReadDateType { get; private set; } = readDateType;
+
+    public override long Execute(PlayerService service) => service.GetAndUpdateLastReadDate(ReadDateType, TargetId);
+}

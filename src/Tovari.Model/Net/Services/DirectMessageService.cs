@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface DirectMessageService : Service
+{
+    DirectMessage[] GetDirectMessages();
+}

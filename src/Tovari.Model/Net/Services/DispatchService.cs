@@ -1,0 +1,13 @@
+namespace Tovari;
+
+/// <summary>What is asked before the login.</summary>
+public interface DispatchService
+{
+    CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode);
+
+    GetServerIpDispatchCommand.Result StartProxy(long userId, bool limitedMode);
+
+    void SendClientLog(long userId, ClientLog[] logs);
+
+    void SendConversionData(long userId, string attributionId, string? conversionData);
+}

@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public interface FriendService : Service
+{
+    List<FriendInfo> GetFriends();
+
+    int GetSentFriendRequestsCount();
+}

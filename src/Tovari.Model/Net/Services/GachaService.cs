@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface GachaService : Service
+{
+    GachaLineup GetLineup();
+}

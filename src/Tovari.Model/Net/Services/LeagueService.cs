@@ -1,0 +1,3 @@
+namespace Tovari;
+
+public interface LeagueService : Service;

@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface NewsService : Service
+{
+    List<NewsSummary> GetNewsList();
+}

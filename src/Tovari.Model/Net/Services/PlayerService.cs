@@ -1,0 +1,35 @@
+namespace Tovari;
+
+public interface PlayerService
+{
+    Player PlayerInternal { get; }
+
+    LatestUserResources GetLatestUserResources();
+
+    List<int> GetGotHasCardList();
+
+    List<int> GetOpenedStageId();
+
+    BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target);
+
+    LoginBonusSetting GetLoginBonusSetting();
+
+    void Execute(PlayerCommand playerCommand);
+
+    T GetServiceExecutor<T>();
+
+    void ChangePlayerName(string newName);
+
+    bool UpdateUserPushNotificationSetting(bool isIgnore);
+
+    bool UpdateOpenedStageId(List<int> addStageIds);
+
+    BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
+
+    void ClickedNavigationAction(int priority, string property);
+
+    /// <summary>In ticks, as the next one.</summary>
+    long GetLastReadDate(ReadDateType type, long targetId);
+
+    long GetAndUpdateLastReadDate(ReadDateType type, long targetId);
+}

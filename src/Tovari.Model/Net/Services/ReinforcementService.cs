@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface ReinforcementService : Service
+{
+    void SendEnableReinforcementNotify();
+}

@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface ScoreEventService : Service
+{
+    ScoreEventPlayer GetPlayer(int eventId);
+}

@@ -1,0 +1,21 @@
+namespace Tovari;
+
+/// <summary>Login, new accounts, logs and the time.</summary>
+public interface ServerService
+{
+    void SendClientLog(ClientLog[] logs);
+
+    void SendMoveSceneKPI(MoveSceneKPI[] logs);
+
+    MoveSceneKPISetting GetClientKPISetting();
+
+    DateTime GetServerDateTime();
+
+    LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo);
+
+    void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken);
+
+    UserCertification CreateUser(string name);
+
+    TryRepaymentCommand.Result TryRepayment(UserCertification userCertification);
+}

@@ -1,0 +1,8 @@
+namespace Tovari;
+
+public interface StoryService : Service
+{
+    StoryDatabase GetStoryDatabase();
+
+    bool Read(StoryCategory category, int id, bool isEpilogue);
+}

@@ -1,0 +1,6 @@
+namespace Tovari;
+
+public interface TournamentService : Service
+{
+    TournamentSummaryData GetSummaryData();
+}

@@ -1,0 +1,72 @@
+namespace Tovari;
+
+public abstract partial class TransportCommandExecutor
+{
+    /// <summary>One request and its answer, which arrives on another thread.</summary>
+    public class TransportFuture(ICommand command) : IFuture
+    {
+        private object? result;
+        private Exception? exception;
+        private volatile bool isDone;
+
+        public ICommand Command { get; } = command;
+
+        public ICommand Request => Command;
+
+        public object? Response
+        {
+            protected get => Volatile.Read(ref result);
+            set
+            {
+                Volatile.Write(ref result, value);
+                // An answer may be nothing: whether there is one can't be told by it.
+                isDone = true;
+            }
+        }
+
+        public Exception? Exception
+        {
+            get => Volatile.Read(ref exception);
+            set
+            {
+                Volatile.Write(ref exception, value);
+                isDone = value != null;
+            }
+        }
+
+        public bool IsDone => isDone;
+
+        public override string ToString()
+        {
+            var answer = Exception is { } error ? " Done Exception:" + error : Response is { } response ? " Done Response:" + response : " NotDone";
+            return Command.GetType().Name + answer;
+        }
+    }
+}
+
+public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand)
+    : TransportCommandExecutor.TransportFuture(functionCommand), IFunctionFuture<T>
+{
+    /// <summary>The default of T as long as there is no answer, and for good if it was an error or isn't what was asked.</summary>
+    public T Result
+    {
+        get
+        {
+            if (Response is not { } response)
+                return default!;
+            try
+            {
+                if (SerializeUtils.TryCleanup<T>(response, out var value))
+                    return value!;
+            }
+            catch (Exception error)
+            {
+                // Not the message: it may quote the answer.
+                LogService.LogWarning("FunctionTransportFuture::Result: " + error.GetType().Name);
+            }
+            LogService.LogWarning($"!! Problem casting return for future {Command.GetType().Name} for service {typeof(U).Name}"
+                + $" -- expected type {typeof(T).Name}, got {response.GetType().Name}");
+            return default!;
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace Tovari;
+
+/// <summary>
+/// What belongs to one running game: its player, its clocks, its file of masters. Each thread has one, so that a server, a
+/// second fight of a battle or a test beside the game meets neither its player nor its time.
+/// </summary>
+public sealed class SessionState
+{
+    [ThreadStatic]
+    private static SessionState? current;
+
+    public static SessionState Current => current ??= new SessionState();
+
+    public Player? Player { get; set; }
+
+    public TimeService.IClock? Clock { get; set; }
+
+    /// <summary>Frozen while a player command or a logic step runs; the default while none does.</summary>
+    public DateTime CommandTime { get; set; }
+
+    /// <summary>What the server's clock shows. Null without a server.</summary>
+    public Func<DateTime>? ServerTime { get; set; }
+
+    public PlayStatistics Statistics { get; } = new();
+
+    /// <summary>When the player began, as the login's answer told. Now, until then.</summary>
+    public DateTime InstallTime
+    {
+        get => field == default ? TimeService.UtcNow : field;
+        set;
+    }
+
+    /// <summary>The day of it.</summary>
+    public DateTime InstallDate
+    {
+        get => field == default ? TimeService.UtcToday : field;
+        set;
+    }
+
+    /// <summary>From now on this thread plays that game; null begins a new one.</summary>
+    public static void Use(SessionState? session) => current = session;
+}

@@ -1,0 +1,79 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>
+/// The way to every stage but those of the tutorial. Ids say nothing about the story: the catalogue that holds an id is the
+/// stage's.
+/// </summary>
+public static class AllStoryData
+{
+    private static readonly MainStoryData[] catalogues =
+        [SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance];
+
+    /// <summary>After the masters were loaded.</summary>
+    public static void CreateAll()
+    {
+        Array.ForEach(catalogues, static catalogue => catalogue.CreateStoryData());
+        Wrapper.Clear();
+        Wrapper.Add<RaidBossEventStoryData>();
+    }
+
+    public static CampaignData.StageCategory GetCategory(int stageId) => GetStoryData(stageId).Category;
+
+    public static MainStoryData GetStoryData(int stageNum) =>
+        Array.Find(catalogues, catalogue => catalogue.CachedStages.ContainsKey(stageNum))
+        ?? (Wrapper.TryGetStoryData(stageNum, out var extra) ? extra! : throw new KeyNotFoundException("ステージカテゴリーが見つかりません id:" + stageNum));
+
+    public static List<CampaignData.Area> GetAreas(int stageNum) => GetStoryData(stageNum).Areas;
+
+    public static string StageIdToFilename(int id) => GetStoryData(id).StageIdToFilename(id);
+
+    public static CampaignData.Area GetAreaByStageId(int stageNum) => GetStoryData(stageNum).GetAreaByStageId(stageNum);
+
+    public static CampaignData.Stage GetStageById(int stageNum) => GetStoryData(stageNum).GetStageById(stageNum);
+
+    /// <summary>Which buildings the stage's base has.</summary>
+    public static MapElementMasterType GetMapElementMasterTypeByStageId(int stageId) =>
+        GetStoryData(stageId).GetRecord(stageId)?.MapElementMasterType ?? throw new KeyNotFoundException("対応するステージが見つかりません");
+
+    /// <summary>The catalogues of events, one for each category.</summary>
+    public static class Wrapper
+    {
+        private static readonly Dictionary<CampaignData.StageCategory, MainStoryData> dictionary = [];
+
+        public static void Add<T>() where T : MainStoryData, new()
+        {
+            var catalogue = new T();
+            catalogue.CreateStoryData();
+            dictionary.Add(catalogue.Category, catalogue);
+        }
+
+        public static T? Get<T>() where T : MainStoryData => dictionary.Values.OfType<T>().FirstOrDefault();
+
+        public static void Clear() => dictionary.Clear();
+
+        public static bool TryGetStoryData(int stageId, out MainStoryData? mainStoryData)
+        {
+            mainStoryData = dictionary.Values.FirstOrDefault(catalogue => catalogue.CachedStages.ContainsKey(stageId));
+            return mainStoryData != null;
+        }
+
+        /// <summary>What the player can take part in now.</summary>
+        public static Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>> GetReleasedList(Player player)
+        {
+            var released = new Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>>();
+            foreach (var (category, catalogue) in dictionary)
+            {
+                if (catalogue.GetReleasedList(player)?.ToList() is { Count: > 0 } events)
+                    released.Add(category, events);
+            }
+            return released;
+        }
+
+        public static IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) =>
+            dictionary.Values.SelectMany(catalogue => catalogue.GetScrollItemInfoList(player));
+
+        public static bool HasReleasedList(Player player) => GetReleasedList(player).Count > 0;
+    }
+}

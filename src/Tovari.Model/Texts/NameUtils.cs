@@ -1,0 +1,108 @@
+namespace Tovari;
+
+/// <summary>
+/// What players call the things of the game. A value without a name gives its own one and a warning, so that a screen
+/// never fails for a word.
+/// </summary>
+public static partial class NameUtils
+{
+    internal const int StepsOfTier = 3;
+
+    // Ranks and classes share them.
+    private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];
+    private static readonly string[] Steps = ["Ⅲ", "Ⅱ", "Ⅰ"];
+
+    public static string GetDisplayName(ResourceType type) => type switch
+    {
+        ResourceType.Gold => Text("GOLD"),
+        ResourceType.Wheat => Text("WHEAT"),
+        ResourceType.Gems => Text("GEM"),
+        ResourceType.Builders => "大工",
+        ResourceType.Trophy => Text("PVP_RANK"),
+        ResourceType.Milk => Text("MILK"),
+        ResourceType.GeneralResource => Text("GENERAL_RESOURCE"),
+        ResourceType.GeneralAbility => "予備兵力",
+        ResourceType.EvolutionLimit => "練兵所",
+        ResourceType.LeaguePoint => "階級戦勝点",
+        ResourceType.TournamentPrizeResource => Text("TOURNAMENT_PRIZE_RESOURCE"),
+        ResourceType.ScoreEventResource or ResourceType.RaidBossEventResource => "挑戦権",
+        _ => Unknown("ResourceType.GetDisplayName", type),
+    };
+
+    public static string GetResourceStorageDisplayName(ResourceType type) => type switch
+    {
+        ResourceType.Gold => "金庫",
+        ResourceType.Wheat => Text("STOREHOUSE"),
+        ResourceType.Milk => Text("MILK_TANK"),
+        _ => "Storage of " + Unknown("GetResourceStorageDisplayName", type),
+    };
+
+    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? Unknown("CardBranch.GetName", branch);
+
+    public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? Unknown("RankType.ToDisplayName", rank);
+
+    public static string ToDisplayName(LeagueClass value) => GetTitle(ToRank(value)) ?? Unknown("LeagueClass.ToDisplayName", value);
+
+    public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? Unknown("TournamentClass.ToDisplayName", value);
+
+    /// <summary>The step within the title; the highest has none.</summary>
+    public static string ToDisplayNumber(RankType rank) => GetNumber(rank, "RankType", rank);
+
+    public static string ToDisplayNumber(LeagueClass value) => GetNumber(ToRank(value), "LeagueClass", value);
+
+    public static string ToDisplayNumber(TournamentClass value) => GetNumber(ToRank(value), "TournamentClass", value);
+
+    public static string ToDisplayNamewithNumber(RankType rank) => ToDisplayName(rank) + ToDisplayNumber(rank);
+
+    public static string ToDisplayNamewithNumber(LeagueClass value) => ToDisplayName(value) + ToDisplayNumber(value);
+
+    public static string ToDisplayNamewithNumber(TournamentClass value) => ToDisplayName(value) + ToDisplayNumber(value);
+
+    /// <summary>The picture behind the name.</summary>
+    public static string ToDisplayClassBanner(LeagueClass value)
+        => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : Unknown("LeagueClass.ToDisplayClassBanner", value);
+
+    public static string GetDisplayName(GeneralAbilityUsage usage) => usage switch
+    {
+        GeneralAbilityUsage.Active => "アクティブ",
+        GeneralAbilityUsage.Passive => "パッシブ",
+        GeneralAbilityUsage.Reinforce => "援軍",
+        _ => usage.ToString(),
+    };
+
+    /// <summary>The rank that stands as high; none for a value without a class.</summary>
+    internal static RankType ToRank(LeagueClass value) => value switch
+    {
+        LeagueClass.Bronze3 => RankType.Baron3,
+        LeagueClass.Bronze2 => RankType.Baron2,
+        < LeagueClass.Bronze1 => RankType.None,
+        _ => (RankType)value,
+    };
+
+    internal static RankType ToRank(TournamentClass value) => ToRank((LeagueClass)value);
+
+    /// <summary>From 1; null for what is no rank.</summary>
+    internal static int? GetTier(RankType rank)
+        => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsOfTier + 1 : null;
+
+    /// <summary>From 3 down to 1; null for the highest rank and for what is none.</summary>
+    internal static int? GetStep(RankType rank)
+        => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsOfTier - (rank - RankType.Baron3) % StepsOfTier : null;
+
+    private static string? GetTitle(RankType rank) => GetTier(rank) is { } tier ? Titles[tier - 1] : null;
+
+    private static string GetNumber<T>(RankType rank, string type, T value) where T : struct, Enum
+    {
+        if (GetTier(rank) == null)
+            Unknown(type + ".ToDisplayNumber", value);
+        return GetStep(rank) is { } step ? Steps[StepsOfTier - step] : "";
+    }
+
+    private static string Text(string key) => UIStrings.Get(key) ?? key;
+
+    private static string Unknown<T>(string what, T value) where T : struct, Enum
+    {
+        LogService.LogWarning($"Unknown {what}: {value}");
+        return value.ToString();
+    }
+}

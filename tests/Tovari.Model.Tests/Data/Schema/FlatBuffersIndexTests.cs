@@ -1,0 +1,128 @@
+using Google.FlatBuffers;
+using Newtonsoft.Json;
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Tests;
+
+public class FlatBuffersIndexTests
+{
+    private static readonly JsonSerializerSettings Settings = new() { Converters = { new FlatSerializer() } };
+
+    private readonly FriendInfo friend = new()
+    {
+        UserId = 1L << 40,
+        Name = "セルヴィン",
+        Trophy = 1200,
+        GiveDonation = 3,
+        ReceivedDonation = 4,
+        LastAccessDate = new DateTime(2026, 4, 1, 12, 0, 0, DateTimeKind.Utc),
+        UpdateInfoDate = new DateTime(2026, 4, 2, 12, 0, 0, DateTimeKind.Utc),
+    };
+
+    [Theory]
+    [InlineData("FINF")]
+    [InlineData(null)]
+    public void A_record_becomes_the_object_that_it_names(string? identifier)
+    {
+        var record = friend.SerializeRoot();
+        Assert.Equal(record.buff.Length, record.startPos + record.len);
+
+        var read = FlatBuffersIndex.Instantiate(new ByteBuffer(record.buff, record.startPos), identifier);
+
+        Assert.Equivalent(friend, read);
+        Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
+    }
+
+    /// <summary>The sample has another value in each field, so none can be forgotten or change places.</summary>
+    [Theory]
+    [InlineData(typeof(LoginBonusNotifyData))]
+    [InlineData(typeof(QuestFlatData))]
+    [InlineData(typeof(RewardResourceData))]
+    [InlineData(typeof(ScoreEventGradeInfoData))]
+    [InlineData(typeof(ScoreEventRankingDataTable))]
+    [InlineData(typeof(ScoreEventReplayDataTable))]
+    [InlineData(typeof(StageClearTimeRankingDataTable))]
+    [InlineData(typeof(StoryDatabaseData))]
+    [InlineData(typeof(TeamData))]
+    [InlineData(typeof(UserSettingsData))]
+    [InlineData(typeof(RaidBossChangeNotifyData))]
+    [InlineData(typeof(RaidBossEventBattleHistoryData))]
+    [InlineData(typeof(RaidBossEventBattleRankingData))]
+    [InlineData(typeof(RaidBossEventLobbyData))]
+    [InlineData(typeof(RaidBossEventRankingDataTable))]
+    public void An_object_writes_back_all_that_it_read(Type table)
+    {
+        var record = SampleRecords.Create(table);
+        var read = (IBaseFlatSerializable)FlatBuffersIndex.Instantiate(new ByteBuffer(record), null)!;
+        Assert.Equal(ReadFields(table, record), ReadFields(table, read.SerializeRoot().AsSpan().ToArray()));
+    }
+
+    [Theory]
+    [InlineData(typeof(CardAbilityData))]
+    [InlineData(typeof(CardType))]
+    public void Records_that_only_exist_inside_others_become_nothing(Type table) =>
+        Assert.Null(FlatBuffersIndex.Instantiate(new ByteBuffer(SampleRecords.Create(table)), null));
+
+    [Fact]
+    public void A_look_up_that_found_nobody_keeps_its_reason()
+    {
+        var answer = new OtherFriendInformation { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
+
+        Assert.Equivalent(answer, Copy(answer));
+    }
+
+    [Fact]
+    public void A_stage_keeps_what_it_still_holds()
+    {
+        var builder = new FlatBufferBuilder(32);
+        var milk = BaseResourceData.CreateBaseResourceData(builder, 40, 90, ResourceType.Milk);
+        CampaignRewardData.FinishCampaignRewardDataBuffer(builder, CampaignRewardData.CreateCampaignRewardData(
+            builder,
+            CampaignRewardData.CreateResourcesVector(builder, [milk]),
+            CampaignRewardData.CreateIsGotMedalRewardsVector(builder, [true, false, true])));
+
+        var reward = (CampaignReward)FlatBuffersIndex.Instantiate(new ByteBuffer(builder.SizedByteArray()), null)!;
+
+        Assert.Equal([true, false, true], reward.IsGotMedalRewards!);
+        Assert.Equal((ResourceType.Milk, 40, 90), (reward.Resources![0].Type, reward.Resources[0].Amount, reward.Resources[0].MaxAmount));
+        reward.IsGotClearTimeRewards = [];
+        Assert.Null(((CampaignReward)Copy(reward)!).IsGotClearTimeRewards);
+    }
+
+    [Fact]
+    public void A_login_bonus_without_quests_keeps_its_campaign()
+    {
+        var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
+
+        Assert.Equivalent(bonus, Copy(bonus));
+    }
+
+    [Fact]
+    public void Records_travel_inside_json_as_text()
+    {
+        var json = JsonConvert.SerializeObject(new[] { friend, null }, Settings);
+
+        Assert.Equal($$"""[{"x":"{{Make.SerializeToString(friend)}}"},null]""", json);
+        Assert.Equivalent(
+            new List<IBaseFlatSerializable?> { friend, null },
+            JsonConvert.DeserializeObject(json, typeof(IBaseFlatSerializable), Settings));
+    }
+
+    [Fact]
+    public void Json_without_a_record_reads_as_nothing_or_fails()
+    {
+        Assert.Null(JsonConvert.DeserializeObject<FriendInfo>("""{"x":""}""", Settings));
+        var error = Assert.Throws<JsonSerializationException>(
+            () => JsonConvert.DeserializeObject<FriendInfo>("""{"y":"AAAA"}""", Settings));
+        Assert.Equal("Missing data property?", error.Message);
+    }
+
+    private static string ReadFields(Type table, byte[] record) =>
+        RecordReader.Read(Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!)).ToJsonString();
+
+    private static object? Copy(IBaseFlatSerializable value)
+    {
+        var record = value.SerializeRoot();
+        return FlatBuffersIndex.Instantiate(new ByteBuffer(record.buff, record.startPos), null);
+    }
+}

@@ -1,0 +1,15 @@
+using System.Runtime.CompilerServices;
+
+namespace Tovari;
+
+/// <summary>Gives each test run a folder of its own for the player's files.</summary>
+internal static class DataFolder
+{
+    [ModuleInitializer]
+    public static void Create()
+    {
+        var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
+        FileUtils.DataFolder = () => folder;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Tovari.Server;
+
+public sealed class AccountTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tovari-server").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void A_record_is_the_same_on_both_sides_and_after_a_new_start()
+    {
+        UserCertification certification;
+        byte[] record;
+        using (var server = new GameServer(folder))
+        {
+            using var player = new LocalPlayer(server, "アオイ");
+            certification = player.Certification;
+            player.Record.Field.InitializeCommonContext(player.Record, false, MapElementMasterType.Normal);
+            player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id });
+            record = SerializeUtils.GetByteArray(player.Record);
+            server.Do(() => Assert.Equal(record, SerializeUtils.GetByteArray(player.Account.Player)));
+            Assert.Empty(server.Errors);
+        }
+        using var again = new GameServer(folder);
+        using var returned = new LocalPlayer(again, certification);
+        Assert.Equal(record, SerializeUtils.GetByteArray(returned.Record));
+    }
+
+    [Fact]
+    public void Nobody_enters_with_another_credential()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ハルト");
+        var forged = new UserCertification { UserId = player.Certification.UserId, Hash = "0" };
+        var login = LocalPlayer.Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new LoginCommand(forged, Masters.VERSION, Masters.CRC, new())));
+        Assert.Equal((LoginResult.ErrorType.LoginFailed, null), (login.Error, login.Executor));
+    }
+
+    [Fact]
+    public void Strange_requests_get_an_answer_and_change_nothing()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ユズ");
+        var foreign = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE + 99) { TransportCommandExecutor = new LocalConnection(server) };
+        Assert.Throws<VokServiceException>(() => LocalPlayer.Wait(foreign.Execute(new GetPlayerCommand())));
+        Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
+        Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
+    }
+}

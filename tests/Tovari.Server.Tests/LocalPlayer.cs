@@ -1,0 +1,61 @@
+namespace Tovari.Server;
+
+/// <summary>A client without a game around it: it asks the server as the session does, and keeps a copy of the record.</summary>
+public sealed class LocalPlayer : IDisposable
+{
+    private readonly LocalConnection connection;
+    private readonly Dictionary<Type, ServiceExecutor> services = [];
+
+    public LocalPlayer(GameServer server, string name) : this(server, Create(server, name))
+    {
+    }
+
+    public LocalPlayer(GameServer server, UserCertification certification)
+    {
+        (Server, Certification) = (server, certification);
+        connection = new LocalConnection(server);
+        var login = Wait(new ServerServiceExecutor(connection).Execute(new LoginCommand(certification, Masters.VERSION, Masters.CRC, new())));
+        Assert.Equal(LoginResult.ErrorType.Success, login.Error);
+        services[typeof(PlayerService)] = login.Executor!;
+        Record = Ask(new GetPlayerCommand());
+    }
+
+    public GameServer Server { get; }
+
+    public UserCertification Certification { get; }
+
+    /// <summary>The client's own copy.</summary>
+    public Player Record { get; }
+
+    public Account Account => Server.Accounts.Find(Certification.UserId)!;
+
+    public static T Wait<T>(IFunctionFuture<T> answer)
+    {
+        Assert.True(SpinWait.SpinUntil(() => answer.IsDone, TimeSpan.FromSeconds(20)), "The server is silent");
+        return answer.Exception is { } error ? throw error : answer.Result;
+    }
+
+    public T Ask<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
+    {
+        if (!services.TryGetValue(typeof(SERVICE), out var executor))
+            services[typeof(SERVICE)] = executor = Ask(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
+        return Wait(((ServiceExecutor<SERVICE>)executor).Execute(command));
+    }
+
+    /// <summary>Runs a player command on both records.</summary>
+    public T Do<T>(T command) where T : PlayerCommand
+    {
+        command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
+        // What the client's run writes into the command must not travel.
+        var sent = new PlayerExecuteCommand(command);
+        Ask(sent);
+        command.Execute(Record);
+        TimeService.CommandTime = default;
+        return command;
+    }
+
+    public void Dispose() => connection.Close();
+
+    private static UserCertification Create(GameServer server, string name)
+        => Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new CreateUserCommand(name)));
+}

@@ -1,0 +1,88 @@
+namespace Tovari.Server;
+
+/// <summary>One connection. Its requests come and are answered in one order, on the server's thread.</summary>
+/// <param name="answer">Sends the two objects of an answer, each as the bytes of a serialized object.</param>
+public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answer)
+{
+    private readonly Dictionary<long, object> desks = [];
+    private long nextServiceId = ServiceIds.DYNAMIC_BASE;
+
+    /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
+    private Action<byte[]>? notices;
+
+    public GameServer Server { get; } = server;
+
+    /// <summary>Null until the login.</summary>
+    public Account? Account { get; private set; }
+
+    /// <summary>From now on the connection plays as that user. His former one ends: it may be a lost one that doesn't know it.</summary>
+    public void Enter(Account account)
+    {
+        account.Session?.Leave();
+        (Account, account.Session) = (account, this);
+        account.LastAccess = DateTime.UtcNow;
+    }
+
+    public void Leave()
+    {
+        if (Account is not { } account || account.Session != this)
+            return;
+        (account.Session, account.LastAccess) = (null, DateTime.UtcNow);
+        Server.Accounts.Save(account);
+        Account = null;
+        desks.Clear();
+    }
+
+    public void Listen(Action<byte[]> send) => notices = send;
+
+    public void Tell(object notice) => notices?.Invoke(SerializeUtils.GetByteArray(notice));
+
+    /// <summary>Opens a desk for the client and gives the executor that leads to it.</summary>
+    public ServiceExecutor Open(Type service, ServiceExecutor executor)
+    {
+        var id = nextServiceId++;
+        desks.Add(id, Desks.Create(service, this));
+        executor.Initialize(id);
+        return executor;
+    }
+
+    /// <summary>Whatever came, there is an answer: silence would give all later ones to the wrong requests.</summary>
+    internal void Handle(byte[] request)
+    {
+        object? result;
+        try
+        {
+            result = Execute(request);
+        }
+        catch (Exception error)
+        {
+            Server.Note(error);
+            // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
+            result = error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。");
+        }
+        answer(SerializeUtils.GetByteArray(result), SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(DateTime.UtcNow)));
+    }
+
+    private object? Execute(byte[] request)
+    {
+        if (SerializeUtils.GetObjectInternal(request) is not ServiceFunctionCommand command)
+            throw new VokServiceException("Not a command");
+        var desk = command.ServiceId switch
+        {
+            ServiceIds.SERVER => Desks.Create(typeof(ServerService), this),
+            ServiceIds.DISPATCH => Desks.Create(typeof(DispatchService), this),
+            var id => desks.GetValueOrDefault(id) ?? throw new VokServiceException("Not your service"),
+        };
+        SessionState.Use(Account?.Game);
+        try
+        {
+            TimeService.CommandTime = DateTime.UtcNow;
+            return command.ExecuteObjectVersion(desk);
+        }
+        finally
+        {
+            TimeService.CommandTime = default;
+            SessionState.Use(null);
+        }
+    }
+}

@@ -1,0 +1,131 @@
+using System.Collections.Concurrent;
+using Tovari.Engine;
+
+namespace Tovari.Server;
+
+/// <summary>
+/// A server for tests and developers. One thread owns all that it knows and does everything in order; connections only hand
+/// it requests.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    private readonly BlockingCollection<Action> work = [];
+    private readonly Dictionary<Type, object> states = [];
+    private readonly ServerFiles files;
+    private readonly Thread thread;
+    private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
+
+    /// <param name="folder">Where it remembers; null for a server that forgets.</param>
+    /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
+    public GameServer(string? folder = null, int simulatedPlayers = 0)
+    {
+        files = new ServerFiles(folder);
+        Accounts = new AccountBook(files);
+        thread = new Thread(Run) { IsBackground = true, Name = "Server" };
+        thread.Start();
+        Do(() =>
+        {
+            Accounts.Load();
+            for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
+                SimulatedPlayers.Add(this, i);
+        });
+    }
+
+    public AccountBook Accounts { get; }
+
+    /// <summary>What went wrong while it answered, for tests.</summary>
+    public ConcurrentQueue<Exception> Errors { get; } = [];
+
+    public ClientSession Open(Action<byte[], byte[]> answer) => new(this, answer);
+
+    /// <summary>Answers the request once those before it are answered.</summary>
+    public void Post(ClientSession session, byte[] request) => Post(() => session.Handle(request));
+
+    public void Post(Action action)
+    {
+        if (!work.IsAddingCompleted)
+            work.Add(action);
+    }
+
+    /// <summary>Does it between two requests, and waits for it.</summary>
+    public void Do(Action action)
+    {
+        if (Thread.CurrentThread == thread)
+        {
+            action();
+            return;
+        }
+        using var done = new ManualResetEventSlim();
+        Exception? failure = null;
+        Post(() =>
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception error)
+            {
+                failure = error;
+            }
+            done.Set();
+        });
+        done.Wait();
+        if (failure != null)
+            throw new InvalidOperationException(failure.Message, failure);
+    }
+
+    /// <summary>What a service knows of all users. It is read from its file when it is first asked for; <see cref="Save{T}"/> writes it.</summary>
+    public T State<T>() where T : class, new()
+    {
+        if (!states.TryGetValue(typeof(T), out var state))
+            states.Add(typeof(T), state = files.Read<T>("state-" + typeof(T).Name) ?? new T());
+        return (T)state;
+    }
+
+    public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
+
+    /// <summary>Runs the action on the server's thread, again and again.</summary>
+    public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));
+
+    public void Note(Exception error)
+    {
+        Errors.Enqueue(error);
+        LogService.LogWarning("Server: " + error);
+    }
+
+    public void Dispose()
+    {
+        work.CompleteAdding();
+        thread.Join();
+    }
+
+    private void Run()
+    {
+        using var world = ServerContent.Open();
+        while (!work.IsCompleted)
+        {
+            if (work.TryTake(out var next, TimeSpan.FromMilliseconds(100)))
+                Guard(next);
+            for (var i = 0; i < timers.Count; i++)
+            {
+                var (interval, at, action) = timers[i];
+                if (at > DateTime.UtcNow)
+                    continue;
+                timers[i] = (interval, DateTime.UtcNow + interval, action);
+                Guard(action);
+            }
+        }
+    }
+
+    private void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception error)
+        {
+            Note(error);
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace Tovari.Server;
+
+public static class Program
+{
+    public static int Main(string[] args) => throw new NotImplementedException();
+}

@@ -1,0 +1,83 @@
+namespace Tovari.Server;
+
+/// <summary>The user's record. Player commands run on it as they ran on the client's copy.</summary>
+public class PlayerDesk : Desk, PlayerService
+{
+    private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
+
+    public Player PlayerInternal => Player;
+
+    public void Execute(PlayerCommand playerCommand)
+    {
+        // The client's rules ran at that time. One that is far off was not now, whatever the client says.
+        if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
+            throw new VokCommonException("端末の時刻が正しくありません。", true);
+        TimeService.CommandTime = playerCommand.CommandTime;
+        playerCommand.Execute(Player);
+        Save();
+    }
+
+    public T GetServiceExecutor<T>()
+    {
+        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("Not a service");
+        var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T)))
+            ?? throw new VokServiceException("The server has no " + service.Name);
+        return (T)(object)Session.Open(service, CreateExecutor(type));
+    }
+
+    public LatestUserResources GetLatestUserResources() => throw new NotImplementedException();
+
+    public List<int> GetGotHasCardList() => Player.GotCardTypeIdList;
+
+    public List<int> GetOpenedStageId() => Player.OpenedSideStageIdList;
+
+    public bool UpdateOpenedStageId(List<int> addStageIds)
+    {
+        Player.OpenedSideStageIdList = [.. Player.OpenedSideStageIdList.Union(addStageIds)];
+        Save();
+        return true;
+    }
+
+    /// <summary>There is none.</summary>
+    public BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target) => null!;
+
+    public LoginBonusSetting GetLoginBonusSetting() => throw new NotImplementedException();
+
+    public void ChangePlayerName(string newName)
+    {
+        if (!Player.IsValidUserName(newName, out var reason))
+            throw new VokServiceException(reason);
+        Player.Name = newName;
+        Save();
+    }
+
+    public bool UpdateUserPushNotificationSetting(bool isIgnore) => true;
+
+    public BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions) => throw new NotImplementedException();
+
+    public void ClickedNavigationAction(int priority, string property)
+    {
+    }
+
+    public long GetLastReadDate(ReadDateType type, long targetId) => Server.State<ReadDates>().Get(Account.Id, type, targetId);
+
+    public long GetAndUpdateLastReadDate(ReadDateType type, long targetId)
+    {
+        var now = Server.State<ReadDates>().Update(Account.Id, type, targetId);
+        Server.Save<ReadDates>();
+        return now;
+    }
+
+    private static ServiceExecutor CreateExecutor(Type type)
+        => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);
+}
+
+/// <summary>When each user has last read each of his lists, in ticks.</summary>
+public class ReadDates
+{
+    public Dictionary<string, long> Ticks { get; set; } = [];
+
+    public long Get(long userId, ReadDateType type, long targetId) => Ticks.GetValueOrDefault($"{userId} {type} {targetId}");
+
+    public long Update(long userId, ReadDateType type, long targetId) => Ticks[$"{userId} {type} {targetId}"] = DateTime.UtcNow.Ticks;
+}

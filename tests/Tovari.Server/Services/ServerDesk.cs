@@ -1,0 +1,46 @@
+namespace Tovari.Server;
+
+/// <summary>Login, new accounts and the time.</summary>
+public class ServerDesk : Desk, ServerService
+{
+    public LoginResult Login(UserCertification userCertification, int masterVersion, string masterCrc, LoginDeviceInfo deviceInfo)
+    {
+        if (masterVersion != Masters.VERSION)
+            return new LoginResult { Error = LoginResult.ErrorType.MismatchedMaster, MasterVersion = Masters.VERSION };
+        if (masterCrc != Masters.CRC)
+            return new LoginResult { Error = LoginResult.ErrorType.MismatchedMasterCRC };
+        if (Server.Accounts.Identify(userCertification) is not { } account)
+            return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
+        Session.Enter(account);
+        var installed = account.InstallTime;
+        return new LoginResult
+        {
+            Executor = (PlayerServiceExecutor)Session.Open(typeof(PlayerService), new PlayerServiceExecutor(-1)),
+            InstallTime = installed,
+            InstallDate = installed.Date,
+        };
+    }
+
+    public UserCertification CreateUser(string name)
+        => Player.IsValidUserName(name, out var reason) ? Server.Accounts.Create(name) : throw new VokServiceException(reason);
+
+    public DateTime GetServerDateTime() => DateTime.UtcNow;
+
+    public void SendClientLog(ClientLog[] logs)
+    {
+    }
+
+    public void SendMoveSceneKPI(MoveSceneKPI[] logs)
+    {
+    }
+
+    /// <summary>Nobody reads statistics here: an empty list of operations and one of no steps keep clients silent.</summary>
+    public MoveSceneKPISetting GetClientKPISetting() => new() { Triggers = [], Operations = [] };
+
+    public void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken)
+    {
+    }
+
+    public TryRepaymentCommand.Result TryRepayment(UserCertification userCertification)
+        => new() { Message = "このサーバーでは石を購入できません。" };
+}

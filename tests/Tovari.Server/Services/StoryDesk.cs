@@ -1,0 +1,6 @@
+namespace Tovari.Server;
+
+public class StoryDesk : Desk, StoryService
+{
+    public StoryDatabase GetStoryDatabase() => new();
+}
