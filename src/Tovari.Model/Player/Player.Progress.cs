@@ -31,6 +31,9 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
+    /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
+    public StoryDatabase Stories { get; } = new();
+
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
     public int GetRating() => ratingCache;

@@ -22,7 +22,18 @@ public abstract class SessionStage : InterfaceStage
         WaitForBattleScreen();
     }
 
-    protected void WaitForBattleScreen() => WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+    protected void WaitForBattleScreen() => WaitUntil(static () =>
+    {
+        SkipScene();
+        return GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading;
+    });
+
+    /// <summary>As whoever knows the story does.</summary>
+    protected static void SkipScene()
+    {
+        if (GUIViewNGUI.GetFirstView<StoryUtageUIView>() is { } story && !Loader.IsLoading)
+            story.ScenarioPlayer.Skip();
+    }
 
     protected int PlaceHeadquarters(BattlePlayer battle)
     {

@@ -106,6 +106,7 @@ public static class StoryManager
         var session = GameEnvironment.GetGameLogicComponent()!;
         var (category, id, isEpilogue) = (settings.GetCategory(), settings.GetId(), settings.IsEpilogue());
         session.StoryDatabase?.Read(category, id, isEpilogue);
+        session.SaveSoon();
         session.OnAnswered(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
     }
 

@@ -82,7 +82,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         while (!Loader.IsReady)
             yield return null;
         View.Create();
-        var player = View.Player;
+        var player = View.ScenarioPlayer;
         if (DisableSkipButton)
             View.RemoveSkipButtons();
         if (player.SoundSystem is not CustomUtageSoundSystem)

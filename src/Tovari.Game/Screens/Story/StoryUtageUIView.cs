@@ -10,7 +10,7 @@ public partial class StoryUtageUIView : GUIView
     /// <summary>Which scene it is, for the log of screens.</summary>
     public string AddLogName { get; set; } = "";
 
-    public new ScenarioPlayer Player => RootObject!.GetComponentInChildren<ScenarioPlayer>()!;
+    public ScenarioPlayer ScenarioPlayer => RootObject!.GetComponentInChildren<ScenarioPlayer>()!;
 
     protected override string BaseLogName => base.BaseLogName + "," + AddLogName;
 
