@@ -11,6 +11,7 @@ public static class GameContent
     public static void Load()
     {
         Masters.LoadAll(new MemoryStream(GetBytes("Masters/Master")));
+        Masters.LoadSpells(new MemoryStream(GetBytes("Masters/SpellType")));
         ExtraMapElementMasters.Instance.Initialize();
         ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(GetBytes("Masters/ExtraMapElementMaster")));
         AllStoryData.CreateAll();

@@ -6,6 +6,8 @@ public class HeadlessBattle
     public const long ATTACKER_ID = 1;
     public const long DEFENDER_ID = 2;
 
+    private const int UNITS_OF_A_FRIEND = 8;
+
     public HeadlessBattle(BattleRecording recording)
     {
         var attacker = CreateAttacker(recording);
@@ -27,11 +29,11 @@ public class HeadlessBattle
 
     public bool IsOver => Player.BattleStatus.IsBattleOver || Player.Scheduler.IsOver;
 
-    /// <summary>With the recording's team as his only one.</summary>
+    /// <summary>With the recording's team as his only one, all spells, and friends who have sent the same cards.</summary>
     public static Player CreateAttacker(BattleRecording recording)
     {
-        var attacker = CreatePlayer(ATTACKER_ID, Field.CreateInitialField(ATTACKER_ID), false);
         var (cards, team) = (recording.ReadTeam(), new Team());
+        var attacker = CreatePlayer(ATTACKER_ID, CreateAttackerBase(recording.Seed, recording.ReadTeam()), false);
         attacker.Cards.AddRange(cards);
         team.CardList.AddRange(cards);
         attacker.Teams.Clear();
@@ -54,6 +56,18 @@ public class HeadlessBattle
     public string Describe() =>
         $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed, "
         + $"{Player.SkillPower,3} skill power";
+
+    private static Field CreateAttackerBase(int seed, List<Card> friends)
+    {
+        var field = Field.CreateInitialField(ATTACKER_ID);
+        var laboratory = (MagicLaboratory)field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        foreach (var spell in Master<SpellType>.GetList().Where(static spell => spell.IsFirstEvolution))
+            laboratory.RegisterSpell(spell.Evolutions[(int)((uint)seed % spell.Evolutions.Count)]);
+        var castle = field.GetAnyMapElement<ReinforcementCastle>()
+            ?? (ReinforcementCastle)field.CreateMapElement(0, MapType.ReinforcementCastle, 0, 0, true, false, false)!;
+        friends.ForEach(card => castle.AddUnit(card, UNITS_OF_A_FRIEND));
+        return field;
+    }
 
     private static Player CreatePlayer(long id, Field field, bool isBattle)
     {

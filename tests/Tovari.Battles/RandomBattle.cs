@@ -4,7 +4,9 @@ namespace Tovari.Battles;
 public class RandomBattle
 {
     private const int LAST_INPUT = 1000;
+    private const int LAST_SPELL = 4000;
     private const int TEAM_SIZE = 6;
+    private const int SPELLS = 8;
 
     private readonly StandaloneRandom random = new();
     private readonly Field field = new();
@@ -71,6 +73,9 @@ public class RandomBattle
             if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
                 inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT)));
         }
+        // On buildings, some of which will have fallen by then.
+        for (var i = 0; i < SPELLS; i++)
+            inputs.Add(new SpellEvent(Choose(Master<SpellType>.GetList()).SpellLogicType, Choose(field.MapElements).GetCenterPosition(), random.Range(0, LAST_SPELL)));
         foreach (var input in inputs.OrderBy(static input => input.FrameNum))
             recorder.Add(input);
         return recorder;

@@ -6,9 +6,10 @@ public static class StateChecksum
     private const ulong OFFSET = 14695981039346656037;
     private const ulong PRIME = 1099511628211;
 
+    /// <summary>Call it on the thread that fights the battle: its random numbers count as well.</summary>
     public static ulong Of(BattlePlayer battle)
     {
-        var hash = OFFSET;
+        var hash = (OFFSET ^ RandomUtils.Random.Fingerprint) * PRIME;
         Add(ref hash, battle.Scheduler.GameTime);
         Add(ref hash, battle.SkillPower);
         Add(ref hash, battle.Mana);
@@ -17,6 +18,8 @@ public static class StateChecksum
         {
             Add(ref hash, element.ObjectId);
             Add(ref hash, element.Hp);
+            Add(ref hash, element.IsStopped ? 1 : 0);
+            Add(ref hash, (element as DefenceBuilding)?.LockTarget?.ObjectId ?? 0);
         }
         AddUnits(ref hash, battle.Field.Units[BattleSide.Attacker]);
         AddUnits(ref hash, battle.Field.Units[BattleSide.Defence]);
@@ -33,6 +36,14 @@ public static class StateChecksum
             Add(ref hash, unit.Position.y.GetRaw());
             Add(ref hash, unit.GetDirection());
             Add(ref hash, unit.GoalTime);
+            Add(ref hash, unit.IsStopped ? 1 : 0);
+            Add(ref hash, unit.CurrentTarget?.ObjectId ?? 0);
+            Add(ref hash, unit.AbilityValue.Value);
+            Add(ref hash, unit.AbilitySpeedValue.Value);
+            Add(ref hash, unit.AbilityRangeValue.Value);
+            Add(ref hash, unit.AbilityDefenceValue.Value);
+            Add(ref hash, unit.TargetRangeValue.Value);
+            Add(ref hash, unit.VelocityValue.Value);
         }
     }
 

@@ -10,6 +10,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     private Player? attacker;
     private Player? defender;
+    private int[] spellTypeIds = [];
     private List<BattleHistorySummary>? summaries;
     private IEnumerator? saving;
 
@@ -21,7 +22,10 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     /// <summary>Takes both sides down before the battle changes them.</summary>
     public void Begin(Player attacking, Player attacked)
-        => (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
+    {
+        (attacker, defender) = (session.ClonePlayer(attacking), session.ClonePlayer(attacked));
+        spellTypeIds = [.. attacking.Spells.Select(static spell => spell.SpellType.Id)];
+    }
 
     /// <summary>Spreads the work over some frames.</summary>
     public IEnumerator Save(BattlePlayer battle) => saving = SaveInSteps(battle);
@@ -36,7 +40,12 @@ internal sealed class BattleLog(GameLogicComponent session)
     }
 
     /// <summary>Null when there is none, or none that can be read.</summary>
-    public LoggedBattle? Load(long replayId) => Load<LoggedBattle>(GetFilename(replayId));
+    public LoggedBattle? Load(long replayId)
+    {
+        var battle = Load<LoggedBattle>(GetFilename(replayId));
+        battle?.RestoreSpells();
+        return battle;
+    }
 
     private IEnumerator SaveInSteps(BattlePlayer battle)
     {
@@ -47,7 +56,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         var replay = new Replay(battle.EventRecorder, attacker!.SelectedTeamIndex, session.RngSeed, session.BattleStartTime);
         replay.SetPlayers(attacker, defender!);
         var stream = new MemoryStream();
-        if (!SerializeUtils.SerializeObject(stream, new LoggedBattle { StageId = battle.SingleStageId, Replay = replay }))
+        if (!SerializeUtils.SerializeObject(stream, new LoggedBattle { StageId = battle.SingleStageId, Replay = replay, SpellTypeIds = spellTypeIds }))
             yield break;
         yield return null;
         var summary = Summarize(battle);
@@ -94,4 +103,19 @@ public class LoggedBattle
     public int StageId { get; set; }
 
     public Replay? Replay { get; set; }
+
+    /// <summary>The attacker's spells as they had evolved: the record of a base has no place for them.</summary>
+    public int[]? SpellTypeIds { get; set; }
+
+    public void RestoreSpells()
+    {
+        if (SpellTypeIds == null || Replay?.AttackingPlayer?.Field.GetBuildingByType(MapType.MagicLaboratory) is not MagicLaboratory laboratory)
+            return;
+        foreach (var id in SpellTypeIds)
+        {
+            // Other masters may lack it. The replay is refused for them later.
+            if (Master<SpellType>.GetOrDefault(id) is { } type)
+                laboratory.RegisterSpell(type);
+        }
+    }
 }

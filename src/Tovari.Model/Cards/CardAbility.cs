@@ -30,9 +30,9 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
-    /// <summary>The first sheet with something left to unlock; the last one when all is unlocked.</summary>
+    /// <summary>From 1: the first sheet with something left to unlock; the last one when all is unlocked.</summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllRows.Count()
-        ? SheetCount
+        ? Math.Max(1, SheetCount)
         : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))
             .Select(static row => row.SheetNum).DefaultIfEmpty(1).Min();
 

@@ -63,12 +63,13 @@ public static partial class CardTypeExtension
         if (unit.IsFlying)
             return new FlyingAttackerAlgorithm(unit, favorite);
 
-        // A skill may change the favourite in the middle of a battle; then the unit behaves as that favourite asks.
-        if (unit.Card.Type.Role == CardRole.ElementChanger && !isChangeAlgorithmBySkill)
+        if (unit.Card.Type.Role == CardRole.ElementChanger)
         {
-            return favorite == CardFavorite.DefenceBuilding
-                ? new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
-                : throw new InvalidOperationException("属性変更ユニットだけど優先対象が存在しない" + unit);
+            if (favorite == CardFavorite.DefenceBuilding)
+                return new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
+            // A skill may change the favourite in the middle of a battle; then the unit behaves as that favourite asks.
+            if (!isChangeAlgorithmBySkill)
+                throw new InvalidOperationException("属性変更ユニットだけど優先対象が存在しない" + unit);
         }
         return favorite switch
         {

@@ -218,17 +218,20 @@ public class PrioritizedResources : BaseResource
 
     private void Take(int x, Predicate<PrioritizedResource> condition, PrioritizedResourcesChangeDetails details)
     {
-        for (var i = resources.Count - 1; i >= 0 && x > 0; i--)
+        for (var i = resources.Count - 1; i >= 0; i--)
         {
             var batch = resources[i];
             if (!condition(batch))
                 continue;
-            var taken = Math.Min(batch.Amount, x);
+            var taken = Math.Clamp(x, 0, batch.Amount);
             batch.SetAmount(batch.Amount - taken);
             details.AddDetail(batch.PlatformType, -taken, batch.BaseCost, batch.BaseAmount);
             if (batch.Amount == 0)
                 resources.RemoveAt(i);
             x -= taken;
+            // After the first batch: a price of 0 is told of as well.
+            if (x <= 0)
+                return;
         }
     }
 }

@@ -221,10 +221,16 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
                 if (remaining < share)
                     break;
                 remaining -= share;
-                var over = Give(resource, share, isAddMax);
+                var over = Add(resource, share);
+                if (over == 0)
+                    continue;
+                fullCount++;
+                if (isAddMax)
+                {
+                    resource.SetMaxAmount(resource.MaxAmount + over);
+                    over = Add(resource, over);
+                }
                 remaining += over;
-                if (over > 0)
-                    fullCount++;
             }
             if (remaining == amount)
                 break;
@@ -232,15 +238,6 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             amount = remaining;
         }
         return amount;
-    }
-
-    private static int Give(BaseResource resource, int amount, bool isAddMax)
-    {
-        var over = Add(resource, amount);
-        if (over == 0 || !isAddMax)
-            return over;
-        resource.SetMaxAmount(resource.MaxAmount + over);
-        return Add(resource, over);
     }
 
     private static int Add(BaseResource resource, int amount) =>

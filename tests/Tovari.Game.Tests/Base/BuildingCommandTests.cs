@@ -54,6 +54,34 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal((price / 2, 0, 90, true), (Wallet.GetResourceAmountByType(type), barrack.Level, barrack.AttackStartTime, barrack.IsCompleted()));
     }
 
+    [Fact]
+    public void A_laboratory_that_is_given_up_brings_back_half_of_what_it_has_cost()
+    {
+        var laboratory = home.Build<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
+        Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        laboratory.Destroy();
+        Wallet.Gold.Initialize(1000000, 1000000);
+        var price = MapElement.GetEvolutionLaboratoryPrice(Field);
+        Assert.Equal(ResourceType.Gold, price.Type);
+        var place = laboratory.MapPosition;
+        home.Do(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });
+        Assert.Equal(1000000 - price.Amount, Wallet.Gold.Amount);
+        home.Do(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
+        Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
+    }
+
+    [Fact]
+    public void Nothing_is_built_with_a_higher_level()
+    {
+        Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        Wallet.Gold.Initialize(1000000, 1000000);
+        var cannon = home.Build<Cannon>(VKBuildingType.Cannon);
+        cannon.Destroy();
+        var command = new BuildCommand { MapType = MapType.Cannon, Position = cannon.MapPosition, Level = 3 };
+        Assert.Throws<VokCommonException>(() => home.Do(command));
+        Assert.Equal((null, 1000000), (Field.GetMapElement(cannon.MapPosition), Wallet.Gold.Amount));
+    }
+
     [Theory]
     [InlineData(3599, 5, 1, true)]
     [InlineData(3600, 5, 2, true)]

@@ -55,6 +55,26 @@ public sealed class SessionBattleTests : SessionStage
     }
 
     [Fact]
+    public void Spells_are_as_strong_in_the_replay_as_they_were()
+    {
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        laboratory.RegisterSpell(Master<SpellType>.Get(101));
+        laboratory.GetSpellBy(SpellLogicType.Heal)!.Evolve();
+        laboratory.OnCompleteProduce(SpellLogicType.Heal);
+        var battle = Begin(101);
+        session.SendAddReplayStep(new SpellEvent(SpellLogicType.Heal, battle.Field.Castle!.Position, battle.Scheduler.GameTime));
+        battle.LogicUpdate();
+        Assert.Single(battle.GetUsedSpells());
+        battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        LeaveResult();
+
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        var replayed = (MagicLaboratory)session.Field!.BattlePlayer!.AttackerField.GetBuildingByType(MapType.MagicLaboratory)!;
+        Assert.Equal(102, replayed.GetSpellBy(SpellLogicType.Heal)!.SpellType.Id);
+    }
+
+    [Fact]
     public void At_any_speed_the_window_shows_the_battle_that_is_fought_without_it()
     {
         var seen = Watch(Begin(101));

@@ -61,6 +61,15 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Each_level_of_a_cannon_has_its_own_muzzle()
+    {
+        var cannon = new SampleBattle(SampleBattle.CreateCard(101)).Build(MapType.Cannon, 20, 20);
+        using var log = new LogNotes();
+        new SceneObject("effects").AddComponent<BuildingEffectCreater>().GetBuildingEffectPosition(cannon, BuildingEffectCreater.BuildingFXPositionType.Muzzle);
+        Assert.Contains(log.Complaints, static complaint => complaint.Contains("key:Cannon01Muzzle "));
+    }
+
+    [Fact]
     public void Of_two_effect_managers_the_newer_works_on_after_the_older_has_gone()
     {
         var older = new SceneObject("older").AddComponent<EffectCreaterManager>();

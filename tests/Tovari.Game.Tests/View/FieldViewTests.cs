@@ -277,6 +277,34 @@ public sealed class FieldViewTests : SessionStage
     }
 
     [Fact]
+    public void A_reinforcement_castle_is_upgraded_without_a_complaint()
+    {
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        var next = castle.GetUpgradeMaster()!;
+        Field.OverwriteMapElement(Field.Castle!, next.RequiredCastleLevel, Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        Player.Instance!.Resources.GetResourceByType(next.CostType)!.Initialize(next.Price, next.Price);
+        Step(0.1f);
+        var complaints = new List<LogEntry>();
+        DebugLog.Received += Note;
+        Assert.Equal(ResourceType.None, MapElementComponent.ConfirmUpgrade([(MapElementComponent)castle.Component!]).Type);
+        Step(0.2f);
+        castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        castle.Overwrite(castle.MapPosition, BuildingState.Upgrading, TimeService.UtcNow);
+        Step(1);
+        castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        Assert.Equal((1, true), (castle.Level, castle.IsCompleted()));
+        DebugLog.Received -= Note;
+        Assert.Empty(complaints);
+
+        // Other tests write into the same log.
+        void Note(LogEntry entry)
+        {
+            if (entry.StackTrace.Contains(nameof(ReinforcementCastleComponent)))
+                complaints.Add(entry);
+        }
+    }
+
+    [Fact]
     public void The_gauge_of_a_hurt_building_empties_within_its_frame()
     {
         var gauge = ((MapElementComponent)Field.Castle!.Component!).GetHpGauge();

@@ -67,7 +67,9 @@ public class FieldRecordTests
         Assert.Empty(read.OverlapElementIds);
         Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
 
-        Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteAs(source, 0)));
+        // Fields have only ever grown. In a huge one the search for room would not end.
+        foreach (var width in (int[])[0, Field.EXPECTED_WIDTH + 2, int.MaxValue])
+            Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteAs(source, width)));
     }
 
     [Fact]

@@ -3,9 +3,21 @@ namespace Tovari;
 [Collection("Masters")]
 public class UnitAttackTests
 {
+
     private static readonly CardType soldier = SampleBattle.CreateCard(101);
 
     private readonly SampleBattle battle = new(soldier);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_changes_elements_fights_units_on_the_way_to_weapons(bool isSentBySkill)
+    {
+        var changer = SampleBattle.CreateCard(101, favorite: CardFavorite.DefenceBuilding, role: CardRole.ElementChanger);
+        var unit = new SampleBattle(changer).Place(changer, 30, 30);
+        Assert.IsType<FavoriteMapElementAttackerAlgorithm<DefenceBuilding>>(
+            CardTypeExtension.CreateAlgorithm(unit, CardFavorite.DefenceBuilding, false, false, isSentBySkill));
+    }
 
     [Theory]
     [InlineData(CardBranch.Soldier, CardFavorite.Any, MapType.Wall, 100)]

@@ -8,6 +8,15 @@ public class UnitMovementTests
 
     private readonly SampleBattle battle = new(soldier, flyer);
 
+    [Fact]
+    public void Who_comes_late_gains_as_much_in_his_charge_as_the_others()
+    {
+        Master<SkillType>.ForceClearAll();
+        Master<SkillType>.Add(1, SampleSkill.Create(1, SkillLogicType.Assault, "20", "300", "7", "90", "10"));
+        var charge = AssaultSkillLogic.Create(battle.Driver);
+        Assert.Equal((7, 0, 90), (charge.SpeedUpRateLate, charge.SpeedUpRateLateMin, charge.SpeedUpRateLateMax));
+    }
+
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(1, 1, 1)]

@@ -74,6 +74,10 @@ public class CardTests
         Assert.Equal((card.ToString(), 130), (copy.ToString(), copy.Hp(null, null)));
     }
 
+    [Fact]
+    public void A_card_without_abilities_is_on_its_first_sheet() =>
+        Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE), null).CurrentSheet);
+
     private static CardType CreateType(int id, int expCoefficient)
     {
         var builder = new FlatBufferBuilder(64);

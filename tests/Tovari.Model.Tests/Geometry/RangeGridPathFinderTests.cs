@@ -27,6 +27,21 @@ public class RangeGridPathFinderTests
     }
 
     [Fact]
+    public void Who_was_sent_against_a_wall_leaves_no_goal_there()
+    {
+        var field = new PathField();
+        PathField.Tower near = new(), far = new();
+        field.Place(near, 20, 20);
+        field.Place(far, 60, 60);
+        var wall = new PathField.Fence();
+        field.Place(wall, 40, 40);
+        var finder = new RangeGridPathFinder(field, 4, 0, typeof(PathField.Tower), false);
+        finder.FieldFootPrints.AddMapElement(wall);
+        Destroy(field, finder, near);
+        Assert.NotEqual(At(38, 38), finder.GetPath(At(38, 38)));
+    }
+
+    [Fact]
     public void Other_buildings_lost_only_mend_the_field()
     {
         for (var seed = 0; seed < 8; seed++)

@@ -25,14 +25,17 @@ public class WalletTests
         Assert.Equal(shares, stores.Select(store => store.Amount));
     }
 
-    [Fact]
-    public void A_stage_puts_all_of_its_gold_into_its_buildings()
+    [Theory]
+    [InlineData(400, new[] { 210, 160, 30 })]
+    // The last one goes to the storage that hasn't been enlarged yet in this round.
+    [InlineData(170, new[] { 87, 53, 30 })]
+    public void A_stage_puts_all_of_its_gold_into_its_buildings(int gold, int[] shares)
     {
         var wallet = new UserResources(1);
-        wallet.Gold.UpdateAmount(400, ResourceChangeReason.CHEAT, "", "");
+        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
         BaseResource[] storages = [CreateGold(100), CreateGold(50)], producers = [CreateGold(30)];
         wallet.DivideResourcesForSingleStage(ResourceType.Gold, storages, producers);
-        Assert.Equal([210, 160, 30], storages.Concat(producers).Select(resource => resource.Amount));
+        Assert.Equal(shares, storages.Concat(producers).Select(resource => resource.Amount));
     }
 
     [Fact]
@@ -48,6 +51,8 @@ public class WalletTests
 
         var details = (PrioritizedResourcesChangeDetails)gems.Subtract(30, ResourceChangeReason.GACHA_COST, "", "");
         Assert.Equal([(-20, 0), (-10, 120)], details.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
+        var nothing = (PrioritizedResourcesChangeDetails)gems.Subtract(0, ResourceChangeReason.GACHA_COST, "", "");
+        Assert.Equal([(0, 1)], nothing.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
 
         var copy = (PrioritizedResources)BaseResource.CreateFromData(Read<BaseResourceData>(gems));
         Assert.Equal((50, 70), (copy.Amount, copy.CalcPurchaseAmount(ResourcePlatformType.ANDROID) - copy.CalcAmount(ResourcePlatformType.ANY)));

@@ -81,7 +81,7 @@ public class CardExperienceGaugeComponent
         if (IsFinished || card == null)
             return false;
         IsFinished = true;
-        slider!.Value = card.GetExpRate();
+        slider!.Value = card.IsMaxLevel ? 1 : card.GetExpRate();
         if (CurrentLevel != card.Level)
             LevelUpObservers?.Invoke(true);
         FinishedObservers?.Invoke(true);
@@ -111,7 +111,7 @@ public class CardExperienceGaugeComponent
     /// <returns>False when there is nothing more to move.</returns>
     private bool Follow(Card card)
     {
-        if (card.IsMaxLevel)
+        if (card.IsMaxLevel && CurrentLevel == card.Level)
         {
             Finish(card);
             return false;

@@ -24,19 +24,23 @@ public partial class BuildingEffectCreater
     /// <param name="direction">The place in the settings: a direction, a barrel or a level.</param>
     public PositionInfo GetBuildingEffectPosition(MapElement elem, BuildingFXPositionType type, int direction)
     {
-        var settings = Load(buildingFXPositions, elem, type);
+        var settings = Load(buildingFXPositions, GetKey(elem, type), type);
         if (settings != null && direction < settings.positions.Length)
             return settings.positions[direction];
-        LogService.LogWarning($"Unknown building effect position. key:{elem.GetPrefabBaseName()}{type} type:{type}");
+        LogService.LogWarning($"Unknown building effect position. key:{GetKey(elem, type)} type:{type}");
         return new PositionInfo();
     }
 
     public PositionScaleInfo[] GetBuildingEffectMultiScalePosition(MapElement elem, BuildingFXPositionType type) =>
-        Load(buildingFXMultiScalePositions, elem, type)?.positions[elem.GetModelLevel() - 1].infos ?? [];
+        Load(buildingFXMultiScalePositions, elem.GetPrefabBaseName() + type, type)?.positions[elem.GetModelLevel() - 1].infos ?? [];
 
-    private static T? Load<T>(Dictionary<string, T?> known, MapElement elem, BuildingFXPositionType type) where T : class
+    /// <summary>The barrels of cannons differ from level to level.</summary>
+    private static string GetKey(MapElement elem, BuildingFXPositionType type) => elem.MapType == MapType.Cannon && type == BuildingFXPositionType.Muzzle
+        ? $"{elem.GetPrefabBaseName()}{elem.Level + 1:00}{type}"
+        : elem.GetPrefabBaseName() + type;
+
+    private static T? Load<T>(Dictionary<string, T?> known, string key, BuildingFXPositionType type) where T : class
     {
-        var key = elem.GetPrefabBaseName() + type;
         if (!known.TryGetValue(key, out var settings))
             known[key] = settings = Resources2.Load<T>($"Effects/BuildingEffectSettings/{type}/{key}EffectPosition.asset", allowNull: true);
         return settings;

@@ -44,7 +44,8 @@ public class BuildCommand : PlayerCommand
     /// <summary>Puts down what the player can pay for.</summary>
     private MapElement Place(Field field)
     {
-        var master = MapElement.GetMaster(MapType, SubId, Level, field.MapElementMasterType)
+        // Higher levels are reached by upgrades, each of which has its price.
+        var master = (Level == 0 ? MapElement.GetMaster(MapType, SubId, 0, field.MapElementMasterType) : null)
             ?? throw new VokCommonException("建設する施設が存在しません！");
         var plan = MapElement.CreateFromMaster(master);
         var cell = field.Map.GetXY(Position);

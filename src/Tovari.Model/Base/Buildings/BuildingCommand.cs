@@ -80,9 +80,9 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
         var isUpgrading = building.IsUpgrading();
         if (!isUpgrading && !building.IsUnderConstructioning() && !building.RequiresPurchase())
             throw new VokCommonException("工事中ではありません。");
-        if (!building.RequiresPurchase() && (isUpgrading ? building.GetUpgradeMaster() : building.Master) is { } master)
+        if (!building.RequiresPurchase())
         {
-            var (type, amount) = MapElementExtensions.GetPrice(master, building.Field);
+            var (type, amount) = building.GetPaidPrice();
             if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))
                 player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
         }

@@ -25,7 +25,8 @@ public partial class Field
     public void Deserialize(FieldData fieldData, Player? player)
     {
         (width, height) = (fieldData.Width, fieldData.Height);
-        if (width < 1 || height < 1)
+        // Older fields were smaller.
+        if (width is < 1 or > EXPECTED_WIDTH || height is < 1 or > EXPECTED_HEIGHT)
             throw RecordVerifier.Damaged(nameof(FieldData), $"has the size {width} × {height}");
         lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);
         Element = CardElement.None;

@@ -75,10 +75,21 @@ public abstract partial class MapElement
     public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field)
     {
         var bought = field.MapElements.Count(static element => element.MapType == MapType.EvolutionLaboratory && !element.IsNotPurchased());
-        return GetPriceOfLevel(field, MapType.EvolutionLaboratory, bought, "MasterDataに該当レベルの練兵所がなかった:");
+        return GetLaboratoryPrice(field, bought);
     }
 
     public (ResourceType Type, int Amount) GetPrice(Field targetField) => MapElementExtensions.GetPrice(Master, targetField);
+
+    /// <summary>What the construction or upgrade that is under way has cost.</summary>
+    public (ResourceType Type, int Amount) GetPaidPrice()
+    {
+        if (MapType != MapType.EvolutionLaboratory)
+            return (IsUpgrading() ? GetUpgradeMaster() : Master) is { } master ? MapElementExtensions.GetPrice(master, Field) : NO_RESOURCE;
+        // The price list names the next one; this one was paid for when there were only the older ones.
+        var older = Field.MapElements.Count(element => element.MapType == MapType && element != this
+            && (element.IsCompleted() || !element.IsNotPurchased() && element.buildStartTime < buildStartTime));
+        return GetLaboratoryPrice(Field, older);
+    }
 
     public (ResourceType Type, int Amount) TryToPayUpgrade() =>
         GetUpgradeMaster() is { } next ? TryToPay(this, Field, next, true, null) : NO_RESOURCE;
@@ -120,6 +131,9 @@ public abstract partial class MapElement
         resource.Subtract(price, isObstacle ? ResourceChangeReason.START_REMOVE_OBSTACLE : ResourceChangeReason.START_BUILD,
             $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
+
+    private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int bought) =>
+        GetPriceOfLevel(field, MapType.EvolutionLaboratory, bought, "MasterDataに該当レベルの練兵所がなかった:");
 
     private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
     {

@@ -8,12 +8,13 @@ public class AssaultSkillLogic : SkillLogic
 {
     private const int BATTLE_FRAMES = 9000;
 
-    // Who comes late has already run on his way to the field.
-    private static readonly Growth LateAttack = new(45, 0, 900);
-    private static readonly Growth LateSpeed = new(10, 0, 200);
-
     private readonly Growth attack;
     private readonly Growth speed;
+
+    // Who comes late has already run on his way to the field: he begins without a start.
+    private readonly Growth lateAttack;
+    private readonly Growth lateSpeed;
+
     private readonly Dictionary<Unit, BuffParams> buffParams = [];
     private readonly HashSet<int> ignoredUnitIds = [];
     private readonly HashSet<int> enableSecondaryEffectUnits = [];
@@ -23,6 +24,7 @@ public class AssaultSkillLogic : SkillLogic
     {
         attack = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
         speed = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
+        (lateAttack, lateSpeed) = (attack with { Min = 0 }, speed with { Min = 0 });
         UpdateTimeSpan = GetPlainInt(ID_B);
     }
 
@@ -41,11 +43,11 @@ public class AssaultSkillLogic : SkillLogic
         public int SpeedUpValue;
     }
 
-    public int SpeedUpRateLate => LateSpeed.Rate;
+    public int SpeedUpRateLate => lateSpeed.Rate;
 
-    public int SpeedUpRateLateMax => LateSpeed.Max;
+    public int SpeedUpRateLateMax => lateSpeed.Max;
 
-    public int SpeedUpRateLateMin => LateSpeed.Min;
+    public int SpeedUpRateLateMin => lateSpeed.Min;
 
     /// <summary>Frames between two changes.</summary>
     public int UpdateTimeSpan { get; }
@@ -139,8 +141,8 @@ public class AssaultSkillLogic : SkillLogic
         if (buff.IsNeedCalculate)
         {
             var isLate = unit.Time < battlePlayer.Scheduler.GameTime;
-            buff.AttackUpValue = (isLate ? LateAttack : attack).At(unit.MovedDistance);
-            buff.SpeedUpValue = (isLate ? LateSpeed : speed).At(unit.MovedDistance);
+            buff.AttackUpValue = (isLate ? lateAttack : attack).At(unit.MovedDistance);
+            buff.SpeedUpValue = (isLate ? lateSpeed : speed).At(unit.MovedDistance);
         }
         if (buff.IsEnableEffect && unit.IsAttacking)
         {

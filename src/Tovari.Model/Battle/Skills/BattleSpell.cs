@@ -6,8 +6,9 @@ public class BattleSpell : IDestroyable
     public BattleSpell(Field field, Spell spell, VectorFixedPoint2 position)
     {
         (Field, Spell) = (field, spell);
-        Position = SpellType.IsMapElementSpell
-            ? field.GetMapElement<MapElement>(position)!.GetCenterPosition()
+        // The building may have fallen in the frame in which the player chose it.
+        Position = SpellType.IsMapElementSpell && field.GetMapElement<MapElement>(position) is { } target
+            ? target.GetCenterPosition()
             : new VectorFixedPoint2(position.x.ToInt(), position.y.ToInt());
         SpellLogic = SpellType.CreateSpellLogic(this);
     }

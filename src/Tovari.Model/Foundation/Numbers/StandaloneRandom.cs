@@ -13,6 +13,9 @@ public class StandaloneRandom : IRandom
     private ulong cur;
     private int bitCount;
 
+    /// <summary>Changes with every draw, and is the same for generators that will go on alike.</summary>
+    public ulong Fingerprint => s1 + 3 * s2 + 5 * cur + (ulong)bitCount;
+
     public void SetSeed(int seed)
     {
         cur = 0;

@@ -176,7 +176,8 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         foreach (var (element, cells) in footPrints.Dictionary)
         {
-            if (element.IsAlive)
+            // Who is sent against something else, such as a wall, notes down its cells there as well.
+            if (element.IsAlive && Target.IsInstanceOfType(element))
                 goals.AddRange(cells);
         }
         // Lets those who compare versions tell a new field from a mended one.

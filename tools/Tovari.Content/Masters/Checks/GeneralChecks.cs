@@ -15,9 +15,28 @@ internal static class GeneralChecks
                 entry.Report("HqAbilityType.TargetFinder", "Say whom the headquarters affects, or All");
             if (!Master<GeneralAbilityType>.GetList().Exists(ability => IsFirstReinforcement(ability, general)))
                 entry.Report(nameof(general.Id), "The general needs a call for reinforcements that is free at level 1 and released with him");
+            CheckLevelUpCosts(general, entry);
         }
         foreach (var (ability, entry) in book.All<GeneralAbilityType>())
             CheckAbility(ability, entry);
+    }
+
+    /// <summary>Prices of high levels come out too small when the seed or the rate is too large for the way they are computed.</summary>
+    private static void CheckLevelUpCosts(GeneralType general, MasterEntry entry)
+    {
+        if (general.LevelUpCostSeed < 1)
+        {
+            entry.Report(nameof(general.LevelUpCostSeed), "A level must cost something");
+            return;
+        }
+        for (var level = 2; level < general.MaxLevel; level++)
+        {
+            var (former, cost) = (general.GetLevelUpCost(level - 1), general.GetLevelUpCost(level));
+            if (cost >= former)
+                continue;
+            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost} after {former}; give a smaller seed or LevelUpCostCoefficient");
+            return;
+        }
     }
 
     private static bool IsFirstReinforcement(GeneralAbilityType ability, GeneralType general) =>

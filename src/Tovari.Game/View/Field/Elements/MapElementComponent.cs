@@ -148,6 +148,9 @@ public partial class MapElementComponent : FieldElementComponent
         }
         if (!Session.IsVisitorMode)
             CheckBuildingCompletion();
+        // The finished building has a view of its own.
+        if (!this.Exists())
+            return;
         if (Session.IsBuildMode)
             UpdateBuildingUI();
         ToggleMovementArrowsVisible(IsSelected());

@@ -111,7 +111,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         var setting = cutin.GetOrAddComponent<SkillCutinSettingComponent>();
         var deleteTime = setting.deleteTime > 0 ? setting.deleteTime / speed : seconds;
         UIFXUtils.SetDeleteTimer(cutin, deleteTime, useFxPool: false);
-        if (isOwn)
+        if (isOwn && SoundManager.IsContainsSkillSE(type.InvokeEffectId, SkillSEType.Start))
             skillSeController.TryAdd(soundPriority, () => SoundManager.PlaySkillSE(type.InvokeEffectId, SkillSEType.Start, SoundMultipleType.FIRST));
         if (!isSecret)
             return;

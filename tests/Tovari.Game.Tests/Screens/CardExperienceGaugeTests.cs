@@ -1,0 +1,35 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class CardExperienceGaugeTests : IDisposable
+{
+    private readonly SampleHome home = new();
+
+    public void Dispose() => home.Dispose();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_bar_runs_through_all_levels_up_to_the_one_that_was_reached(bool isHighest)
+    {
+        var card = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID), 0, 0, null, 1);
+        var to = isHighest ? card.CurrentMaxLevel : 4;
+        var from = to - 2;
+        card.SetExpForce(card.GetNeedExpByLevel(to));
+        var shown = new List<int>();
+        var ends = new List<bool>();
+        var gauge = new CardExperienceGaugeComponent();
+        var bar = new SceneObject("Bar").AddComponent<ProgressBar>();
+        gauge.ChangedDisplayLevelObservers += shown.Add;
+        gauge.FinishedObservers += ends.Add;
+        gauge.AwakeProcess(bar.SceneObject, bar);
+        gauge.SetCard(card, from, card.GetNeedExpByLevel(from), hideEmpty: false);
+        for (var frame = 0; frame < 1000 && !gauge.IsFinished; frame++)
+            gauge.Update();
+        gauge.Update();
+
+        Assert.Equal(Enumerable.Range(from, to - from + 1), shown);
+        Assert.Equal([true], ends);
+        Assert.Equal(isHighest ? 1 : 0, bar.Value);
+    }
+}
