@@ -9,12 +9,13 @@ public static class ScenarioReader
     /// <summary>More letters wouldn't be read in one look.</summary>
     public const int LongestPage = 54;
 
-    // Writers whose keyboard is set to Japanese type the wide one.
+    // Writers whose keyboard is set to Japanese type the wide signs.
     private static readonly char[] Colons = [':', '：'];
 
     private static readonly Dictionary<char, ScenarioMood> Moods = new()
     {
         ['+'] = ScenarioMood.Glad, ['-'] = ScenarioMood.Worry, ['!'] = ScenarioMood.Angry,
+        ['＋'] = ScenarioMood.Glad, ['－'] = ScenarioMood.Worry, ['！'] = ScenarioMood.Angry,
     };
 
     /// <summary>By the word behind the @. Each gets the words that follow and gives null when they make no sense.</summary>
