@@ -22,18 +22,18 @@ public abstract class SessionStage : InterfaceStage
         WaitForBattleScreen();
     }
 
-    protected void WaitForBattleScreen() => WaitUntil(static () =>
-    {
-        SkipScene();
-        return GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading;
-    });
+    protected void WaitForBattleScreen() => WaitThroughStory(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
 
-    /// <summary>As whoever knows the story does.</summary>
-    protected static void SkipScene()
+    protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
+
+    /// <summary>Skips the scenes on the way, as whoever knows them does.</summary>
+    private void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
     {
-        if (GUIViewNGUI.GetFirstView<StoryUtageUIView>() is { } story && !Loader.IsLoading)
-            story.ScenarioPlayer.Skip();
-    }
+        if (Loader.IsLoading)
+            return false;
+        GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+        return condition();
+    });
 
     protected int PlaceHeadquarters(BattlePlayer battle)
     {
