@@ -13,6 +13,9 @@ public class ScenarioFigure : Component
     /// <summary>Who listens stands back a little.</summary>
     private const float ListenerLight = 0.72f;
 
+    /// <summary>From the middle of a figure to the edge of a screen that is narrower than usual.</summary>
+    private const float EdgeDistance = 235;
+
     private Vector3 place;
 
     public TextureWidget? Picture { get; set; }
@@ -34,8 +37,10 @@ public class ScenarioFigure : Component
         Picture!.Texture = Resources2.Load<Texture>(speaker.Picture + ".png", allowNull: false);
         Face!.Texture = null;
         SceneObject.GetComponent<Area>()!.Alpha = 0;
-        Transform.LocalPosition = place + new Vector3(MathF.Sign(place.X) * Way, 0, 0);
-        Move(TweenPosition.Begin(SceneObject, Seconds, place));
+        var side = MathF.Sign(place.X);
+        var seat = place with { X = side * Math.Min(MathF.Abs(place.X), SceneObject.GetComponentInParent<InterfaceRoot>()!.Size.X / 2 - EdgeDistance) };
+        Transform.LocalPosition = seat with { X = seat.X + side * Way };
+        Move(TweenPosition.Begin(SceneObject, Seconds, seat));
         Fade(1);
     }
 

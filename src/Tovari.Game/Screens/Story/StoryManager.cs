@@ -115,8 +115,11 @@ public static class StoryManager
     {
         if (FindBook(label) is not { } book)
             return null;
-        var text = Resources2.Load<TextAsset>(book.Name + ".txt", allowNull: false)!;
-        return ScenarioReader.Read(text.Text).Scenes.FirstOrDefault(scene => scene.Label == label);
+        var (scenes, mistakes) = ScenarioReader.Read(Resources2.Load<TextAsset>(book.Name + ".txt", allowNull: false)!.Text);
+        // The builder lets none through, but what was downloaded may be newer than this program.
+        foreach (var mistake in mistakes)
+            LogService.LogWarning($"{book.Name}({mistake.Line}): {mistake.Text}");
+        return scenes.FirstOrDefault(scene => scene.Label == label);
     }
 
     private static ImportedBook? FindBook(string label) => Books.FirstOrDefault(book => book.Sheets.Contains(label));
