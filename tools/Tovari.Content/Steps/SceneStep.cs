@@ -28,8 +28,12 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     {
         var book = ScenarioReader.Read(file.ReadText());
         var stock = new ScenarioStock(path => output.Consult(path)?.ReadText() ?? "");
-        var mistakes = book.Mistakes.Select(mistake => (mistake.Line, mistake.Text))
-            .Concat(book.Scenes.SelectMany(static scene => scene.Steps).Select(step => (step.Line, Text: Check(step, stock, output.Catalog)!)).Where(static m => m.Text != null))
+        var unknown = from scene in book.Scenes
+                      from step in scene.Steps
+                      let mistake = Check(step, stock, output.Catalog)
+                      where mistake != null
+                      select new ScenarioMistake(step.Line, mistake);
+        var mistakes = book.Mistakes.Concat(unknown)
             .Select(mistake => new ContentMistake(new SourcePlace(file.Path, mistake.Line, 1), "SCN01", mistake.Text)).ToArray();
         if (mistakes.Length > 0)
             throw new ContentException(mistakes);
@@ -39,9 +43,9 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     /// <summary>Null for a step that can be played.</summary>
     private static string? Check(ScenarioStep step, ScenarioStock stock, ContentCatalog catalog) => step switch
     {
-        ScenarioPage { Speaker.Length: > 0 } page => CheckSpeaker(page.Speaker, stock),
-        ScenarioEntrance entrance => CheckSpeaker(entrance.Speaker, stock),
-        ScenarioExit { Speaker.Length: > 0 } exit => CheckSpeaker(exit.Speaker, stock),
+        ScenarioPage { Speaker.Length: > 0 } page => CheckSpeaker(page.Speaker, page.Mood, stock, catalog),
+        ScenarioEntrance entrance => CheckSpeaker(entrance.Speaker, ScenarioMood.Calm, stock, catalog),
+        ScenarioExit { Speaker.Length: > 0 } exit => CheckSpeaker(exit.Speaker, ScenarioMood.Calm, stock, catalog),
         ScenarioPlace place => CheckAsset<Texture>(ScenarioStage.GetPlacePath(place.Name), catalog),
         ScenarioCard card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
         ScenarioSound { Label.Length: > 0 } sound => stock.FindSound(sound.Group, sound.Label) is { } file
@@ -50,9 +54,13 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         _ => null,
     };
 
-    private static string? CheckSpeaker(string name, ScenarioStock stock) => stock.Speakers.ContainsKey(name)
-        ? null
-        : $"{name} isn't in {ScenarioStock.SPEAKERS_PATH}{Spelling.Suggest(name, [.. stock.Speakers.Keys])}";
+    private static string? CheckSpeaker(string name, ScenarioMood mood, ScenarioStock stock, ContentCatalog catalog)
+    {
+        if (!stock.Speakers.TryGetValue(name, out var speaker))
+            return $"{name} isn't in {ScenarioStock.SPEAKERS_PATH}{Spelling.Suggest(name, [.. stock.Speakers.Keys])}";
+        // Who was never drawn has no face to change.
+        return speaker.Picture.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.Picture, catalog);
+    }
 
     private static string? CheckAsset<T>(string path, ContentCatalog catalog)
         => catalog.Has(typeof(T), path) ? null : $"There is no {path}{catalog.Suggest(typeof(T), path)}";

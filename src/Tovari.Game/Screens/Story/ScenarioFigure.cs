@@ -47,9 +47,7 @@ public class ScenarioFigure : Component
     public void Say(ScenarioMood mood, ScenarioSpeaker speaker)
     {
         LastSpoken = Time.RealNow;
-        Face!.Texture = mood == ScenarioMood.Calm
-            ? null
-            : Resources2.Load<Texture>($"{speaker.Moods}{mood.ToString().ToLowerInvariant()}.png", allowNull: true);
+        Face!.Texture = speaker.GetFace(mood) is { } face ? Resources2.Load<Texture>(face + ".png", allowNull: true) : null;
         Stand(Light, SpeakerScale);
     }
 

@@ -34,6 +34,8 @@ public class ScenarioStage : Component
 
     public ScenarioFigure? Right { get; set; }
 
+    private ScenarioFigure[] Figures => [Left!, Right!];
+
     public static string GetPlacePath(string name) => "Stories/Places/" + name;
 
     public static string GetCardPath(string name) => "UI/Prefabs/Stories/" + name;
@@ -50,7 +52,7 @@ public class ScenarioStage : Component
         };
         Lights!.Texture = place.Light == ScenarioLight.Night ? Resources2.Load<Texture>(GetPlacePath(place.Name + LightsEnding), allowNull: true) : null;
         Appear(Place.SceneObject);
-        foreach (var figure in (ScenarioFigure[])[Left!, Right!])
+        foreach (var figure in Figures)
         {
             figure.Light = light;
             figure.Leave();
@@ -62,7 +64,7 @@ public class ScenarioStage : Component
     {
         var own = speaker is { Picture.Length: > 0 } ? Seat(page.Speaker, null, speaker) : null;
         own?.Say(page.Mood, speaker!);
-        foreach (var figure in (ScenarioFigure[])[Left!, Right!])
+        foreach (var figure in Figures)
         {
             // A voice from nowhere changes nothing: who stands there may well listen.
             if (figure != own)
@@ -79,7 +81,7 @@ public class ScenarioStage : Component
     /// <param name="name">Empty for everyone.</param>
     public void Leave(string name)
     {
-        foreach (var figure in (ScenarioFigure[])[Left!, Right!])
+        foreach (var figure in Figures)
         {
             if (name.Length == 0 || figure.Who == name)
                 figure.Leave();

@@ -16,7 +16,7 @@ public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
     {
         View.Create();
         View.FirstordefaultComponent<StorySummaryComponent>()!.Initialize(View);
-        SoundManager.PlayBGM(BGMClips.Tutorial_StorySummary, SoundScene.TUTORIAL);
+        StorySummaryComponent.PlayMusic();
     }
 }
 
@@ -86,6 +86,18 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     }
 
     void IStorySummaryEventHandler.OnStateMachineExit() => view?.Close();
+
+    /// <summary>Shown by itself, as when somebody works on it, it brings its own music.</summary>
+    protected override void OnStart()
+    {
+        if (view != null)
+            return;
+        SoundManager.Create();
+        SoundManager.Load();
+        PlayMusic();
+    }
+
+    internal static void PlayMusic() => SoundManager.PlayBGM(BGMClips.Tutorial_StorySummary, SoundScene.TUTORIAL);
 
     private void Leave()
     {

@@ -37,4 +37,8 @@ public sealed class ScenarioStock
 
 /// <param name="Picture">Calm and whole; empty for whom nobody has drawn.</param>
 /// <param name="Moods">The faces that lie over it, up to the name of the mood.</param>
-public sealed record ScenarioSpeaker(string Picture, string Moods);
+public sealed record ScenarioSpeaker(string Picture, string Moods)
+{
+    /// <summary>Null for the calm one, which the picture has already.</summary>
+    public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : Moods + mood.ToString().ToLowerInvariant();
+}
