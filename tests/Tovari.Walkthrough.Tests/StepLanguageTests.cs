@@ -42,6 +42,7 @@ public class StepLanguageTests
             speed 2
             restart
             later 3
+            memory 500
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }
