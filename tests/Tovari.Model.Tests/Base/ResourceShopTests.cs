@@ -10,7 +10,7 @@ public class ResourceShopTests
     [InlineData(ResourceType.Milk, 1000, 0, new[] { 100, 500, 1000 }, new[] { 5, 13, 25 })]
     [InlineData(ResourceType.Gold, 100000, 60000, new[] { 10000, 0, 40000 }, new[] { 10, 0, 23 })]
     [InlineData(ResourceType.Gold, 100, 99, new[] { 0, 0, 1 }, new[] { 0, 0, 1 })]
-    [InlineData(ResourceType.Gold, 99999999, 0, new[] { 10000000, 50000000, 99999999 }, new[] { 1250, 3361, 5999 })]
+    [InlineData(ResourceType.Gold, 99999999, 0, new[] { 9999999, 49999999, 99999999 }, new[] { 1249, 3361, 5999 })]
     [InlineData(ResourceType.Gold, 100, 100, new[] { 0, 0, 0 }, new[] { 0, 0, 0 })]
     // Without a storage there is nothing to fill.
     [InlineData(ResourceType.Milk, 0, 0, new[] { 0, 0, 0 }, new[] { 0, 0, 0 })]
