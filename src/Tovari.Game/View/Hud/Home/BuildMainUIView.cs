@@ -126,6 +126,7 @@ public partial class BuildMainUIView : GUIFixedView
         base.Show();
         StartPass();
         RefreshShopBadge();
+        RefreshCardBadge();
         isRegisterShowInternal = false;
         ObserveField();
     }
@@ -169,7 +170,11 @@ public partial class BuildMainUIView : GUIFixedView
 
     private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
 
-    private void RefreshCardBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+    private void RefreshCardBadge()
+    {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, player.GetEvolvableCardCount());
+    }
 
     private void RefreshShopBadge()
     {
