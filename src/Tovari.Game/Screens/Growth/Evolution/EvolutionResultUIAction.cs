@@ -35,10 +35,18 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
     /// <summary>The evolved one.</summary>
     public Card? Card { get; set; }
 
+    /// <summary>For a spell in the place of a card.</summary>
+    public void UpdatePropertiesBySpell(Spell spell)
+    {
+        SetElementProperties("Before", spell.SpellType.PrevEvolutionType!);
+        SetElementProperties("After", spell.SpellType);
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdatePropertiesByCard(Card!);
+        if (Card != null)
+            UpdatePropertiesByCard(Card);
     }
 
     protected override void OnDestroyed()
@@ -65,6 +73,18 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
             new GUIViewInfo { Name = side + "CardStarLabel", Text = type.RarityStar() },
         ]);
     }
+
+    private void SetElementProperties(string side, SpellType type) => UpdateProperties(
+    [
+        new GUIViewInfo { Name = side + "CharaTexture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) },
+        new GUIViewInfo { Name = side + "CardNameLabel", Text = $"{UIUtils.ToStringExt(type.SpellLogicType)} LV.{type.Level}" },
+        new GUIViewInfo
+        {
+            Name = side + "CardStarLabel",
+            Text = UIUtils.GetDisplaySpellEvolutionLevelLabel(type),
+            Font = Resources2.Load<Font>(UIUtils.GetBitmapFontPath(BitmapFonts.VKFONT_EVOLUTION), allowNull: false),
+        },
+    ]);
 }
 
 /// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
