@@ -19,8 +19,18 @@ public sealed class DesktopGame : IDisposable
         World = new World();
         try
         {
+            var folder = Path.Combine(AppContext.BaseDirectory, "content");
+            // Half a game would load for ever, or stop in a battle.
+            if (AssetPackList.FindFault(folder) is { } fault)
+            {
+                // A machine without a display reads this at least.
+                Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, fault)}");
+                Window = new GameWindow(World, Title);
+                NativeDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
+                return;
+            }
             var assets = World.Module<AssetStore>();
-            OpenContent(assets, Path.Combine(AppContext.BaseDirectory, "content"));
+            assets.OpenFolder(folder);
             // The title shows them, and the window takes its time.
             assets.Prepare("LocalData/UI/Textures/Title/");
             assets.Prepare("UI/UIResource/Images/Atlases/Common");
@@ -54,13 +64,5 @@ public sealed class DesktopGame : IDisposable
         AudioDevice.Close();
         Window?.Dispose();
         World.Dispose();
-    }
-
-    private static void OpenContent(AssetStore assets, string folder)
-    {
-        if (Directory.Exists(folder))
-            assets.OpenFolder(folder);
-        if (assets.Packs.Count == 0)
-            throw new FileNotFoundException($"The game's content is missing: there are no packs in {folder}");
     }
 }

@@ -67,6 +67,22 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
+    public void A_pack_that_is_missing_or_damaged_is_found_before_the_game_starts()
+    {
+        Assert.Empty(Build(out _));
+        Assert.Null(AssetPackList.FindFault(Packs));
+        var (words, pictures) = (Path.Combine(Packs, "texts.pack"), Path.Combine(Packs, "ui.pack"));
+        using (var file = File.OpenWrite(pictures))
+        {
+            file.Seek(-1, SeekOrigin.End);
+            file.WriteByte(0x5A);
+        }
+        Assert.Equal("ui.pack", AssetPackList.FindFault(Packs));
+        File.Delete(words);
+        Assert.Equal("texts.pack", AssetPackList.FindFault(Packs));
+    }
+
+    [Fact]
     public void The_last_release_lets_go_of_all_that_an_asset_was_made_of()
     {
         Write("UI/icon.svg", Square.Replace("COLOR", "#fff"));
@@ -144,7 +160,8 @@ public sealed class ContentBuilderTests : IDisposable
 
         Directory.Delete(Path.Combine(folder, "content/Stories"), recursive: true);
         Build(out _);
-        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs).Select(Path.GetFileName).Order());
+        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs, "*.pack").Select(Path.GetFileName).Order());
+        Assert.Null(AssetPackList.FindFault(Packs));
     }
 
     [Fact]

@@ -9,6 +9,14 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     /// <summary>Whether the player has what the last battle brought.</summary>
     public bool IsPaid { get; private set; } = true;
 
+    /// <summary>Takes the wheat for a battle that is being fought.</summary>
+    public void Charge()
+    {
+        var player = Player.Instance!;
+        if (!player.TutorialData.IsNotOver && (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost))
+            BattleResult.SubtractBattleCost(player, session.Field!.BattlePlayer!.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+    }
+
     /// <summary>Runs in the frame in which the battle ends.</summary>
     public void Report()
     {
@@ -21,8 +29,8 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (player.TutorialData.IsNotOver)
             return;
         IsPaid = false;
-        if (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost)
-            BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+        if (session.UseNetwork())
+            Charge();
         session.IsLastBattleDefeated = !battle.BattleResult.Won;
         if (session.IsSinglePlayer)
             FinishStage(player, battle);
@@ -35,7 +43,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         // A server keeps the histories itself.
         if (session.UseNetwork())
             return;
-        session.SaveSoon();
+        session.ForceSaveAll();
         session.StartCoroutine(log.Save(battle));
     }
 

@@ -90,7 +90,7 @@ internal sealed class BattleLog(GameLogicComponent session)
             Stars = result.CurrentStars,
             IsWin = result.Won,
             BattleTime = result.BattleEndTime / Scheduler.FIXED_FPS,
-            CreateDate = DateTime.Now,
+            CreateDate = TimeService.UtcNow,
         };
     }
 }

@@ -37,7 +37,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), answer =>
         {
             attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
-            reports.ReleaseCheckTime = TimeService.ConvertFromUtc(answer.UpdateTime);
+            reports.ReleaseCheckTime = TimeService.ReadServerDate(answer.UpdateTime);
             Prepare(attacker, answer.Resources);
         });
     }
@@ -113,8 +113,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         else
             Field.CalculateLootableResources(session.IsSinglePlayer, attacker);
         driver.MagicEffectObservers += static spell => EffectCreaterManager.Instance?.MagicEffectCreater.CreateMagicCircle(spell);
-        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
-        session.StartCoroutine(PreLoadBattleResources(attacker, driver.Team));
+        session.StartPartOfTransition(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        session.StartPartOfTransition(PreLoadBattleResources(attacker, driver.Team));
     }
 
     /// <summary>The campaigns that count for this battle; null for a battle that none is for.</summary>

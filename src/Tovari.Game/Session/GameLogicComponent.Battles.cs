@@ -11,36 +11,77 @@ public partial class GameLogicComponent
     private readonly BattleReports battleReports;
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
+    private BattleContext battle = new();
     private bool hasModeSettled;
 
     /// <summary>None outside of battles.</summary>
-    public BattleMode? BattleMode { get; set; }
+    public BattleMode? BattleMode
+    {
+        get => battle.Mode;
+        set => battle.Mode = value;
+    }
 
     /// <summary>Whom the battle is for: the stage in the story.</summary>
-    public int TargetUser { get; set; }
+    public int TargetUser
+    {
+        get => battle.TargetUser;
+        set => battle.TargetUser = value;
+    }
 
     /// <summary>Whose base is visited, scouted or attacked.</summary>
-    public Player? TargetPlayer { get; set; }
+    public Player? TargetPlayer
+    {
+        get => battle.TargetPlayer;
+        set => battle.TargetPlayer = value;
+    }
 
-    public int RngSeed { get; set; }
+    public int RngSeed
+    {
+        get => battle.RngSeed;
+        set => battle.RngSeed = value;
+    }
 
     /// <summary>Also the frozen time of the rules while <see cref="NeedFixedTime"/> is set.</summary>
-    public DateTime BattleStartTime { get; set; }
+    public DateTime BattleStartTime
+    {
+        get => battle.StartTime;
+        set => battle.StartTime = value;
+    }
 
     /// <summary>When the opponent was found.</summary>
-    public DateTime BattleSearchedTime { get; set; }
+    public DateTime BattleSearchedTime
+    {
+        get => battle.SearchedTime;
+        set => battle.SearchedTime = value;
+    }
 
-    public bool NeedFixedTime { get; set; }
+    public bool NeedFixedTime
+    {
+        get => battle.NeedFixedTime;
+        set => battle.NeedFixedTime = value;
+    }
 
     public bool IsLastBattleDefeated { get; set; }
 
-    public bool IsTestBattle { get; set; }
+    public bool IsTestBattle
+    {
+        get => battle.IsTest;
+        set => battle.IsTest = value;
+    }
 
     /// <summary>One list for each medal of the stage; none without medals.</summary>
-    public BattleMedalRewardSet[][]? BattleMedalRewards { get; set; }
+    public BattleMedalRewardSet[][]? BattleMedalRewards
+    {
+        get => battle.MedalRewards;
+        set => battle.MedalRewards = value;
+    }
 
     /// <summary>What leagues and tournaments put up in place of the defender's own.</summary>
-    public Dictionary<ResourceType, int>? LeagueAllocatedResources { get; set; }
+    public Dictionary<ResourceType, int>? LeagueAllocatedResources
+    {
+        get => battle.LeagueAllocatedResources;
+        set => battle.LeagueAllocatedResources = value;
+    }
 
     public EvolutionMaterialKind SelectedEvolutionMaterialKind { get; set; }
 
@@ -73,6 +114,9 @@ public partial class GameLogicComponent
 
     /// <summary>Opens a battle against the chosen target.</summary>
     public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
+
+    /// <summary>The player is home: nothing of his last battle may reach into the next.</summary>
+    internal void ForgetBattle() => battle = new BattleContext();
 
     /// <summary>Takes over an opponent that the server chose.</summary>
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
@@ -186,7 +230,7 @@ public partial class GameLogicComponent
         if (isCreateField)
             BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
         else
-            StartCoroutine(battleEnding.ShowHome(callback));
+            StartPartOfTransition(battleEnding.ShowHome(callback));
     }
 
     public void DestroyBattleScreenUIActionCache()
@@ -209,7 +253,15 @@ public partial class GameLogicComponent
         battleLog.FinishSaving();
     }
 
-    internal void StartBattle() => battleSetup.Start();
+    internal void StartBattle()
+    {
+        battleSetup.Start();
+        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
+        if (UseNetwork() || IsReplayMode)
+            return;
+        battleEnding.Charge();
+        ForceSaveAll();
+    }
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 

@@ -3,9 +3,21 @@ namespace Tovari;
 /// <summary>Changes of the player's record, and the time at which they happen.</summary>
 public partial class GameLogicComponent
 {
+    /// <summary>When the last logic step ran.</summary>
+    private DateTime lastStepTime;
+
     /// <summary>The time for all rules. It stands still in battles against others; the tutorial always runs in the present.</summary>
     public DateTime GetCommandTime()
         => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
+
+    /// <summary>Without a server nothing but this machine's clock counts, and somebody may have set it back.</summary>
+    private void CheckClock()
+    {
+        var now = TimeService.UtcNow;
+        if (now < lastStepTime && !UseNetwork())
+            (TutorialBackupPlayer ?? Player.Instance)?.ForgetFuture(now);
+        lastStepTime = now;
+    }
 
     /// <param name="localOnly">Runs the command at home only; it does nothing elsewhere.</param>
     public void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly)

@@ -124,7 +124,7 @@ public partial class GameLogicComponent
             ShowRequestError(error);
             return false;
         }
-        CurrentServerTime = TimeService.ConvertFromUtc(now);
+        CurrentServerTime = now;
         return true;
     }
 

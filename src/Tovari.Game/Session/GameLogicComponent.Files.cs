@@ -27,6 +27,11 @@ public partial class GameLogicComponent
     /// <summary>What the disk refused last, by the first name of its set. Logs are saved from several threads.</summary>
     internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> RefusedFiles { get; } = [];
 
+    private int? savedGems;
+
+    /// <summary>How many of the newest records could be read, but not played.</summary>
+    private int unplayableRecords;
+
     /// <summary>The player's own record while a map of the tutorial stands in for it.</summary>
     public Player? TutorialBackupPlayer { get; set; }
 
@@ -45,8 +50,16 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        if ((TutorialBackupPlayer ?? Player.Instance) is { } player)
-            SaveUser(player);
+        // A record whose town can't be built mustn't take the place of a sound one.
+        if (!IsInitialized)
+        {
+            SaveSoon();
+            return;
+        }
+        if ((TutorialBackupPlayer ?? Player.Instance) is not { } player)
+            return;
+        savedGems = player.Resources.Gems?.Amount;
+        SaveUser(player);
     }
 
     /// <summary>Tries again to write what the disk refused.</summary>
@@ -68,10 +81,12 @@ public partial class GameLogicComponent
     private void ShowSaveFailure() => World.Post(() => ShowRestartDialog("エラー",
         "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
 
-    /// <summary>For every change of the player's record that isn't a player command.</summary>
+    /// <summary>For every change of the player's record that isn't a player command. What gems were paid for is saved at once.</summary>
     public void SaveSoon()
     {
-        if (!IsInvoking(nameof(ForceSaveAll)))
+        if (IsInitialized && (TutorialBackupPlayer ?? Player.Instance)?.Resources.Gems?.Amount != savedGems)
+            ForceSaveAll();
+        else if (!IsInvoking(nameof(ForceSaveAll)))
             Invoke(ForceSaveAll, SaveDelay);
     }
 
@@ -83,21 +98,25 @@ public partial class GameLogicComponent
     {
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
-        foreach (var data in FileUtils.LoadFiles(userFilenames))
-        {
-            var stream = new MemoryStream(data);
-            if (SerializeUtils.DeserializeObject<Player>(stream, out var player))
-            {
-                // Records from before there was more end here.
-                if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
-                    local!.GiveTo(player!);
-                return player!;
-            }
-        }
+        if (ReadRecords().Skip(unplayableRecords).FirstOrDefault() is { } saved)
+            return saved;
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
         new NotificationLabelUIAction("セーブデータを読み込めないため、新しく始めます", Color.White).Perform();
         return CreateSamplePlayer();
+    }
+
+    /// <summary>Some faults of a record show only when its town is built. The files stay as they are.</summary>
+    /// <returns>False when there is none left, or the present one had its town already.</returns>
+    internal bool TryStartWithOlderRecord()
+    {
+        if (UseNetwork() || IsInitialized || !ReadRecords().Skip(unplayableRecords + 1).Any())
+            return false;
+        unplayableRecords++;
+        new NotificationLabelUIAction("最新のセーブデータを開けないため、一つ前のデータで始めます", Color.White).Perform();
+        IsLoadedOnce = false;
+        StartNormalGame();
+        return true;
     }
 
     /// <summary>A map of the tutorial in the place of the player's base.</summary>
@@ -116,6 +135,29 @@ public partial class GameLogicComponent
 
     /// <summary>The defender of a stage of the stories.</summary>
     internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
+
+    /// <summary>The player's saved records that can be read, the newest first.</summary>
+    private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFiles(userFilenames).Select(ReadRecord).OfType<Player>();
+
+    private static Player? ReadRecord(byte[] data)
+    {
+        try
+        {
+            var stream = new MemoryStream(data);
+            if (!SerializeUtils.DeserializeObject<Player>(stream, out var player))
+                return null;
+            // Records from before there was more end here.
+            if (stream.Position < stream.Length && SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var local))
+                local!.GiveTo(player!);
+            player!.ForgetFuture(TimeService.UtcNow);
+            return player;
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("A record of the player has faults: " + error);
+            return null;
+        }
+    }
 
     /// <summary>A base that came with the game. A battle against anything else in its place would be a lie.</summary>
     private static Player LoadBase(string filename, string name)

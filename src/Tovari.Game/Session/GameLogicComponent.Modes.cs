@@ -78,7 +78,7 @@ public partial class GameLogicComponent
 
     public void TransitionToMode(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
-        => StartCoroutine(transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
+        => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
     /// <summary>Builds the player's own field again, after a screen that did without it.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
@@ -88,7 +88,10 @@ public partial class GameLogicComponent
     }
 
     public void StartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
-        => StartCoroutine(transitions.CreateField(mode, disableLoader, loadingMode));
+        => transitions.Begin(mode, transitions.CreateField(mode, disableLoader, loadingMode));
+
+    /// <inheritdoc cref="ModeTransitions.BeginPart"/>
+    internal void StartPartOfTransition(IEnumerator work) => transitions.BeginPart(work);
 
     /// <summary>Leaves a battle, a replay or a story.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);

@@ -94,6 +94,9 @@ public partial class GameLogicComponent
         Loader.OnLoadedObservers += StartBattleAfterLoad;
     }
 
+    /// <summary>For a replay that can't be shown.</summary>
+    internal void ForgetReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
+
     /// <summary>Tells the player when a replay is too old.</summary>
     private static bool CheckVersion(Replay replay)
     {
@@ -105,7 +108,7 @@ public partial class GameLogicComponent
 
     private void StartBattleAfterLoad()
     {
-        Loader.OnLoadedObservers -= StartBattleAfterLoad;
+        ForgetReplayStart();
         StartBattle();
     }
 }

@@ -13,20 +13,20 @@ public partial class GameLogicComponent
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
     private Reachability? reachability;
     // Until a server answers, the device's clock tells what is released.
-    private DateTime lastServerTime = TimeService.ConvertFromUtc(TimeService.UtcNow);
+    private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
     public static bool IsWaitingFuture => WaitingFutureCount > 0;
 
     internal static int WaitingFutureCount => World.Current.State<Lasting>().WaitingFutureCount;
 
-    /// <summary>The server's clock. Between two answers it goes on by itself, whatever happens to the device's.</summary>
+    /// <summary>The server's clock, in universal time. Between two answers it goes on by itself, whatever happens to the device's.</summary>
     public DateTime CurrentServerTime
     {
         get => lastServerTime + sinceServerTime.Elapsed;
         set
         {
-            lastServerTime = value;
+            lastServerTime = TimeService.ReadServerDate(value);
             sinceServerTime.Restart();
         }
     }
@@ -130,7 +130,7 @@ public partial class GameLogicComponent
     {
         if (!UseNetwork())
         {
-            act(DateTime.Now);
+            act(TimeService.UtcNow);
             return;
         }
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);

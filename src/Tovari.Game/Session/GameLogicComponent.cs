@@ -69,7 +69,11 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     public Player? CampaignPlayer { get; set; }
 
     /// <summary>Whose base the player scouts or attacks in a tournament.</summary>
-    public TournamentRoundUser? TournamentEnemy { get; set; }
+    public TournamentRoundUser? TournamentEnemy
+    {
+        get => battle.TournamentEnemy;
+        set => battle.TournamentEnemy = value;
+    }
 
     /// <summary>False: the game is played from the files of this machine alone.</summary>
     public bool UseNetwork() => VokSettings.UseNetWork;
@@ -131,6 +135,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnCreate()
     {
         TimeService.Clock = adjustableClock;
+        SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
@@ -185,6 +190,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         GameEnvironment.ResetServerType();
         IsSceneBuilt = false;
         Instance = null;
+        SessionState.Current.ServerTime = null;
     }
 
     /// <summary>What the player sees and hears until his town stands.</summary>
@@ -198,6 +204,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     /// <summary>One fixed step. A faster battle has more of them in a second, never longer ones.</summary>
     internal void LogicUpdate(Player player)
     {
+        CheckClock();
         TimeService.CommandTime = GetCommandTime();
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;

@@ -11,6 +11,19 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 {
     private const float ZoomRate = 0.95f;
 
+    private Coroutine? running;
+    private bool isGoingHome;
+
+    /// <summary>Runs a change of mode. An error in it is told, and leads home.</summary>
+    public void Begin(GameMode mode, IEnumerator change)
+    {
+        isGoingHome = mode == GameMode.BUILD;
+        running = session.StartCoroutine(SessionWaits.Guarded(change, Fail));
+    }
+
+    /// <summary>Runs work for which a change of mode waits: an error ends both.</summary>
+    public void BeginPart(IEnumerator work) => session.StartCoroutine(SessionWaits.Guarded(work, Fail));
+
     /// <param name="startCallback">Runs when the old screens are closed.</param>
     /// <param name="endCallback">Runs when the new field stands, still behind the cover.</param>
     /// <param name="internalCallback">Runs when the new field is known, but not built yet.</param>
@@ -46,10 +59,9 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (mode == GameMode.BUILD)
             {
                 SoundManager.PreLoad(SoundManager.TownMusic);
-                session.IsTestBattle = false;
                 if (!IsInTutorial())
                 {
-                    session.BattleMode = null;
+                    session.ForgetBattle();
                     yield return CheckAutoPerformView();
                 }
             }
@@ -85,7 +97,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield return null;
             if (mode == GameMode.BUILD)
             {
-                session.BattleMode = null;
+                session.ForgetBattle();
                 session.DestroyBattleScreenUIActionCache();
             }
             if (session.IsCreatedField)
@@ -116,6 +128,28 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (session.IsBattleMode)
             session.DestroyBattleScreenUIActionCache();
         BuildMainUIAction.TransitionAndCreate(null, callback, GameMode.BUILD, null);
+    }
+
+    private void Fail(Exception error)
+    {
+        LogService.LogError(error.ToString());
+        session.ForgetReplayStart();
+        // The cover goes with it.
+        session.StopCoroutine(running);
+        if (session.TryStartWithOlderRecord())
+            return;
+        var message = error is VokCommonException ? error.Message : "画面を開けませんでした。";
+        if (isGoingHome || !session.IsInitialized)
+        {
+            session.ShowRestartDialog("エラー", message, native: false, isMaint: false);
+            return;
+        }
+        GameLogicComponent.TryShowMessageBox("エラー", message, () =>
+        {
+            session.DestroyBattleScreenUIActionCache();
+            session.ModeChangePreAction = null;
+            session.ReturnToBuildMode(false, null);
+        }, visibleCloseButton: false);
     }
 
     /// <summary>What happened while the player was away from home.</summary>
@@ -208,12 +242,12 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     {
         session.DestroyField(false);
         session.ResetAndInitialize(player);
-        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        BeginPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
     }
 
     private IEnumerator BuildField()
     {
-        session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
+        BeginPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
         while (session.FieldComponent.IsLoadingMapElements)
             yield return null;
     }

@@ -30,7 +30,7 @@ internal sealed class SessionStart(GameLogicComponent session)
             if (player.TutorialData.IsNotOver)
                 StartTutorial(player);
             else
-                session.StartCoroutine(StartGame(player, null));
+                Begin(player, null);
         }
     }
 
@@ -38,14 +38,16 @@ internal sealed class SessionStart(GameLogicComponent session)
     {
         if (!battle)
         {
-            session.StartCoroutine(StartGame(session.LoadTutorialUser(tutorialMapId), callback));
+            Begin(session.LoadTutorialUser(tutorialMapId), callback);
             return;
         }
         (session.TargetUser, session.BattleMode) = (tutorialMapId, BattleMode.Single);
         session.TransitionToMode(GameMode.TUTORIAL_PREBATTLE, false, null, callback, null, null);
     }
 
-    public void StartWithPresentPlayer(Action? callback) => session.StartCoroutine(StartGame(Player.Instance!, callback));
+    public void StartWithPresentPlayer(Action? callback) => Begin(Player.Instance!, callback);
+
+    private void Begin(Player player, Action? callback) => session.StartPartOfTransition(StartGame(player, callback));
 
     private void StartTutorial(Player player)
     {
@@ -56,7 +58,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         session.IsStartInterrupted = true;
     }
 
-    public IEnumerator StartGame(Player player, Action? callback)
+    private IEnumerator StartGame(Player player, Action? callback)
     {
         while (!GameLogicComponent.IsSceneBuilt)
             yield return null;

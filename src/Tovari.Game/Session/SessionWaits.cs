@@ -14,6 +14,18 @@ internal static class SessionWaits
         then();
     }
 
+    /// <summary>Runs the routine with all that it waits for. After an error in any of it the handler comes, once everything is cleaned up.</summary>
+    public static IEnumerator Guarded(IEnumerator routine, Action<Exception> handler)
+    {
+        var errors = new List<Exception>();
+        yield return RunUntilError(routine, errors);
+        if (errors.Count == 0)
+            yield break;
+        // Whoever began the routine may not have gone on yet.
+        yield return null;
+        handler(errors[0]);
+    }
+
     public static IEnumerator ForSoundScene(Action then)
     {
         if (IsChangingSoundScene)
@@ -23,5 +35,25 @@ internal static class SessionWaits
                 yield return null;
         }
         then();
+    }
+
+    private static IEnumerator RunUntilError(IEnumerator routine, List<Exception> errors)
+    {
+        using var cleanup = routine as IDisposable;
+        while (errors.Count == 0 && TryStep(routine, errors))
+            yield return routine.Current is IEnumerator part ? RunUntilError(part, errors) : routine.Current;
+    }
+
+    private static bool TryStep(IEnumerator routine, List<Exception> errors)
+    {
+        try
+        {
+            return routine.MoveNext();
+        }
+        catch (Exception error)
+        {
+            errors.Add(error);
+            return false;
+        }
     }
 }

@@ -32,6 +32,6 @@ public class TweetResult
 
     public TweetResultDetail Detail { get; set; }
 
-    /// <summary>In ticks.</summary>
+    /// <summary>In ticks of the universal time.</summary>
     public long CreateDate { get; set; }
 }

@@ -73,6 +73,10 @@ public class Timer
             boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + former) / (2 * former));
     }
 
+    // A boost keeps its end: it was paid for, and the clock may be wrong now instead.
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
+
     /// <summary>The unit in progress starts over.</summary>
     public void Clear() => lastAddedDate = TimeService.CommandTime;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>What the catalogues of all stories are made of.</summary>
-public static partial class CampaignData
+public static class CampaignData
 {
     public const int STARS_PER_STAGE = 3;
 
@@ -63,5 +63,102 @@ public static partial class CampaignData
 
         /// <summary>From before the battle.</summary>
         public StageResults StageResults { get; set; } = stageResults;
+    }
+
+    /// <summary>How the player did in the stages of all stories.</summary>
+    public class StageResultDatabase : IFlatSerializable<StageResultDatabaseData>, IBaseFlatSerializable
+    {
+        private Dictionary<int, StageResults> dict = [];
+
+        public StageResultDatabase()
+        {
+        }
+
+        public StageResultDatabase(StageResultDatabaseData? data) => Deserialize(data);
+
+        public StageResults GetResult(int stageId) => dict.GetValueOrDefault(stageId);
+
+        public bool IsStageCleared(int stageId) => GetResult(stageId).IsCleard;
+
+        /// <summary>Keeps the best stars and time. Times count with all stars, and once the chapter gives rewards for them.</summary>
+        public void UpdateResult(int stageId, StageResults result, DateTime releaseCheckDateTime)
+        {
+            var countsTime = result.stars >= STARS_PER_STAGE && ClearTimeReward.IsReleased(stageId, releaseCheckDateTime);
+            var time = countsTime ? result.clearTime : null;
+            var best = GetResult(stageId);
+            var isFaster = best.clearTime == null || time < best.clearTime;
+            dict[stageId] = new StageResults(Math.Max(best.stars, result.stars), isFaster ? time : best.clearTime);
+        }
+
+        public void Overwrite(int stageId, StageResults result) => dict[stageId] = result;
+
+        public void ResetClearTimes() =>
+            dict = dict.ToDictionary(static entry => entry.Key, static entry => entry.Value with { clearTime = null });
+
+        public bool IsAreaCleared(MainStoryData data, int areaId) =>
+            data.CachedAreas.TryGetValue(areaId, out var area) && area.Stages.TrueForAll(stage => IsStageCleared(stage.id));
+
+        public int GetAreaStars(MainStoryData data, int areaId) =>
+            data.CachedAreas.GetValueOrDefault(areaId)?.Stages.Sum(stage => GetResult(stage.id).stars) ?? 0;
+
+        public int GetClearedCount(MainStoryData data) => data.CachedStages.Keys.Count(IsStageCleared);
+
+        public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
+
+        /// <summary>The areas up to the first that isn't there yet, or whose former one isn't cleared.</summary>
+        public List<Area> GetShowAreaList(MainStoryData data, bool checkCleared)
+        {
+            var serverTime = TimeService.GetCurrentServerTime();
+            return [.. data.Areas.TakeWhile((area, i) => area.Stages.Count > 0 && area.GetIsReleased(serverTime)
+                && (!checkCleared || i == 0 || IsAreaCleared(data, data.Areas[i - 1].AreaId)))];
+        }
+
+        /// <summary>The cleared stages and the next one.</summary>
+        public List<Stage> GetShowStageListForSingleStage(Area area) => [.. area.Stages.TakeWhile((_, i) => IsReached(area, i))];
+
+        /// <summary>The same, as far as the player has the buildings for them.</summary>
+        public List<Stage> GetUnlockedStageListForSingleStage(Player player, Area area) =>
+            [.. area.Stages.TakeWhile((stage, i) => IsReached(area, i)
+                && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
+
+        /// <summary>The stages that the player's cards open. A missing card between others doesn't matter.</summary>
+        public List<Stage> GetUnlockStageListForSideStoryStage(Area area, List<int> gotCardIdList)
+        {
+            var stories = Master<SideStoryChapter>.Get(area.AreaId).SideStries;
+            var last = stories.FindLastIndex(story => gotCardIdList.Contains(story.CardId));
+            return [.. area.Stages.Take(last + 1).Where((_, i) => IsReached(area, i))];
+        }
+
+        public List<Area> GetUnlockAreaListForSideStoryStage(MainStoryData data, List<int> gotCardIdList) =>
+            data.Areas.FindAll(area => GetUnlockStageListForSideStoryStage(area, gotCardIdList).Count > 0);
+
+        /// <summary>Writes nothing when no stage has a star.</summary>
+        public Offset<StageResultDatabaseData> Serialize(FlatBufferBuilder fbb, bool finalize)
+        {
+            if (finalize)
+                throw new NoIdentifierException();
+            var cleared = dict.Where(static entry => entry.Value.IsCleard).ToArray();
+            if (cleared.Length == 0)
+                return default;
+            return StageResultDatabaseData.CreateStageResultDatabaseData(
+                fbb,
+                StageResultDatabaseData.CreateIdsVector(fbb, Array.ConvertAll(cleared, static entry => entry.Key)),
+                StageResultDatabaseData.CreateStarsVector(fbb, Array.ConvertAll(cleared, static entry => (byte)(entry.Value.stars - 1))),
+                StageResultDatabaseData.CreateClearTimesVector(fbb, Array.ConvertAll(cleared, static entry => entry.Value.clearTime ?? 0)));
+        }
+
+        public void Deserialize(StageResultDatabaseData? data)
+        {
+            dict = [];
+            for (var i = 0; i < data?.IdsLength; i++)
+            {
+                var time = data.GetClearTimes(i);
+                dict.Add(data.GetIds(i), new StageResults(data.GetStars(i) + 1, time == 0 ? null : time));
+            }
+        }
+
+        public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+        private bool IsReached(Area area, int index) => index == 0 || IsStageCleared(area.Stages[index - 1].id);
     }
 }

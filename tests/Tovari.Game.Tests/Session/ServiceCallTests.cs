@@ -99,26 +99,17 @@ public sealed class ServiceCallTests : OnlineStage
     [Fact]
     public void Nobody_waits_longer_because_the_clocks_are_changed()
     {
-        var zone = Environment.GetEnvironmentVariable("TZ");
-        try
+        DateTime before;
+        using (new TestZone("Etc/GMT+1"))
         {
-            SetZone("Etc/GMT+1");
-            var before = DateTime.Now;
+            before = DateTime.Now;
             session.AddFutureBlockingObservers(session.ExecuteServerService(new GetServerDateTimeCommand()), static () => { });
-            SetZone("Etc/GMT");
+        }
+        using (new TestZone("Etc/GMT"))
+        {
             Assert.True(DateTime.Now - before > TimeSpan.FromMinutes(59));
             Step(0.1f);
             Assert.False(session.IsVisibledRestartDialog);
-        }
-        finally
-        {
-            SetZone(zone);
-        }
-
-        static void SetZone(string? name)
-        {
-            Environment.SetEnvironmentVariable("TZ", name);
-            TimeZoneInfo.ClearCachedData();
         }
     }
 

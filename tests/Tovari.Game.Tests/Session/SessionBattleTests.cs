@@ -89,10 +89,10 @@ public sealed class SessionBattleTests : SessionStage
     public void Whoever_closes_the_game_in_a_battle_finds_what_he_had_won()
     {
         var player = Player.Instance!;
+        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
         var battle = Begin(101);
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
-        var (gold, wheat) = (player.Resources.Gold!.Amount, player.Resources.Wheat!.Amount);
         var fought = session.AttackHistories.Count;
         World.Quit();
         Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
@@ -101,6 +101,23 @@ public sealed class SessionBattleTests : SessionStage
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);
         Assert.Equal(
             wheat + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount - battle.Team.TotalCost(player), found.Resources.Wheat!.Amount);
+    }
+
+    [Fact]
+    public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
+    {
+        var player = Player.Instance!;
+        var wheat = player.Resources.Wheat.Amount;
+        var battle = Begin(101);
+        var cost = battle.Team.TotalCost(player);
+        Assert.True(cost > 0);
+        Assert.Equal(wheat - cost, session.LoadUser().Resources.Wheat.Amount);
+
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var saved = session.LoadUser();
+        Assert.Equal(battle.BattleResult.CurrentStars, saved.StageResults.GetResult(101).stars);
+        Assert.Equal(wheat - cost + battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, saved.Resources.Wheat.Amount);
     }
 
     [Fact]
@@ -220,6 +237,24 @@ public sealed class SessionBattleTests : SessionStage
         Step(1);
         Assert.Equal(GameMode.BUILD, session.currentMode);
         Assert.Contains(GUIView.CreatedViews, view => view is MessageBoxUIView);
+    }
+
+    [Fact]
+    public void A_replay_of_a_stage_that_is_gone_says_so_and_leads_home()
+    {
+        Fight(101);
+        var filename = BattleLog.GetFilename(session.AttackHistories[0].ReplayId);
+        FileUtils.LoadWithMD5(filename, false, out var file);
+        SerializeUtils.DeserializeObject<LoggedBattle>(file!, out var battle);
+        battle!.StageId = 99999;
+        FileUtils.SaveWithMD5(filename, new MemoryStream(SerializeUtils.GetByteArray(battle)));
+
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+        Assert.Contains(GUIView.CreatedViews, static view => view is BuildMainUIView);
     }
 
     /// <summary>Fights at once, and comes home.</summary>

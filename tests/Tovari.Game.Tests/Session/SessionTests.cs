@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tovari;
 
 /// <summary>A whole session on the game's own content, without a window.</summary>
@@ -74,6 +76,55 @@ public sealed class SessionTests : SessionStage
     }
 
     [Fact]
+    public void A_record_without_a_town_gives_way_to_the_one_before()
+    {
+        Player.Instance!.Name = "一つ前";
+        session.SaveUser(Player.Instance);
+        session.SaveUser(new Player(1, "壊れた", fillField: false) { Name = "壊れた" });
+        Assert.Equal("壊れた", session.LoadUser().Name);
+
+        session.IsInitialized = session.IsFinishedBuildMainUI = session.IsLoadedOnce = false;
+        session.StartNormalGame();
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        Assert.Equal("一つ前", Player.Instance!.Name);
+        Assert.Same(Player.Instance.Field, session.Field);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whatever_fails_on_the_way_to_another_town_leads_home(bool isBesideTheWay)
+    {
+        session.TargetPlayer = session.LoadStagePlayer(101);
+        session.TransitionToMode(GameMode.VISITOR, false, null, null, () =>
+        {
+            if (!isBesideTheWay)
+                throw new VokCommonException("道がない");
+            session.StartPartOfTransition(BreakDown());
+        }, null);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView));
+        Assert.False(Loader.IsLoading);
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Same(Player.Instance!.Field, session.Field);
+
+        static IEnumerator BreakDown()
+        {
+            yield return null;
+            throw new VokCommonException("道がない");
+        }
+    }
+
+    [Fact]
+    public void What_gems_were_paid_for_is_saved_at_once()
+    {
+        var gems = Player.Instance!.Resources.Gems!;
+        gems.AddForFree(10, ResourceChangeReason.CHEAT, "", true, -1);
+        session.ExecutePlayerCommand(new Note(), localOnly: false);
+        Assert.Equal(gems.Amount, session.LoadUser().Resources.Gems!.Amount);
+    }
+
+    [Fact]
     public void What_a_full_disk_refused_is_saved_before_the_game_starts_over()
     {
         var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
@@ -131,6 +182,35 @@ public sealed class SessionTests : SessionStage
         using (new TestClock(DateTime.UtcNow + kept.TimedMagicProducer.Current!.SpellType.CreateTime * 1.5))
             kept.Synchronize();
         Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_waits_for_a_clock_that_was_ahead(bool isSetBackInTheGame)
+    {
+        var now = DateTime.UtcNow;
+        var player = Player.Instance!;
+        TimeSpan work;
+        using (new TestClock(now.AddDays(1)))
+        {
+            var castle = player.Field.Castle!;
+            castle.StartUpgrade();
+            work = castle.GetCompleteSpan();
+            GetMine(player).StoredResource.Clear();
+            Step(0.1f);
+            session.SaveUser(player);
+        }
+        using var clock = new TestClock(now);
+        if (isSetBackInTheGame)
+            Step(0.1f);
+        else
+            player = session.LoadUser();
+        Assert.Equal(work, player.Field.Castle!.GetRemainingBuildTime());
+        clock.UtcNow = now.AddHours(1);
+        Assert.InRange(GetMine(player).StoredResource.Amount, 1, int.MaxValue);
+
+        static ResourceProduceBuilding GetMine(Player player) => player.Field.MapElements.OfType<ResourceProduceBuilding>().First();
     }
 
     [Fact]

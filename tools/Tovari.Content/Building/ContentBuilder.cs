@@ -119,5 +119,6 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         }
         foreach (var old in Directory.GetFiles(packFolder, "*.pack").Where(f => !written.Contains(f)))
             File.Delete(old);
+        AssetPackList.Write(packFolder);
     }
 }

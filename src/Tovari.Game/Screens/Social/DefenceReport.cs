@@ -32,7 +32,7 @@ public class DefenceReport
     {
         var trophies = attacks.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
         var lines = attacks.Take(MAX_SHOW_SUMMARY).Select(static attack =>
-            $"{attack.OwnerName}  {UIUtils.RemainingTime(DateTime.Now - attack.CreateDate, TimeLabelStyle.Standard, true, false)}前");
+            $"{attack.OwnerName}  {UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false)}前");
         return string.Join('\n', [.. lines, "", $"{UIUtils.GetUIString("BATTLE_POINT")} {UIUtils.ChangeValueDecorationPlus(trophies)}"]);
     }
 }

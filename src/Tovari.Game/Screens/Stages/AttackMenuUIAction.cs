@@ -135,7 +135,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
         new GUIViewInfo { Name = "Limited", Visible = chapter != null },
-        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.DateTimeToSimpleString(chapter.CloseDate) + "まで" },
+        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(chapter.CloseDate)) + "まで" },
     ]);
 
     protected override void OnCreated()

@@ -67,7 +67,7 @@ public abstract class GameCache<T> where T : class
     {
         if (!Session.UseNetwork())
         {
-            UpdateLastReadTime(DateTime.Now.Ticks);
+            UpdateLastReadTime(TimeService.UtcNow.Ticks);
             callback?.Invoke();
             return;
         }

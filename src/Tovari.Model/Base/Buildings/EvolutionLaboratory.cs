@@ -123,6 +123,12 @@ public class EvolutionLaboratory : Building
         PlayStatistics.Instance.TellHappened("evolution");
     }
 
+    public override void ForgetFuture(DateTime now)
+    {
+        base.ForgetFuture(now);
+        evolutionStartedTime = TimeService.Min(evolutionStartedTime, now);
+    }
+
     /// <summary>An evolution goes on in the new building.</summary>
     public override void InheritExceptMaster(MapElement father)
     {

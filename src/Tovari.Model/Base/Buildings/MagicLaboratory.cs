@@ -106,6 +106,12 @@ public class MagicLaboratory : Building
         TimedMagicProducer.Resume(magics, time);
     }
 
+    public override void ForgetFuture(DateTime now)
+    {
+        base.ForgetFuture(now);
+        TimedMagicProducer.ForgetFuture(now);
+    }
+
     /// <summary>Called for each spell that the queue has made.</summary>
     public void OnCompleteProduce(SpellLogicType type)
     {

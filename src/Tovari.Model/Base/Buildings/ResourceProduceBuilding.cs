@@ -162,6 +162,12 @@ public class ResourceProduceBuilding : ResourceBuilding
         return true;
     }
 
+    public override void ForgetFuture(DateTime now)
+    {
+        base.ForgetFuture(now);
+        (StoredResource as TimedResource)?.Timer?.ForgetFuture(now);
+    }
+
     public override void InitializeCommonContext()
     {
         RegisterResourceObservers();

@@ -114,6 +114,9 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
         timer.SetLastAddedDate(time);
     }
 
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now) => timer.ForgetFuture(now);
+
     public void Synchronize()
     {
         // Time without work doesn't count.

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The run of an assault. It is over when nothing is left to engage; then the unit behaves as its card says.</summary>
-public partial class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
+public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 {
     private readonly Func<MapElement, bool> isTarget;
     private int searchedMyPos = -1;
@@ -58,5 +58,126 @@ public partial class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             moveDirection = (GetDestinationFromPath(goal) - unit.Position).Normalized;
         }
         return unit.Card.Type.Role == CardRole.AssaultAttacker;
+    }
+
+    private const int WALL_IGNORE_COST = 6;
+    private const int WALL_BREAK_TIME = 900;
+
+    // Between two blows nothing changes the answer.
+    private bool checkedWall;
+
+    private void OnAttack(FieldElement elem) => checkedWall = false;
+
+    protected override bool ShouldStopHittingWall(Wall wall)
+    {
+        if (checkedWall)
+            return false;
+        checkedWall = true;
+        if (FallsInTime(wall))
+            return false;
+        return wall.Extraneous
+            || (!SeparatesBuildings() && !IsOnShortestWay(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
+    }
+
+    private bool FallsInTime(Wall wall)
+    {
+        var damage = unit.CalculateDealDamage(wall, out _);
+        var hits = (damage + wall.Hp - 1) / damage;
+        return hits < WALL_BREAK_TIME / unit.Card.Type.AbilityWait + 1;
+    }
+
+    /// <summary>Whether a building stands in another closed region next to the unit.</summary>
+    private bool SeparatesBuildings()
+    {
+        var (map, reachable) = (unit.Field.Map, unit.Field.ReachableMap);
+        var (x, y) = map.GetXY(unit.MapPosition);
+        var regions = new HashSet<int>();
+        foreach (var delta in Map.NeighborDeltas)
+        {
+            var (nextX, nextY) = (x + 2 * delta.dx, y + 2 * delta.dy);
+            if (map.IsOnMap(nextX, nextY) && reachable[map.GetPosFromXY(nextX, nextY)] is var region && region != 0 && region != reachable[unit.MapPosition])
+                regions.Add(region);
+        }
+        return regions.Count > 0 && unit.Field.MapElements.OfType<Building>().Any(building => regions.Contains(reachable[building.MapPosition]));
+    }
+
+    /// <summary>Whether the flow field toward the buildings leads through this wall.</summary>
+    private bool IsOnShortestWay(Wall wall)
+    {
+        if (!unit.Field.TryGetGridPathFinder(out var finder, unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls))
+            return false;
+        var map = unit.Field.Map;
+        var near = wall.GetNearestMapPosition(unit.MapPosition);
+        var (x, y) = map.GetXY(unit.MapPosition);
+        var (wallX, wallY) = map.GetXY(near);
+        var limit = finder.GetCost(near) - WALL_IGNORE_COST;
+        return finder.GetCost(unit.MapPosition) - Math.Abs(wallX - x) - Math.Abs(wallY - y) >= limit
+            && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
+    }
+
+    /// <summary>Walks toward the building and steps aside at every wall, but not much farther than the straight way.</summary>
+    private bool CanGoAround(Wall wall, Building building)
+    {
+        var field = unit.Field;
+        var start = field.Map.GetXY(unit.MapPosition);
+        var goal = field.Map.GetXY(building.GetNearestMapPosition(unit.MapPosition));
+        var way = new VectorInt2(goal.t1 - start.t1, goal.t2 - start.t2);
+        var steps = Math.Max(Math.Abs(way.x), Math.Abs(way.y));
+        if (steps < 2)
+            return true;
+
+        var step = new VectorFixedPoint2(way.x, way.y) / steps;
+        var position = field.Map.GetFixedPointPositionFromMapPosition(unit.MapPosition);
+        var barred = 1;
+        while (barred < steps && field.GetMapElement<Wall>(position + step * barred)?.GroupId != wall.GroupId)
+            barred++;
+        var left = steps - barred - 1;
+        if (barred == steps || left <= 0)
+            return true;
+
+        var (signX, signY) = (Math.Sign(step.x.GetRaw()), Math.Sign(step.y.GetRaw()));
+        var limit = way.Magnitude + WALL_IGNORE_COST;
+        for (var i = 1; i <= limit; i++)
+        {
+            var previous = position;
+            position += step;
+            if (field.GetMapElement<Wall>(position) == null)
+            {
+                if (--left == 0)
+                    return true;
+                continue;
+            }
+            if (FindSidestep(previous, position, signX, signY) is not { } aside)
+                return false;
+
+            position = previous + new VectorFixedPoint2(aside.x, aside.y);
+            var rest = new VectorInt2(goal.t1 - position.x.ToInt(), goal.t2 - position.y.ToInt());
+            var distance = Math.Max(Math.Abs(rest.x), Math.Abs(rest.y));
+            if (distance <= 1)
+                return true;
+            step = new VectorFixedPoint2(rest.x, rest.y) / distance;
+            left = distance - 1;
+        }
+        return false;
+    }
+
+    /// <summary>A neighbour without a wall that doesn't lead back.</summary>
+    private VectorInt2? FindSidestep(VectorFixedPoint2 previous, VectorFixedPoint2 blocked, int signX, int signY)
+    {
+        var map = unit.Field.Map;
+        var (x, y) = map.GetXY(previous);
+        for (var dy = -1; dy <= 1; dy++)
+        {
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                var leadsBack = (signY != 0 && dy == -signY) || (signX != 0 && dx == -signX);
+                if (leadsBack || (dx == 0 && dy == 0) || !map.IsOnMap(x + dx, y + dy))
+                    continue;
+                var cell = map.GetPosFromXY(x + dx, y + dy);
+                if (cell != map.GetPosFromFixedPointPosition(blocked) && !unit.Field.IsWall(cell))
+                    return new VectorInt2(dx, dy);
+            }
+        }
+        return null;
     }
 }

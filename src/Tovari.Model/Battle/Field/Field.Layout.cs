@@ -31,8 +31,7 @@ public partial class Field
         var field = new Field();
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
         field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
-        var now = TimeService.ConvertFromUtc(TimeService.UtcNow);
-        var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, now);
+        var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow);
         // The field is so full then that large buildings find no room after small ones.
         foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
         {

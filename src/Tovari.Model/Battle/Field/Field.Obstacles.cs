@@ -33,6 +33,13 @@ public partial class Field
         lastObstacleAddedTime += new TimeSpan(steps * stepTime.Ticks);
     }
 
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now)
+    {
+        lastObstacleAddedTime = TimeService.Min(lastObstacleAddedTime, now);
+        mapElements.ForEach(element => element.ForgetFuture(now));
+    }
+
     /// <summary>How many rare and how many plain obstacles would grow. The field stays as it is.</summary>
     public (int Jewels, int Plain) SimulateObstacles(int steps, int obstacleCount)
     {

@@ -164,6 +164,13 @@ public abstract partial class MapElement
             CheckCompletion();
     }
 
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public virtual void ForgetFuture(DateTime now)
+    {
+        if (buildStartTime > now)
+            SetBuildStartTime(now);
+    }
+
     /// <summary>Runs on the new element.</summary>
     public virtual void OnUpgrade(MapElement oldElement)
     {
@@ -178,9 +185,7 @@ public abstract partial class MapElement
     {
     }
 
-    private void StartBuildTime()
-    {
-        buildStartTime = TimeService.CommandTime;
-        buildStartTimeForKPI = TimeService.ConvertFromUtc(buildStartTime);
-    }
+    private void StartBuildTime() => SetBuildStartTime(TimeService.CommandTime);
+
+    private void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
 }

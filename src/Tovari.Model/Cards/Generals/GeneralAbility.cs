@@ -28,6 +28,9 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     /// <summary>It reloads from the end of the battle on.</summary>
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
+
     /// <summary>Ends the waiting for the general resource.</summary>
     public void Reload(Player player)
     {

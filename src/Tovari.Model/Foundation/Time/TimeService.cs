@@ -39,10 +39,17 @@ public static class TimeService
 
     public static DateTime ConvertToUtc(DateTime notUtcTime) => notUtcTime.ToUniversalTime();
 
+    /// <summary>A date as servers tell it: universal, unless it says that it is local.</summary>
+    public static DateTime ReadServerDate(DateTime date)
+        => date.Kind == DateTimeKind.Local ? ConvertToUtc(date) : DateTime.SpecifyKind(date, DateTimeKind.Utc);
+
+    /// <summary>How long ago that was.</summary>
+    public static TimeSpan GetAge(DateTime serverDate) => UtcNow - ReadServerDate(serverDate);
+
     public static string GetCommandTimeForKPI() => ConvertFromUtc(CommandTime).ToString(LOG_FORMAT);
 
-    /// <summary>The server's clock as the session knows it; without a session the device's own.</summary>
-    public static DateTime GetCurrentServerTime() => SessionState.Current.ServerTime?.Invoke() ?? ConvertFromUtc(UtcNow);
+    /// <summary>The server's clock as the session knows it; without a session the device's own. Universal, like the dates in masters.</summary>
+    public static DateTime GetCurrentServerTime() => SessionState.Current.ServerTime?.Invoke() ?? UtcNow;
 
     public static DateTime Max(DateTime a, DateTime b) => a > b ? a : b;
 

@@ -71,6 +71,39 @@ public class LocalFileTests
         Assert.Equal(New, FileUtils.LoadLatestFile(slots));
     }
 
+    /// <summary>A copy has the times at which its files were copied, in any order.</summary>
+    [Theory]
+    [InlineData(1, 2, 3)]
+    [InlineData(1, 3, 2)]
+    [InlineData(2, 1, 3)]
+    [InlineData(2, 3, 1)]
+    [InlineData(3, 1, 2)]
+    [InlineData(3, 2, 1)]
+    public void A_copied_folder_holds_the_same_newest_save(params int[] copyOrder)
+    {
+        string[] slots = ["copy1.dat", "copy2.dat", "copy3.dat"];
+        for (byte i = 0; i < 5; i++)
+            FileUtils.SaveLatestFile(slots, [i]);
+        SetTimes(slots, copyOrder);
+        Assert.Equal([4], FileUtils.LoadLatestFile(slots));
+
+        FileUtils.SaveLatestFile(slots, [5]);
+        Assert.Equal([[5], [4], [3]], FileUtils.LoadFiles(slots));
+    }
+
+    [Fact]
+    public void Saves_of_earlier_versions_go_by_their_times()
+    {
+        string[] slots = ["before1.dat", "before2.dat", "before3.dat"];
+        for (byte i = 0; i < slots.Length; i++)
+            FileUtils.SaveWithMD5(slots[i], new MemoryStream([i]));
+        SetTimes(slots, [-2, -1, -3]);
+        Assert.Equal([[1], [0], [2]], FileUtils.LoadFiles(slots));
+
+        FileUtils.SaveLatestFile(slots, New);
+        Assert.Equal([New, [1], [0]], FileUtils.LoadFiles(slots));
+    }
+
     [Theory]
     [InlineData("", "")]
     [InlineData("0300", "")]
@@ -157,6 +190,12 @@ public class LocalFileTests
     [Fact]
     public void Folders_are_listed_once_in_lower_case()
         => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "Top/z", "lone"], "Top/"));
+
+    private static void SetTimes(string[] slots, int[] minutes)
+    {
+        foreach (var (slot, minute) in slots.Zip(minutes))
+            File.SetLastWriteTimeUtc(Full(slot), DateTime.UtcNow.AddMinutes(minute));
+    }
 
     private static string Full(string filename) => FileUtils.GetFullFilename(filename);
 }

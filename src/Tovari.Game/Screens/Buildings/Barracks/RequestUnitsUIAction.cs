@@ -78,7 +78,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         {
             case TweetResultDetail.Success:
                 Player!.QuestData.Update(QuestConditionType.RequestReinforcements, []);
-                Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = new DateTime(result.CreateDate);
+                Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(new DateTime(result.CreateDate));
                 new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
                 AttributionUtils.TrackSimpleEvent("tweet");
                 break;

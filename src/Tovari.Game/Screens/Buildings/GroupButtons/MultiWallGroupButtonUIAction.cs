@@ -42,7 +42,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     /// <summary>Offers the upgrade when the storages could hold its price; whether they do now is asked later.</summary>
     public void RefreshMultiUpgradeButton()
     {
-        var (type, amount) = MapElementComponent.GetUpgradePrice([.. fieldComp!.SelectedMapElements]);
+        var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
         var isOffered = type != ResourceType.None && Player.Instance!.Resources.GetResourceByType(type)!.MaxAmount >= amount;
         UpdateProperties(
         [

@@ -43,7 +43,7 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
                     NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
                 break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
-                var (type, price) = MapElementComponent.GetUpgradePrice(selected);
+                var (type, price) = UpgradePrices.GetTotal(selected.Select(static view => view.MapElement!));
                 var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
                 shortage.CallNextActionEvent += () => UpgradeSelectedBuildings(sender, closeViewAction, false);
                 shortage.Perform(sender);

@@ -24,7 +24,7 @@ public class BattleHistoryItemComponent : Component
     public void Initialize(BattleHistorySummary history)
     {
         nameLabel!.Text = history.OwnerName ?? "";
-        timeLabel!.Text = UIUtils.SimpleElapsedTime(DateTime.Now - history.CreateDate) + "前";
+        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.CreateDate)) + "前";
         breakPercentLabel!.Text = history.BreakPercent + "%";
         battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(history.BattleTime)})";
         stealGoldLabel!.Text = history.StealGold.ToString();

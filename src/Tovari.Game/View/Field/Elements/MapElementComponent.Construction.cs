@@ -9,16 +9,7 @@ public partial class MapElementComponent
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
         var upgradable = Array.FindAll(sources, static view => view.MapElement!.CanUpgrade());
-        var missing = MapElement.NO_RESOURCE;
-        var wallet = Player.Instance!.Resources.Clone();
-        foreach (var view in upgradable)
-        {
-            var (type, amount) = view.MapElement!.CanAffordUpgrade(wallet);
-            if (missing.Type == ResourceType.None)
-                missing.Type = type;
-            if (missing.Type == type)
-                missing.Amount += amount;
-        }
+        var missing = UpgradePrices.GetMissing(Player.Instance!, upgradable.Select(static view => view.MapElement!));
         if (missing.Type != ResourceType.None || upgradable.Length == 0)
             return missing;
 
@@ -35,23 +26,6 @@ public partial class MapElementComponent
             upgradable[i].TakeOver(command.OutMapElements[i]);
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;
-    }
-
-    /// <summary>What the upgrades of all these cost in the first one's resource.</summary>
-    public static (ResourceType Type, int Amount) GetUpgradePrice(MapElementComponent[] sources)
-    {
-        var total = MapElement.NO_RESOURCE;
-        foreach (var view in sources)
-        {
-            if (!view.MapElement!.CanUpgrade())
-                continue;
-            var (type, amount) = MapElementExtensions.GetPrice(view.MapElement.GetUpgradeMaster()!, view.MapElement.Field);
-            if (total.Type == ResourceType.None)
-                total.Type = type;
-            if (total.Type == type)
-                total.Amount += amount;
-        }
-        return total;
     }
 
     /// <summary>Confirms what was bought; the element has been paid for.</summary>

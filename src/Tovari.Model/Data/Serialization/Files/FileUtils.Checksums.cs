@@ -13,14 +13,16 @@ public static partial class FileUtils
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
 
-    public static bool SaveWithMD5(string filename, MemoryStream ms, bool cacheFolder = false)
+    public static bool SaveWithMD5(string filename, MemoryStream ms, bool cacheFolder = false) => SaveWithMD5(filename, ms.ToArray(), []);
+
+    /// <param name="end">Stands behind the data, which alone are checked.</param>
+    private static bool SaveWithMD5(string filename, byte[] data, byte[] end)
     {
-        var data = ms.ToArray();
         var sideFilename = GetSideFilename(filename);
         FinishInterruptedSave(filename);
         // The new checksum lies ready before the data change places, so after a crash at any point one of the two
         // checksums fits the data.
-        if (!Prepare(sideFilename, GetChecksum(data)) || !Prepare(filename, data) || !Finish(filename) || !Finish(sideFilename))
+        if (!Prepare(sideFilename, GetChecksum(data)) || !Prepare(filename, data, end) || !Finish(filename) || !Finish(sideFilename))
             return false;
         LogService.LogOnClient("Successfully saved " + filename);
         return true;

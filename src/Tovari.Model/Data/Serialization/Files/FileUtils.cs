@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 /// <remarks>
 /// A file is the length of its data and the data. Records that must last have a side file with their checksum, and may
-/// rotate over several files (slots), the one written last being the newest. The cacheFolder flags select nothing.
+/// rotate over several files (slots), which tell by a number which of them is the newest. The cacheFolder flags select nothing.
 /// </remarks>
 public static partial class FileUtils
 {
@@ -88,7 +88,7 @@ public static partial class FileUtils
     }
 
     /// <summary>Writes the file under its unfinished name.</summary>
-    private static bool Prepare(string filename, ReadOnlySpan<byte> data)
+    private static bool Prepare(string filename, ReadOnlySpan<byte> data, ReadOnlySpan<byte> end = default)
     {
         var fullName = GetFullFilename(filename);
         try
@@ -103,6 +103,7 @@ public static partial class FileUtils
             BinaryPrimitives.WriteInt32LittleEndian(length, data.Length);
             file.Write(length);
             file.Write(data);
+            file.Write(end);
             // The rename could otherwise reach the disk before the data.
             file.Flush(flushToDisk: true);
             return true;

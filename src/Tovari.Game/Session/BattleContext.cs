@@ -1,0 +1,35 @@
+namespace Tovari;
+
+/// <summary>All that one battle is about, from the choice of its target until the player is home. The next one begins with a new one.</summary>
+public sealed class BattleContext
+{
+    /// <inheritdoc cref="GameLogicComponent.BattleMode"/>
+    public BattleMode? Mode { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.TargetUser"/>
+    public int TargetUser { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.TargetPlayer"/>
+    public Player? TargetPlayer { get; set; }
+
+    public int RngSeed { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.BattleStartTime"/>
+    public DateTime StartTime { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.BattleSearchedTime"/>
+    public DateTime SearchedTime { get; set; }
+
+    public bool NeedFixedTime { get; set; }
+
+    public bool IsTest { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.BattleMedalRewards"/>
+    public BattleMedalRewardSet[][]? MedalRewards { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.LeagueAllocatedResources"/>
+    public Dictionary<ResourceType, int>? LeagueAllocatedResources { get; set; }
+
+    /// <inheritdoc cref="GameLogicComponent.TournamentEnemy"/>
+    public TournamentRoundUser? TournamentEnemy { get; set; }
+}

@@ -1,0 +1,58 @@
+namespace Tovari;
+
+/// <summary>Masters and servers date in universal time, wherever the player is.</summary>
+[Collection("Clock")]
+public sealed class ServerTimeTests : OnlineStage
+{
+    public static TheoryData<string> Zones { get; } = ["Etc/GMT-9", "Etc/GMT+5", "Etc/GMT"];
+
+    [Theory]
+    [MemberData(nameof(Zones))]
+    public void Events_end_everywhere_at_the_same_moment(string zone)
+    {
+        using var there = new TestZone(zone);
+        var now = DateTime.UtcNow;
+        Server.TellTime(now);
+        Step(0.1f);
+        CheckEvents();
+        foreach (var answer in (DateTime[])[now, DateTime.SpecifyKind(now, DateTimeKind.Unspecified), now.ToLocalTime()])
+        {
+            session.CurrentServerTime = default;
+            Server.Answers[typeof(GetServerDateTimeCommand)] = answer;
+            session.SetServerdateTimeAddFutureBlockingObservers(time => session.CurrentServerTime = time);
+            Step(0.1f);
+            CheckEvents();
+        }
+        session.VokSettings.UseNetWork = false;
+        session.SetServerdateTimeAddFutureBlockingObservers(time => session.CurrentServerTime = time);
+        CheckEvents();
+    }
+
+    [Theory]
+    [MemberData(nameof(Zones))]
+    public void Friends_can_be_asked_again_after_twenty_minutes(string zone)
+    {
+        using var there = new TestZone(zone);
+        Introduce(new TweetServiceExecutor());
+        FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
+        var field = Player.Instance!.Field;
+        var castle = field.GetAnyMapElement<ReinforcementCastle>() ?? (ReinforcementCastle)MapElement.InstantiateFromMaster(
+            field, MapElement.GetId(MapType.ReinforcementCastle, 1, 0), field.Castle!.MapPosition, true, true, false, false)!;
+        RequestUnitsUIAction.CreateUI(castle, null);
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<RequestUnitsUIView>()!.RootObject!.FindInChildren("InputLabel")!.GetComponent<TextInput>()!.Text = "援軍をください";
+        Click<RequestUnitsUIView>("OKButton");
+        Answer<TweetCommand>(new TweetResult { CreateDate = DateTime.UtcNow.Ticks });
+
+        var wait = castle.GetAvailableRequestTime()!.Value - DateTime.UtcNow;
+        Assert.InRange(wait.TotalMinutes, 19, 20);
+    }
+
+    private static void CheckEvents()
+    {
+        Assert.True(new Event(DateTime.UtcNow.AddMinutes(-1)).IsEnd());
+        Assert.False(new Event(DateTime.UtcNow.AddMinutes(1)).IsEnd());
+    }
+
+    private sealed record Event(DateTime EndDate) : IEndDate;
+}

@@ -1,0 +1,17 @@
+namespace Tovari;
+
+/// <summary>Takes this machine to another time zone until it is disposed of. For tests of the collection "Clock".</summary>
+internal sealed class TestZone : IDisposable
+{
+    private readonly string? former = Environment.GetEnvironmentVariable("TZ");
+
+    public TestZone(string name) => Set(name);
+
+    public void Dispose() => Set(former);
+
+    private static void Set(string? name)
+    {
+        Environment.SetEnvironmentVariable("TZ", name);
+        TimeZoneInfo.ClearCachedData();
+    }
+}
