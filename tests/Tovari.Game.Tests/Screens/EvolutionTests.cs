@@ -101,6 +101,13 @@ public sealed class EvolutionTests : SessionStage, IDisposable
     }
 
     [Fact]
+    public void Advice_leads_to_the_card_whose_evolution_opens_a_story()
+    {
+        NaviSystem.Instance.ProcessAction(NaviSystem.ActionType.EVOLVE_UI)!(Player, null);
+        Assert.Same(card, GUIView.CreatedViews.OfType<EvolutionDialogUIView>().Single().BaseElem);
+    }
+
+    [Fact]
     public void A_missing_material_leads_to_a_stage_that_still_has_it()
     {
         var type = card.GetEvolutionMaterialTypes().Keys.Single();
@@ -126,7 +133,7 @@ public sealed class EvolutionTests : SessionStage, IDisposable
         new NeedEvolutionMaterialsInfoUIAction(new Card(Player.Id, type, 0, 0, null, 0)).Perform();
         Step(0.5f);
         var root = GUIView.CreatedViews.OfType<NeedEvolutionMaterialsInfoUIView>().Single().RootObject!;
-        Assert.Equal($"1/{type.MaxLv}(レベルが不足しています)", root.FindInChildren("WarningLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal($"レベル1/{type.MaxLv}(レベルが不足しています)", root.FindInChildren("WarningLabel")!.GetComponent<Label>()!.Text);
         Assert.Equal(
             type.GetEvolutionMaterialTypes().Select(need => $"{Player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id)}/{need.Value}"),
             root.GetComponentsInChildren<SquareCardComponent>().Select(static square => square.Label!.Text));

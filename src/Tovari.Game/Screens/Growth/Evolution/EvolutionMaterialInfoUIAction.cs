@@ -13,12 +13,9 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         this.evolutionMaterial = evolutionMaterial;
         View.WindowTitle = evolutionMaterial.DisplayName;
         OnClick("OkButton", View.Close);
-        var stage = FindStage(Player!, evolutionMaterial.Type);
-        Properties.Add(new GUIViewInfo
-        {
-            Name = "SourceLabel", Text = stage is { name: var name } ? $"「{name}」で勝つともらえます。" : "物語を進めると手に入ります。",
-        });
-        OnClick("StageButton", () => ShowStage(stage));
+        var source = FindStage(Player!, evolutionMaterial.Type);
+        Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
+        OnClick("StageButton", () => ShowStage(source?.Stage.id));
     }
 
     /// <summary>Also for a material of which the player has none.</summary>
@@ -32,26 +29,37 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         View.UpdateInfo(evolutionMaterial);
     }
 
-    /// <summary>The first stage that the player can play and that still has the material for him.</summary>
-    private static CampaignData.Stage? FindStage(Player player, EvolutionMaterialType type)
+    /// <summary>The first stage that the player can play and that still has the material for him, and the stars that it takes.</summary>
+    private static (CampaignData.Stage Stage, int Stars)? FindStage(Player player, EvolutionMaterialType type)
     {
         var results = player.StageResults;
-        return results.GetShowAreaList(SinglePlayerData.Instance, true)
+        var stages = results.GetShowAreaList(SinglePlayerData.Instance, true)
             .SelectMany(area => results.GetUnlockedStageListForSingleStage(player, area))
-            .Concat(SideStoryData.Instance.Areas.SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList)))
-            .Where(stage => StoryMedalReward.GetList(stage.id).Skip(results.GetResult(stage.id).stars)
-                .Any(reward => reward.RewardType == MedalRewardType.EvolutionMaterial && reward.Id == type.Id))
-            .Cast<CampaignData.Stage?>().FirstOrDefault();
+            .Concat(SideStoryData.Instance.Areas.SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList)));
+        foreach (var stage in stages)
+        {
+            var rewards = StoryMedalReward.GetList(stage.id);
+            var index = Array.FindIndex(
+                rewards, Math.Min(results.GetResult(stage.id).stars, rewards.Length),
+                reward => reward.RewardType == MedalRewardType.EvolutionMaterial && reward.Id == type.Id);
+            if (index >= 0)
+                return (stage, index + 1);
+        }
+        return null;
     }
+
+    private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
+        ? $"「{stage.name}」で星{stars}つを取るともらえます。"
+        : Player!.Field.Castle!.IsReleasedFreeBattle ? "物語を進めるか、自由戦で手に入ります。" : "物語を進めると手に入ります。";
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
     /// <summary>On the map, where the player sees his team and what else there is to win.</summary>
-    private void ShowStage(CampaignData.Stage? stage) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    private void ShowStage(int? stageId) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
     {
         // A battle takes the home base away, and with it what the windows below speak of.
         GUIStackableView.CloseAllWindows();
-        if (stage is not { id: var id })
+        if (stageId is not { } id)
             new SelectStageUIAction().Perform();
         else if (AllStoryData.GetCategory(id) == CampaignData.StageCategory.SingleStage)
             new SelectStageUIAction(id).Perform();

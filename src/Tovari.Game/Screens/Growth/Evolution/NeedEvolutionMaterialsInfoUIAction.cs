@@ -46,7 +46,7 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
         var card = TargetCard!;
         var missingBreaks = card.GetEvolutionNeedLimitBreakingCount() - card.LimitBreakCount;
         var reason = missingBreaks > 0 ? $"(あと{missingBreaks}回上限突破が必要です)" : card.IsEnoughEvolutionLevel ? "" : "(レベルが不足しています)";
-        return reason.Length == 0 ? "" : $"{card.Level}/{card.NeedLevelForEvolution}{reason}";
+        return reason.Length == 0 ? "" : $"レベル{card.Level}/{card.NeedLevelForEvolution}{reason}";
     }
 }
 
