@@ -1,0 +1,214 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+
+namespace Tovari.Bench;
+
+/// <summary>
+/// Messages from one end to the other within this machine: as they are, which loses some, by a well-known reliable library, and by the
+/// game's own transport.
+/// </summary>
+public sealed class TransportBench : IBench
+{
+    private const int TOTAL = 30_000_000;
+    private const int ROUNDS = 5;
+
+    public void Run(TextWriter output)
+    {
+        foreach (var size in (int[])[1000, 20_000])
+        {
+            var plain = Best(() => new PlainLine(), size);
+            var library = Best(() => new LibraryLine(), size);
+            var ours = Best(() => new GameLine(), size);
+            output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.Lost:P0} lost, "
+                + $"LiteNetLib {library.Speed:F0} MB/s, ours {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times), "
+                + $"which allocates {ours.AllocatedPerPacket:F1} bytes a packet");
+        }
+        using var line = new GameLine();
+        output.WriteLine($"request and answer: {line.MeasureAnswer().TotalMilliseconds:F3} ms");
+    }
+
+    private static Result Best(Func<Line> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);
+
+    private static Result Measure(Func<Line> open, int size)
+    {
+        using var line = open();
+        var message = new byte[size];
+        Random.Shared.NextBytes(message);
+        Pass(line, message, TOTAL / 10);
+
+        var allocated = GC.GetTotalAllocatedBytes(true);
+        var start = Stopwatch.GetTimestamp();
+        var received = Pass(line, message, TOTAL);
+        var seconds = (line.LastReceived - start) / (double)Stopwatch.Frequency;
+        allocated = GC.GetTotalAllocatedBytes(true) - allocated;
+        return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL);
+    }
+
+    /// <summary>Until all is there, or nothing more comes.</summary>
+    private static long Pass(Line line, byte[] message, int total)
+    {
+        var before = line.Received;
+        for (var sent = 0; sent < total; sent += message.Length)
+            line.Send(message);
+        while (line.Received - before < total && Stopwatch.GetElapsedTime(line.LastReceived).TotalSeconds < 0.3)
+            Thread.Sleep(1);
+        return line.Received - before;
+    }
+
+    private readonly record struct Result(double Speed, double Lost, double AllocatedPerPacket);
+
+    private abstract class Line : IDisposable
+    {
+        private long received;
+        private long lastReceived = Stopwatch.GetTimestamp();
+
+        public long Received => Volatile.Read(ref received);
+
+        public long LastReceived => Volatile.Read(ref lastReceived);
+
+        /// <summary>Waits while the line is full.</summary>
+        public abstract void Send(byte[] message);
+
+        public abstract void Dispose();
+
+        protected void Count(int bytes)
+        {
+            Volatile.Write(ref lastReceived, Stopwatch.GetTimestamp());
+            Volatile.Write(ref received, received + bytes);
+        }
+    }
+
+    private sealed class PlainLine : Line
+    {
+        private readonly Socket from = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly Socket to = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly SocketAddress address;
+
+        public PlainLine()
+        {
+            address = to.LocalEndPoint!.Serialize();
+            new AsyncObjectListener(to, (_, length, _) =>
+            {
+                Count(length);
+                return false;
+            }).TryInitialize();
+        }
+
+        public override void Send(byte[] message)
+        {
+            for (var rest = message.AsSpan(); !rest.IsEmpty; rest = rest[Math.Min(rest.Length, ReliableUDPClient.MTU)..])
+                from.SendTo(rest[..Math.Min(rest.Length, ReliableUDPClient.MTU)], SocketFlags.None, address);
+        }
+
+        public override void Dispose()
+        {
+            from.Dispose();
+            to.Dispose();
+        }
+    }
+
+    private sealed class LibraryLine : Line
+    {
+        private const int ENOUGH_WAITING = 256;
+
+        private readonly NetManager from = Open(new EventBasedNetListener());
+        private readonly NetManager to;
+        private readonly NetPeer peer;
+
+        public LibraryLine()
+        {
+            var listener = new EventBasedNetListener();
+            listener.ConnectionRequestEvent += static request => request.Accept();
+            listener.NetworkReceiveEvent += (_, reader, _, _) => Count(reader.AvailableBytes);
+            to = Open(listener);
+            peer = from.Connect(new IPEndPoint(IPAddress.Loopback, to.LocalPort), "")!;
+            SpinWait.SpinUntil(() => peer.ConnectionState == ConnectionState.Connected);
+        }
+
+        public override void Send(byte[] message)
+        {
+            while (peer.GetPacketsCountInReliableQueue(0, true) > ENOUGH_WAITING)
+                Thread.Yield();
+            peer.Send(message, DeliveryMethod.ReliableOrdered);
+            from.TriggerUpdate();
+        }
+
+        public override void Dispose()
+        {
+            from.Stop();
+            to.Stop();
+        }
+
+        /// <summary>As fast as it goes: without a frame to wait for.</summary>
+        private static NetManager Open(EventBasedNetListener listener)
+        {
+            var manager = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true, UpdateTime = 1, MtuOverride = ReliableUDPClient.MTU };
+            manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+            return manager;
+        }
+    }
+
+    private sealed class GameLine : Line
+    {
+        private const int FRAME = 16;
+
+        private readonly ReliableUDPClient from;
+        private readonly ReliableUDPClient to;
+        private readonly System.Threading.Timer frames;
+        private readonly AutoResetEvent answered = new(false);
+
+        public GameLine()
+        {
+            from = Open(_ => answered.Set());
+            to = Open(message => Count(message.len));
+            from.Connect((IPEndPoint)to.Client.LocalEndPoint!);
+            to.Connect((IPEndPoint)from.Client.LocalEndPoint!);
+            frames = new System.Threading.Timer(_ => Update(), null, FRAME, FRAME);
+        }
+
+        public override void Send(byte[] message)
+        {
+            while (!from.Enqueue(message, 0, message.Length, false))
+                Thread.Yield();
+        }
+
+        /// <summary>The middle one of many.</summary>
+        public TimeSpan MeasureAnswer()
+        {
+            var message = new byte[200];
+            to.SetReceivedCallback(_ => to.Enqueue(message, 0, message.Length, false));
+            var times = new TimeSpan[1001];
+            for (var i = 0; i < times.Length; i++)
+            {
+                var start = Stopwatch.GetTimestamp();
+                Send(message);
+                answered.WaitOne();
+                times[i] = Stopwatch.GetElapsedTime(start);
+            }
+            Array.Sort(times);
+            return times[times.Length / 2];
+        }
+
+        public override void Dispose()
+        {
+            frames.Dispose();
+            from.Close();
+            to.Close();
+        }
+
+        private static ReliableUDPClient Open(Action<PartialByteArray> onReceived)
+        {
+            var client = new ReliableUDPClient(onReceived, true);
+            client.Initialize("bench", false, IPAddress.Loopback, 0);
+            return client;
+        }
+
+        private void Update()
+        {
+            from.Update(DateTime.UtcNow);
+            to.Update(DateTime.UtcNow);
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>What a session needs of its connection.</summary>
+public interface IPClient
+{
+    Socket Client { get; }
+
+    bool Connected { get; }
+
+    bool Closed { get; }
+
+    IPAddress RemoteAddress { get; }
+
+    /// <summary>The connection's encryption string; empty when it has none.</summary>
+    string EncryptionHash { get; }
+
+    /// <summary>Runs the timers; called once a frame.</summary>
+    void Update(DateTime utcNow);
+
+    Stream GetStream();
+
+    void Close();
+}

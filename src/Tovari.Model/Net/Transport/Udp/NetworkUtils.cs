@@ -1,0 +1,149 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>Finds a server and opens connections with it.</summary>
+public static class NetworkUtils
+{
+    private const int REPLY_LENGTH = 4;
+    private const int BUFFER_SIZE = 64;
+
+    private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan REPEAT_SPAN = TimeSpan.FromSeconds(0.5);
+
+    private static int connectionCounter = RandomUtils.RangeNonSync(0, int.MaxValue);
+
+    public static bool ShouldUseIPv6() => Socket.OSSupportsIPv6 || !CanUseIPv4();
+
+    public static bool CanUseIPv4() => Socket.OSSupportsIPv4;
+
+    /// <summary>At most one address of each family, in the order in which the name's addresses come. It may take seconds.</summary>
+    public static IPAddress[] GetIpAddressesByHostname(string hostname)
+    {
+        var (useIPv6, useIPv4) = (ShouldUseIPv6(), CanUseIPv4());
+        var all = Dns.GetHostAddresses(hostname);
+        LogService.LogWarning($"GetIpAddressByHostname({hostname}): Should use v6? {useIPv6}, results {CommandUtils.ArrayToString(all)}");
+        return ChooseAddresses(all, useIPv6, useIPv4);
+    }
+
+    /// <summary>Connects in the background.</summary>
+    /// <param name="callback">Gets the connected client, or null when all attempts have failed. It runs on another thread.</param>
+    /// <param name="onReceive">What the client gives its messages to; without it they are read from its stream.</param>
+    public static async void ConnectToUDPAsync(Action<ReliableUDPClient?> callback, IPEndPoint endPt, UserCertification cert,
+        Action<PartialByteArray>? onReceive, int attempts)
+    {
+        await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+        ReliableUDPClient? client = null;
+        for (; attempts > 0 && client == null; attempts--)
+            client = await ConnectOnceAsync(endPt, cert, onReceive).ConfigureAwait(false);
+        try
+        {
+            callback(client);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("Exception at ConnectToUDP's callback: " + error);
+        }
+    }
+
+    /// <summary>Turns the server's reply into a connection.</summary>
+    /// <param name="socket">The socket of the handshake. It closes when the connection has its own.</param>
+    /// <param name="needRetry">This was no reply: go on waiting.</param>
+    /// <returns>Null when there is no connection.</returns>
+    public static ReliableUDPClient? GetUDPClientFromReply(Socket socket, byte[] buff, int len, IPEndPoint endPt, uint connSeq,
+        Action<PartialByteArray>? onReceive, string hash, out bool needRetry)
+    {
+        var parity = UDPListener.GetParity(connSeq);
+        var problem = len != REPLY_LENGTH ? $"size to ConnectToUDP? {len} data {Convert.ToHexString(buff, 0, len)} --- expected parity {parity}"
+            : buff[3] != UDPListener.REPLY_TAG ? $"reply to ConnectToUDP? 0x{buff[0]:X}"
+            : buff[2] != parity ? $"parity at ConnectToUDP? 0x{buff[0]:X}"
+            : null;
+        needRetry = problem != null;
+        if (needRetry)
+        {
+            LogService.LogWarning("Got unexpected " + problem);
+            return null;
+        }
+        var port = BinaryPrimitives.ReadUInt16LittleEndian(buff);
+        if (port == UDPListener.REFUSED)
+        {
+            LogService.LogWarning("Got -1 port at ConnectToUDP?");
+            return null;
+        }
+
+        socket.Dispose();
+        var client = new ReliableUDPClient(onReceive, true);
+        client.Initialize(UDPListener.GetFinalPass(hash, connSeq), false, AnyAddress(endPt), -1);
+        client.Connect(endPt.Address, port);
+        return client;
+    }
+
+    internal static IPAddress[] ChooseAddresses(IPAddress[] all, bool useIPv6, bool useIPv4)
+    {
+        if (all.Length == 0)
+            throw new IOException("Nothing returned by GetHostAddresses? Perhaps no local IPv6 support?");
+        var chosen = all.Where(a => a.AddressFamily == AddressFamily.InterNetworkV6 ? useIPv6 : useIPv4).DistinctBy(a => a.AddressFamily).ToArray();
+        return chosen.Length > 0 ? chosen : [all[0]];
+    }
+
+    private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
+    {
+        using var patience = new CancellationTokenSource(TIMEOUT_SPAN);
+        try
+        {
+            var hash = cert.Hash ?? "";
+            var connSeq = (uint)Interlocked.Increment(ref connectionCounter);
+            using var socket = ReliableUDPClient.CreateUDPSocket(AnyAddress(endPt), 0);
+            _ = SendLoginsAsync(socket, UDPListener.GetLoginBytes(cert.UserId, hash, connSeq), endPt, patience);
+            var buffer = new byte[BUFFER_SIZE];
+            while (true)
+            {
+                var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), patience.Token).ConfigureAwait(false);
+                // A stranger's word could send the login's owner anywhere.
+                if (!reply.RemoteEndPoint.Equals(endPt))
+                    continue;
+                var client = GetUDPClientFromReply(socket, buffer, reply.ReceivedBytes, endPt, connSeq, onReceive, hash, out var needRetry);
+                if (!needRetry)
+                    return client;
+                patience.CancelAfter(TIMEOUT_SPAN);
+            }
+        }
+        catch (Exception error)
+        {
+            if (error is not OperationCanceledException)
+                LogService.LogWarning("Exception at ConnectToUDP: " + error.Message);
+            return null;
+        }
+        finally
+        {
+            await patience.CancelAsync().ConfigureAwait(false);
+        }
+    }
+
+    /// <summary>Until somebody loses patience. The server knows a repeated login by its number.</summary>
+    private static async Task SendLoginsAsync(Socket socket, byte[] login, IPEndPoint endPt, CancellationTokenSource patience)
+    {
+        try
+        {
+            while (true)
+            {
+                await socket.SendToAsync(login, endPt, patience.Token).ConfigureAwait(false);
+                await Task.Delay(REPEAT_SPAN, patience.Token).ConfigureAwait(false);
+            }
+        }
+        catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException)
+        {
+            // The attempt is over.
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("Exception at ConnectToUDP::SendTo: " + error.Message);
+            await patience.CancelAsync().ConfigureAwait(false);
+        }
+    }
+
+    private static IPAddress AnyAddress(IPEndPoint endPt) =>
+        endPt.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+}

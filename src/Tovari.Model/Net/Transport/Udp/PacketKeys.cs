@@ -1,0 +1,45 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>
+/// What both ends of a connection derive from its encryption string. It keeps strangers' datagrams out of the way and protects
+/// nothing: eight bytes repeat, and whoever knows how a message begins can read the rest.
+/// </summary>
+internal sealed class PacketKeys
+{
+    private readonly ulong[] blocks = new ulong[ReliableUDPClient.MAX_COUNT];
+
+    public PacketKeys(string encryptionStr)
+    {
+        var text = new byte[Encoding.UTF8.GetByteCount(encryptionStr) + 1];
+        Encoding.UTF8.GetBytes(encryptionStr, text);
+        Span<byte> digest = stackalloc byte[MD5.HashSizeInBytes];
+        for (var number = 0; number < blocks.Length; number++)
+        {
+            text[^1] = (byte)number;
+            MD5.HashData(text, digest);
+            digest[0] = Math.Max(digest[0], (byte)1);
+            blocks[number] = BinaryPrimitives.ReadUInt64LittleEndian(digest);
+        }
+        Ping = [(byte)blocks[1], (byte)blocks[2], (byte)blocks[3]];
+        ForceClose = [Ping[0], Ping[1], (byte)~Ping[2]];
+    }
+
+    public byte[] Ping { get; }
+
+    public byte[] ForceClose { get; }
+
+    /// <summary>Scrambles a payload, or makes it plain again.</summary>
+    /// <param name="number">The first byte of the packet's header.</param>
+    public void Apply(byte number, ReadOnlySpan<byte> from, Span<byte> to)
+    {
+        var block = blocks[number];
+        for (; from.Length >= sizeof(ulong); from = from[sizeof(ulong)..], to = to[sizeof(ulong)..])
+            BinaryPrimitives.WriteUInt64LittleEndian(to, BinaryPrimitives.ReadUInt64LittleEndian(from) ^ block);
+        for (var i = 0; i < from.Length; i++, block >>= 8)
+            to[i] = (byte)(from[i] ^ block);
+    }
+}

@@ -1,0 +1,231 @@
+namespace Tovari;
+
+/// <summary>The packets that have come, until their messages are whole and those before them delivered.</summary>
+internal sealed class ReceiveWindow(PacketKeys keys)
+{
+    private const int MAX_COUNT = ReliableUDPClient.MAX_COUNT;
+    private const int DATA_MTU = ReliableUDPClient.DATA_MTU;
+    private const int MIN_PATIENCE = 5;
+
+    private readonly byte[] ring = new byte[MAX_COUNT * DATA_MTU];
+    private readonly Packet[] packets = new Packet[MAX_COUNT];
+
+    // For packets that aren't kept, and for messages that go over the end of the ring.
+    private readonly byte[] unkept = new byte[DATA_MTU];
+    private byte[] unwrapped = [];
+
+    private byte oldest;
+
+    // From the oldest slot to the newest packet that has come.
+    private int spread;
+    private int missing;
+    private bool isReading;
+
+    // Packets overtake each other; asking at once would bring many of them twice.
+    private int patience = MIN_PATIENCE;
+    private AnswerTime answerTime = new(100);
+
+    /// <summary>Of the last message that was delivered.</summary>
+    public byte LastSlot => (byte)(oldest - 1);
+
+    public Arrival Receive(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
+    {
+        var slot = header.idx;
+        var ahead = (byte)(slot - oldest);
+        var isNew = !packets[slot].IsHere && (ahead < SendWindow.IN_FLIGHT || IsOfLongMessage(header, ahead));
+        var plain = isNew ? ring.AsSpan(slot * DATA_MTU, payload.Length) : unkept.AsSpan(0, payload.Length);
+        keys.Apply(slot, payload, plain);
+        if (ReliableUDPClient.GetParityByte(plain) != header.parity)
+            return Arrival.Damaged;
+        if (!isNew)
+            return ReceiveAgain(slot, plain, now);
+
+        // A message begins at the oldest slot or later, and only its last packet may be short.
+        if (header.isFirst ? header.param != slot && payload.Length < DATA_MTU : (byte)(header.param - oldest) >= ahead)
+            return Arrival.Damaged;
+
+        Store(header, payload.Length, ahead, now);
+        return Arrival.New;
+    }
+
+    /// <summary>
+    /// The next message, if it is whole. It stays valid until <see cref="Release"/>, and until then there is no other.
+    /// </summary>
+    public bool TryRead(long now, out PartialByteArray message)
+    {
+        message = default;
+        if (isReading || !packets[oldest].IsHere)
+            return false;
+        if (!packets[oldest].IsFirst)
+        {
+            // Where a message ends only the next one can begin: this is a straggler.
+            Miss(oldest, now);
+            return false;
+        }
+        var last = packets[oldest].Param;
+        var count = (byte)(last - oldest) + 1;
+        if (!packets[last].IsHere || !IsWhole(count, now))
+            return false;
+
+        isReading = true;
+        message = Slice(oldest * DATA_MTU, (count - 1) * DATA_MTU + packets[last].Size);
+        return true;
+    }
+
+    /// <summary>Frees the slots of the message that was read.</summary>
+    /// <returns>Their number.</returns>
+    public int Release()
+    {
+        var count = (byte)(packets[oldest].Param - oldest) + 1;
+        for (var i = 0; i < count; i++)
+            packets[(byte)(oldest + i)].IsHere = false;
+        oldest += (byte)count;
+        spread -= count;
+        isReading = false;
+        return count;
+    }
+
+    /// <summary>Lists the slots to ask the peer for, newest first.</summary>
+    public int ListRequests(long now, Span<byte> slots)
+    {
+        var count = 0;
+        for (var (ahead, left) = (spread - 1, missing); left > 0; ahead--)
+        {
+            var slot = (byte)(oldest + ahead);
+            ref var packet = ref packets[slot];
+            if (packet.IsHere)
+                continue;
+            left--;
+            if (now - packet.Since < (packet.Requests == 0 ? patience : patience + answerTime.Value * 3 / 2))
+                continue;
+            packet.Since = now;
+            packet.Requests++;
+            slots[count++] = slot;
+        }
+        return count;
+    }
+
+    /// <summary>
+    /// Slots beyond the window are those of old packets, except while a message arrives that is longer than it: the peer must send that
+    /// whole.
+    /// </summary>
+    private bool IsOfLongMessage(ReliableUDPClient.HeaderData header, int ahead)
+    {
+        ref readonly var first = ref packets[oldest];
+        return first is { IsHere: true, IsFirst: true } && ahead <= (byte)(first.Param - oldest) && !header.isFirst && header.param == oldest;
+    }
+
+    private Arrival ReceiveAgain(byte slot, ReadOnlySpan<byte> plain, long now)
+    {
+        ref var packet = ref packets[slot];
+        var isWaiting = packet.IsHere;
+        if (isWaiting && !isReading && !plain.SequenceEqual(ring.AsSpan(slot * DATA_MTU, packet.Size)))
+        {
+            // One of them is a straggler from the slot's last use, and nobody knows which.
+            Miss(slot, now);
+            return Arrival.Again;
+        }
+        if (packet.Requests > 1)
+            answerTime.Lengthen();
+        if (packet.Requests == 1)
+        {
+            // The first copy came too soon for an answer: it had only been overtaken, and this one is the answer.
+            if (packet.AnswerTime < answerTime.Value / 2)
+                patience = Math.Min(patience + packet.AnswerTime + 1, answerTime.Value);
+            answerTime.Measure(now - packet.Since);
+        }
+        packet.Requests = 0;
+        return isWaiting ? Arrival.Again : Arrival.AfterDelivery;
+    }
+
+    private void Store(ReliableUDPClient.HeaderData header, int size, int ahead, long now)
+    {
+        ref var packet = ref packets[header.idx];
+        if (ahead < spread)
+        {
+            missing--;
+            if (packet.Requests == 1)
+            {
+                packet.AnswerTime = (int)(now - packet.Since);
+                if (packet.AnswerTime >= answerTime.Value / 2)
+                    patience = Math.Max(patience - patience / 8, MIN_PATIENCE);
+                answerTime.Measure(packet.AnswerTime);
+            }
+        }
+        else
+        {
+            packet.Requests = 0;
+        }
+        for (; spread < ahead; spread++)
+            Miss((byte)(oldest + spread), now);
+        spread = Math.Max(spread, ahead + 1);
+        (packet.IsHere, packet.IsFirst, packet.Param, packet.Size) = (true, header.isFirst, header.param, (short)size);
+    }
+
+    private void Miss(byte slot, long now)
+    {
+        missing++;
+        packets[slot] = new Packet { Since = now };
+    }
+
+    /// <summary>
+    /// Also tells packets that don't belong together, which come from a stranger or out of the past. Which of them is wrong can't be
+    /// told, so both are asked for again.
+    /// </summary>
+    private bool IsWhole(int count, long now)
+    {
+        for (var i = 1; i < count; i++)
+        {
+            var slot = (byte)(oldest + i);
+            ref readonly var packet = ref packets[slot];
+            if (!packet.IsHere)
+                return false;
+            if (!packet.IsFirst && packet.Param == oldest && (packet.Size == DATA_MTU || i == count - 1))
+                continue;
+            Miss(oldest, now);
+            Miss(slot, now);
+            return false;
+        }
+        return true;
+    }
+
+    private PartialByteArray Slice(int start, int length)
+    {
+        var beforeEnd = ring.Length - start;
+        if (length <= beforeEnd)
+            return new PartialByteArray(ring, start, length);
+        if (unwrapped.Length < length)
+            unwrapped = new byte[length];
+        ring.AsSpan(start).CopyTo(unwrapped);
+        ring.AsSpan(0, length - beforeEnd).CopyTo(unwrapped.AsSpan(beforeEnd));
+        return new PartialByteArray(unwrapped, 0, length);
+    }
+
+    public enum Arrival
+    {
+        Damaged,
+        New,
+
+        /// <summary>It waits here already.</summary>
+        Again,
+
+        /// <summary>Its message has been delivered: the peer doesn't know that yet.</summary>
+        AfterDelivery
+    }
+
+    private struct Packet
+    {
+        public bool IsHere;
+        public bool IsFirst;
+        public byte Param;
+        public short Size;
+
+        /// <summary>How often a missing packet was asked for. Kept after it has come, to learn from a second copy.</summary>
+        public short Requests;
+
+        public int AnswerTime;
+
+        /// <summary>When it was first missed, or last asked for.</summary>
+        public long Since;
+    }
+}

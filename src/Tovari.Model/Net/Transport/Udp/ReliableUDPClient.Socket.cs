@@ -1,0 +1,201 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+public sealed partial class ReliableUDPClient
+{
+    private const int PORT_LOW = 10_000;
+    private const int PORT_HIGH = 60_000;
+    private const int MAX_BIND_TRIES = 1000;
+
+    /// <summary>A smaller one loses much of what comes in a burst.</summary>
+    private const int RECEIVE_BUFFER = 524_288;
+
+    private const int REST_AFTER_ERROR = 100;
+    private const int ERRORS_TO_REBIND = 4;
+
+    /// <summary>Windows would else fail a socket when a peer's port can't be reached.</summary>
+    private const int SIO_UDP_CONNRESET = unchecked((int)0x9800000C);
+
+    private static readonly byte[] falseArray = [0];
+
+    private readonly Lock socketGate = new();
+    private readonly byte[] outgoing = new byte[MTU];
+    private Socket? socket;
+    private int localPort;
+    private AsyncObjectListener? listener;
+    private SocketAddress? remoteAddress;
+    private IPEndPoint? remoteAddressPt;
+    private int errorsInARow;
+    private volatile bool isDeaf;
+    private long restUntil;
+
+    /// <summary>Makes a socket for datagrams and binds it.</summary>
+    /// <param name="port">Any free one below 1.</param>
+    public static Socket CreateUDPSocket(IPAddress localAddress, int port)
+    {
+        var socket = new Socket(localAddress.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            Try(() => socket.IOControl(SIO_UDP_CONNRESET, falseArray, null));
+            Try(() => socket.DontFragment = true);
+            socket.ReceiveBufferSize = RECEIVE_BUFFER;
+            if (port > 0)
+                socket.Bind(new IPEndPoint(localAddress, port));
+            else
+                BindAnywhere(socket, localAddress);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Begins to listen, if it doesn't yet.</summary>
+    public void Start()
+    {
+        if (listener == null)
+            Listen();
+    }
+
+    /// <summary>Tells the peer that the connection ends. It may get lost.</summary>
+    public void SendForceClose()
+    {
+        try
+        {
+            if (Volatile.Read(ref remotePt) is { } peer)
+                socket!.SendTo(line.Farewell, SocketFlags.None, peer);
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        {
+            // The peer notices the silence.
+        }
+    }
+
+    /// <summary>Not every system and address family knows every option.</summary>
+    private static void Try(Action setOption)
+    {
+        try
+        {
+            setOption();
+        }
+        catch (Exception error) when (error is SocketException or NotSupportedException)
+        {
+        }
+    }
+
+    private static void BindAnywhere(Socket socket, IPAddress localAddress)
+    {
+        for (var i = 0; i < MAX_BIND_TRIES; i++)
+        {
+            try
+            {
+                socket.Bind(new IPEndPoint(localAddress, RandomUtils.RangeNonSync(PORT_LOW, PORT_HIGH)));
+                return;
+            }
+            catch (SocketException)
+            {
+                // Taken by another.
+            }
+        }
+        throw new IOException("Failed to find any available ports to bind to?");
+    }
+
+    private void Bind(IPAddress localAddress, int port)
+    {
+        socket = CreateUDPSocket(localAddress, port);
+        localPort = ((IPEndPoint)socket.LocalEndPoint!).Port;
+    }
+
+    private void Listen()
+    {
+        isDeaf = false;
+        listener = new AsyncObjectListener(socket!, OnReceivedData);
+        listener.TryInitialize();
+    }
+
+    private void Unbind()
+    {
+        lock (socketGate)
+        {
+            listener?.Close();
+            socket?.Dispose();
+        }
+    }
+
+    private bool NeedProcessing()
+    {
+        var now = Now;
+        if (!Connected || now < Volatile.Read(ref restUntil))
+            return false;
+        lock (gate)
+            return line.HasDatagram(now);
+    }
+
+    /// <summary>Sends one datagram, on the worker's thread.</summary>
+    private bool ProcessOne()
+    {
+        var now = Now;
+        if (!Connected || now < restUntil || Volatile.Read(ref remotePt) is not { } peer)
+            return false;
+        int length;
+        lock (gate)
+        {
+            if (!line.TryTake(now, out var datagram))
+                return false;
+            datagram.CopyTo(outgoing);
+            length = datagram.Length;
+        }
+        return TrySend(outgoing.AsSpan(0, length), peer);
+    }
+
+    /// <summary>What can't be sent is lost like any other datagram. Only the silence that follows can end the connection.</summary>
+    private bool TrySend(ReadOnlySpan<byte> datagram, IPEndPoint peer)
+    {
+        try
+        {
+            if (isDeaf || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
+                Rebind(peer.AddressFamily);
+            if (remoteAddressPt != peer)
+                (remoteAddressPt, remoteAddress) = (peer, peer.Serialize());
+            socket!.SendTo(datagram, SocketFlags.None, remoteAddress!);
+            errorsInARow = 0;
+            return true;
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException or IOException)
+        {
+            if (errorsInARow == 0 && !Closed)
+                LogService.LogWarning($"Exception at ReliableUDPClient[{this}]::Send: {error.Message}");
+            errorsInARow++;
+            Volatile.Write(ref restUntil, Now + REST_AFTER_ERROR);
+            return false;
+        }
+    }
+
+    /// <summary>After a change of networks the old socket may be dead. The new one has its port, so the peer sees no difference.</summary>
+    private void Rebind(AddressFamily family)
+    {
+        lock (socketGate)
+        {
+            if (Closed)
+                return;
+            listener?.Close();
+            socket?.Dispose();
+            var any = family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+            try
+            {
+                Bind(any, localPort);
+            }
+            catch (SocketException error)
+            {
+                LogService.LogWarning("Exception when rebinding socket: " + error.Message);
+                Bind(any, 0);
+            }
+            if (listener != null)
+                Listen();
+        }
+    }
+}

@@ -1,0 +1,214 @@
+namespace Tovari;
+
+public sealed partial class ReliableUDPClient
+{
+    /// <summary>
+    /// The connection as a stream of bytes. A stream that doesn't read leaves the messages to the client's receiver. Whoever reads must not
+    /// rely on the bounds of messages: a long write travels as several.
+    /// </summary>
+    public sealed class UDPStream(ReliableUDPClient client) : Stream
+    {
+        private const int INITIAL_BUFF_SIZE = 8192;
+        private const int CLOSED_CHECK = 100;
+
+        /// <summary>
+        /// Short messages keep the window moving. With 16 packets they would lie on the same slots in each round, and a packet that comes a
+        /// whole round too late would fit in unnoticed.
+        /// </summary>
+        private const int PACKETS_PER_MESSAGE = 15;
+
+        private readonly object gate = new();
+        private readonly Queue<CallbackData> callbackDataQueue = new();
+        private byte[] buff = [];
+        private int startPos;
+        private int buffSize;
+        private bool canRead;
+        private bool isServing;
+
+        public override bool CanRead => canRead;
+
+        public override bool CanSeek => false;
+
+        public override bool CanWrite => true;
+
+        public override long Length => throw new NotImplementedException();
+
+        public override long Position
+        {
+            get => throw new NotImplementedException();
+            set => throw new NotImplementedException();
+        }
+
+        /// <summary>Begins to collect what arrives. The client must give its messages to the result.</summary>
+        public Action<PartialByteArray> RegisterToRead()
+        {
+            buff = new byte[INITIAL_BUFF_SIZE];
+            canRead = true;
+            return OnReceived;
+        }
+
+        public override void Flush()
+        {
+        }
+
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotImplementedException();
+
+        public override void SetLength(long value) => throw new NotImplementedException();
+
+        public override void Write(byte[] buffer, int offset, int count)
+        {
+            do
+            {
+                var piece = Math.Min(count, PACKETS_PER_MESSAGE * DATA_MTU);
+                if (!client.Enqueue(buffer, offset, piece, true))
+                    throw new EndOfStreamException();
+                (offset, count) = (offset + piece, count - piece);
+            }
+            while (count > 0);
+        }
+
+        /// <summary>Waits for data. 0 at the end.</summary>
+        public override int Read(byte[] buffer, int offset, int count)
+        {
+            if (!canRead)
+                throw new InvalidOperationException("UDPStream not in readable mode");
+            lock (gate)
+            {
+                while (buffSize == 0)
+                {
+                    if (client.Closed)
+                        return 0;
+                    Monitor.Wait(gate, CLOSED_CHECK);
+                }
+                return Take(buffer.AsSpan(offset, count));
+            }
+        }
+
+        /// <summary>Only the callback gets the result that tells the length.</summary>
+        public override IAsyncResult BeginRead(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
+        {
+            if (buffer == null || count <= 0)
+            {
+                LogService.LogWarning($"Invalid UDPStream::BeginRead? {count} ... {buffer}");
+                return new InternalAsyncResult(state, 0);
+            }
+            lock (gate)
+                callbackDataQueue.Enqueue(new CallbackData(buffer, offset, count, callback, state));
+            TryProcessData();
+            return new InternalAsyncResult(state, 0);
+        }
+
+        public override int EndRead(IAsyncResult asyncResult) => ((InternalAsyncResult)asyncResult).len;
+
+        /// <summary>Only the callback gets the result that tells the length.</summary>
+        public override IAsyncResult BeginWrite(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
+        {
+            var written = count;
+            try
+            {
+                Write(buffer, offset, count);
+            }
+            catch (Exception error)
+            {
+                LogService.LogWarning("Exception at UDPStream::BeginWrite: " + error.Message);
+                written = -1;
+            }
+            callback?.Invoke(new InternalAsyncResult(state, written));
+            return new InternalAsyncResult(state, 0);
+        }
+
+        public override void EndWrite(IAsyncResult asyncResult)
+        {
+            if (((InternalAsyncResult)asyncResult).len < 0)
+                throw new EndOfStreamException();
+        }
+
+        protected override void Dispose(bool disposing)
+        {
+            client.Close();
+            base.Dispose(disposing);
+        }
+
+        private void OnReceived(PartialByteArray arr)
+        {
+            if (arr.buff == null)
+            {
+                Dispose();
+                TryProcessData();
+                return;
+            }
+            lock (gate)
+            {
+                Append(arr.AsSpan());
+                Monitor.Pulse(gate);
+            }
+            TryProcessData();
+        }
+
+        private void TryProcessData()
+        {
+            while (TryProcessDataOnce())
+            {
+            }
+        }
+
+        /// <summary>Serves the oldest request, with nothing at the end. One thread at a time does so, which keeps the callbacks in order.</summary>
+        private bool TryProcessDataOnce()
+        {
+            CallbackData request;
+            int length;
+            lock (gate)
+            {
+                if (isServing || buffSize == 0 && !client.Closed || !callbackDataQueue.TryDequeue(out request))
+                    return false;
+                isServing = true;
+                length = Take(request.buffer.AsSpan(request.offset, request.count));
+            }
+            try
+            {
+                request.callback?.Invoke(new InternalAsyncResult(request.state, length));
+            }
+            finally
+            {
+                lock (gate)
+                    isServing = false;
+            }
+            return true;
+        }
+
+        private void Append(ReadOnlySpan<byte> data)
+        {
+            if (buffSize + data.Length > buff.Length)
+                Grow(buffSize + data.Length);
+            var end = (startPos + buffSize) % buff.Length;
+            var beforeWrap = Math.Min(data.Length, buff.Length - end);
+            data[..beforeWrap].CopyTo(buff.AsSpan(end));
+            data[beforeWrap..].CopyTo(buff);
+            buffSize += data.Length;
+        }
+
+        private void Grow(int needed)
+        {
+            var capacity = buff.Length;
+            while (capacity < needed)
+                capacity *= 2;
+            var grown = new byte[capacity];
+            var size = buffSize;
+            Take(grown.AsSpan(0, size));
+            (buff, startPos, buffSize) = (grown, 0, size);
+        }
+
+        private int Take(Span<byte> target)
+        {
+            var count = Math.Min(target.Length, buffSize);
+            var beforeWrap = Math.Min(count, buff.Length - startPos);
+            buff.AsSpan(startPos, beforeWrap).CopyTo(target);
+            buff.AsSpan(0, count - beforeWrap).CopyTo(target[beforeWrap..]);
+            startPos = (startPos + count) % buff.Length;
+            buffSize -= count;
+            return count;
+        }
+
+        private readonly record struct CallbackData(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state);
+    }
+}

@@ -1,0 +1,278 @@
+using System.Buffers;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>
+/// One reliable, ordered connection for messages over a UDP socket. The owner queues messages and calls <see cref="Update"/> once a
+/// frame; messages arrive on other threads.
+/// </summary>
+public sealed partial class ReliableUDPClient : IPClient
+{
+    public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
+
+    private static readonly PartialByteArray Closing = new(null!, -1, -1);
+    private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
+
+    // Guards the line and the overflow queue.
+    private readonly Lock gate = new();
+    private readonly Queue<(byte[] Buffer, int Count)> overflowQueue = new();
+    private readonly bool autoStart;
+    private readonly PoissonTaskProcessor taskProcessor;
+
+    private ReliableLine line = null!;
+    private Action<PartialByteArray>? onReceived;
+    private UDPStream? stream;
+    private IPEndPoint? remotePt;
+    private bool autoUpdateAddress;
+    private volatile bool connected;
+    private int closed;
+    private bool receivedData;
+
+    private long startTimestamp;
+    private DateTime startTime;
+    private long ahead;
+
+    /// <param name="onReceived">
+    /// Gets each message, on other threads; the bytes are valid only during the call. At the end it gets a slice without a buffer. Without
+    /// it, a client that starts by itself collects the messages in its stream.
+    /// </param>
+    /// <param name="autoStart">Whether <see cref="Initialize"/> begins to listen.</param>
+    public ReliableUDPClient(Action<PartialByteArray>? onReceived, bool autoStart)
+    {
+        this.autoStart = autoStart;
+        taskProcessor = new PoissonTaskProcessor(ProcessOne, NeedProcessing);
+        this.onReceived = onReceived ?? (autoStart ? ((UDPStream)GetStream()).RegisterToRead() : null);
+    }
+
+    public Socket Client => socket!;
+
+    public bool Connected => connected && !Closed;
+
+    public bool Closed => Volatile.Read(ref closed) > 0;
+
+    public IPAddress RemoteAddress => Volatile.Read(ref remotePt)?.Address ?? IPAddress.Any;
+
+    public string EncryptionHash { get; private set; } = "";
+
+    public string SafeLocalEndPoint
+    {
+        get
+        {
+            try
+            {
+                return socket?.LocalEndPoint?.ToString() ?? "UNDEF";
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            {
+                return "UNDEF";
+            }
+        }
+    }
+
+    public string SafeRemoteEndPoint => Volatile.Read(ref remotePt)?.ToString() ?? "UNDEF";
+
+    /// <summary>Never goes back, whatever happens to the device's clock.</summary>
+    private long Now => Elapsed + Volatile.Read(ref ahead);
+
+    private long Elapsed => (long)Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds;
+
+    /// <param name="autoUpdateAddress">Follow the peer when it speaks from another address, as a server must.</param>
+    /// <param name="port">Any free one below 1.</param>
+    public void Initialize(string encryptionStr, bool autoUpdateAddress, IPAddress localAddress, int port)
+    {
+        EncryptionHash = encryptionStr;
+        this.autoUpdateAddress = autoUpdateAddress;
+        startTimestamp = Stopwatch.GetTimestamp();
+        startTime = DateTime.UtcNow;
+        line = new ReliableLine(encryptionStr, Now);
+        Bind(localAddress, port);
+        if (autoStart)
+            Start();
+    }
+
+    public void SetReceivedCallback(Action<PartialByteArray>? onReceived) => Volatile.Write(ref this.onReceived, onReceived);
+
+    public void Connect(IPEndPoint endPt) => Connect(endPt.Address, endPt.Port);
+
+    /// <summary>Tells where the peer is. What was queued before goes out now.</summary>
+    public void Connect(IPAddress address, int port)
+    {
+        if (Closed)
+            return;
+        // Other threads read it while it changes, so it is replaced as a whole.
+        if (remotePt is not { } known || known.Port != port || !known.Address.Equals(address))
+            Volatile.Write(ref remotePt, new IPEndPoint(address, port));
+        connected = true;
+        taskProcessor.Refresh();
+    }
+
+    public void BeginConnect(IPAddress address, int port, AsyncCallback callback, object? state)
+    {
+        Connect(address, port);
+        ThreadPool.QueueUserWorkItem(_ => callback(new InternalAsyncResult(state, 0)));
+    }
+
+    /// <summary>
+    /// Queues one message. With more than 192 packets a bad line may harm it, as too few slots are left to tell old packets from new
+    /// ones: the stream cuts what is long.
+    /// </summary>
+    /// <param name="overflow">Keep it until there is room, behind all others that wait so.</param>
+    /// <returns>False when it was not taken: the connection is closed, or there is no room now.</returns>
+    public bool Enqueue(byte[] data, int offset, int count, bool overflow)
+    {
+        if (Closed)
+            return false;
+        if (count <= 0)
+            return true;
+        if (count > MAX_MESSAGE)
+            throw new ArgumentException($"Data too large to send! Size {count} bytes, max sendable {MAX_MESSAGE} bytes!");
+
+        var message = data.AsSpan(offset, count);
+        lock (gate)
+        {
+            if (overflow && overflowQueue.Count > 0 || !line.TryEnqueue(message))
+            {
+                if (!overflow)
+                    return false;
+                var copy = ArrayPool<byte>.Shared.Rent(count);
+                message.CopyTo(copy);
+                overflowQueue.Enqueue((copy, count));
+            }
+        }
+        taskProcessor.OnAddedTask();
+        return true;
+    }
+
+    /// <summary>Runs the timers. Without it nothing times out, and what got lost at the end isn't sent again.</summary>
+    public void Update(DateTime utcNow)
+    {
+        if (!Connected)
+            return;
+        // While the device sleeps only its clock goes on.
+        Volatile.Write(ref ahead, Math.Max(ahead, (long)(utcNow - startTime).TotalMilliseconds - Elapsed));
+        var now = Now;
+        bool isSilent;
+        lock (gate)
+        {
+            line.Update(now);
+            isSilent = now - line.HeardAt >= TIMEOUT_SPAN.TotalMilliseconds;
+        }
+        if (isSilent)
+        {
+            LogService.LogWarning("Timeout at ReliableUDPClient::Update");
+            Close();
+        }
+        taskProcessor.Refresh();
+    }
+
+    public Stream GetStream() => stream ??= new UDPStream(this);
+
+    /// <summary>Lets the connection go without another word to its owner, and tells the peer.</summary>
+    public void UnregisterCallback()
+    {
+        SetReceivedCallback(null);
+        SendForceClose();
+    }
+
+    public void Close()
+    {
+        if (Interlocked.CompareExchange(ref closed, 1, 0) != 0)
+            return;
+        connected = false;
+        Unbind();
+        lock (gate)
+        {
+            while (overflowQueue.TryDequeue(out var message))
+                ArrayPool<byte>.Shared.Return(message.Buffer);
+        }
+        Tell(Closing);
+    }
+
+    public override string ToString() => $"UDPClient[{GetHashCode()}]({SafeLocalEndPoint}=>{SafeRemoteEndPoint})";
+
+    /// <summary>Called with the gate held.</summary>
+    private void MoveOverflow()
+    {
+        while (overflowQueue.TryPeek(out var message) && line.TryEnqueue(message.Buffer.AsSpan(0, message.Count)))
+            ArrayPool<byte>.Shared.Return(overflowQueue.Dequeue().Buffer);
+    }
+
+    private bool OnReceivedData(byte[]? data, int len, IPEndPoint? endPt)
+    {
+        if (data == null)
+            isDeaf = true;
+        if (Closed || data == null)
+            return true;
+        var isPeer = endPt!.Equals(Volatile.Read(ref remotePt));
+        if (!isPeer && !autoUpdateAddress)
+            return false;
+
+        var now = Now;
+        ReliableLine.Reception reception;
+        lock (gate)
+        {
+            reception = line.Receive(data.AsSpan(0, len), now);
+            MoveOverflow();
+        }
+        if (reception == ReliableLine.Reception.Refused || reception == ReliableLine.Reception.Farewell && !receivedData)
+            return false;
+        if (reception == ReliableLine.Reception.Farewell)
+        {
+            Close();
+            return true;
+        }
+        receivedData = true;
+        if (!isPeer)
+            Connect(endPt);
+        Deliver(now);
+        taskProcessor.Refresh();
+        return Closed;
+    }
+
+    /// <summary>The owner's code runs outside the gate: it may take its time, and other threads may send meanwhile.</summary>
+    private void Deliver(long now)
+    {
+        while (!Closed)
+        {
+            PartialByteArray message;
+            lock (gate)
+            {
+                if (!line.TryRead(now, out message))
+                    return;
+            }
+            Tell(message);
+            lock (gate)
+                line.Release();
+        }
+    }
+
+    private void Tell(PartialByteArray message)
+    {
+        try
+        {
+            Volatile.Read(ref onReceived)?.Invoke(message);
+        }
+        catch (Exception error)
+        {
+            // Not the message: it may quote what came.
+            LogService.LogWarning($"Exception at ReliableUDPClient's receiver: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+        }
+    }
+
+    private readonly struct InternalAsyncResult(object? res, int len) : IAsyncResult
+    {
+        public readonly int len = len;
+
+        public object? AsyncState => res;
+
+        public bool IsCompleted => true;
+
+        public WaitHandle AsyncWaitHandle => throw new NotImplementedException();
+
+        /// <summary>Whoever began it must wait for the callback.</summary>
+        public bool CompletedSynchronously => false;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Tovari;
+
+/// <summary>
+/// The handshake that opens a connection: what both ends say and derive, and the server's half, which gives each login a socket of its
+/// own.
+/// </summary>
+/// <param name="onConnected">
+/// Makes the server's end for a user and a connection number, or refuses with null. It must be initialized with
+/// <see cref="GetFinalPass"/> and follow its peer's address.
+/// </param>
+/// <param name="getPassFunc">What <see cref="GetNewConnectionPass"/> gives for the user.</param>
+public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected, Func<long, byte[]> getPassFunc) : IDisposable
+{
+    /// <summary>Marks a login.</summary>
+    public const uint KEY = 0x4C56_6F54;
+
+    /// <summary>Marks a reply.</summary>
+    public const byte REPLY_TAG = 0xA7;
+
+    public const ushort REFUSED = 0xFFFF;
+
+    private const uint MIX = 0x5BD1_E995;
+    private const int PASS_START = 16;
+
+    private readonly Dictionary<(long UserId, uint ConnSeq), ReliableUDPClient> connections = [];
+    private Socket? socket;
+    private IPAddress ipAddress = IPAddress.Any;
+    private volatile bool isDisposed;
+
+    public int Port { get; private set; }
+
+    public static byte[] GetNewConnectionPass(long userId, string certData) => MD5.HashData(Encoding.UTF8.GetBytes($"{userId}:{certData}"));
+
+    public static byte[] GetLoginBytes(long userId, string certData, uint connSeq)
+    {
+        var login = new byte[PASS_START + MD5.HashSizeInBytes];
+        BinaryPrimitives.WriteUInt32LittleEndian(login, KEY);
+        BinaryPrimitives.WriteUInt32LittleEndian(login.AsSpan(4), connSeq);
+        BinaryPrimitives.WriteInt64LittleEndian(login.AsSpan(8), userId);
+        GetNewConnectionPass(userId, certData).CopyTo(login, PASS_START);
+        return login;
+    }
+
+    public static byte GetParity(uint val) => (byte)(val ^ (val >> 8) ^ (val >> 16) ^ (val >> 24));
+
+    /// <summary>The connection's encryption string. It never travels.</summary>
+    public static string GetFinalPass(string hash, uint connSeq)
+    {
+        var text = new byte[sizeof(uint) + Encoding.UTF8.GetByteCount(hash)];
+        BinaryPrimitives.WriteUInt32LittleEndian(text, connSeq ^ MIX);
+        Encoding.UTF8.GetBytes(hash, text.AsSpan(sizeof(uint)));
+        return Convert.ToBase64String(MD5.HashData(text));
+    }
+
+    /// <param name="port">Any free one below 1.</param>
+    public void Initialize(IPAddress localAddress, int port)
+    {
+        ipAddress = localAddress;
+        socket = ReliableUDPClient.CreateUDPSocket(localAddress, port);
+        Port = ((IPEndPoint)socket.LocalEndPoint!).Port;
+        new AsyncObjectListener(socket, OnReceivedData).TryInitialize();
+    }
+
+    /// <summary>Takes no more logins. The connections stay.</summary>
+    public void Dispose()
+    {
+        isDisposed = true;
+        socket?.Dispose();
+    }
+
+    private bool OnReceivedData(byte[]? data, int len, IPEndPoint? endPt)
+    {
+        if (data == null || endPt == null)
+        {
+            Reopen();
+            return true;
+        }
+        if (!TryReadLogin(data.AsSpan(0, len), endPt, out var userId, out var connSeq))
+            return false;
+
+        var port = GetConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED;
+        var reply = new byte[sizeof(uint)];
+        BinaryPrimitives.WriteUInt32LittleEndian(reply, (uint)port | ((uint)GetParity(connSeq) << 16) | ((uint)REPLY_TAG << 24));
+        // Twice, since one may get lost.
+        Send(reply, endPt);
+        Send(reply, endPt);
+        return false;
+    }
+
+    private bool TryReadLogin(ReadOnlySpan<byte> login, IPEndPoint from, out long userId, out uint connSeq)
+    {
+        (userId, connSeq) = (0, 0);
+        if (login.Length < PASS_START)
+            return Refuse($"Invalid length ({login.Length}) packet from {from}");
+        var key = BinaryPrimitives.ReadUInt32LittleEndian(login);
+        if (key != KEY)
+            return Refuse($"Invalid key ({key}) packet from {from}");
+
+        connSeq = BinaryPrimitives.ReadUInt32LittleEndian(login[4..]);
+        userId = BinaryPrimitives.ReadInt64LittleEndian(login[8..]);
+        var pass = getPassFunc(userId);
+        if (login.Length != PASS_START + pass.Length)
+            return Refuse($"Invalid pass length ({login.Length} vs {PASS_START + pass.Length}) packet from {from}");
+        // In constant time: how long it takes must not tell how much of a guess is right.
+        return CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Invalid pass packet from {from}");
+    }
+
+    private static bool Refuse(string warning)
+    {
+        LogService.LogWarning(warning);
+        return false;
+    }
+
+    /// <summary>A client repeats its login until it hears of the answer: that is no second connection.</summary>
+    private ReliableUDPClient? GetConnection(long userId, uint connSeq, IPEndPoint from)
+    {
+        foreach (var (key, old) in connections)
+        {
+            if (old.Closed)
+                connections.Remove(key);
+        }
+        if (connections.TryGetValue((userId, connSeq), out var known))
+            return known;
+        if (onConnected(userId, connSeq) is not { } client)
+            return null;
+        // Only until the client speaks from its new socket.
+        client.Connect(from.Address, from.Port ^ 1);
+        return connections[(userId, connSeq)] = client;
+    }
+
+    private void Send(byte[] reply, IPEndPoint to)
+    {
+        try
+        {
+            socket!.SendTo(reply, to);
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        {
+            // The client asks again.
+        }
+    }
+
+    private void Reopen()
+    {
+        if (isDisposed)
+            return;
+        try
+        {
+            socket?.Dispose();
+            Initialize(ipAddress, Port);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("Exception when trying to re-initialize UDPListener: " + error.Message);
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+public sealed class AsyncObjectListenerTests : IDisposable
+{
+    private readonly Socket socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+    private readonly Socket sender = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+    private readonly BlockingCollection<string> notes = [];
+
+    public void Dispose()
+    {
+        socket.Dispose();
+        sender.Dispose();
+    }
+
+    [Fact]
+    public void Datagrams_come_in_order_with_their_sender_and_two_empty_ones_do_no_harm()
+    {
+        Listen((data, _) => $"{data![0]}");
+        Send([1], [], [], [2], [3]);
+        var port = ((IPEndPoint)sender.LocalEndPoint!).Port;
+
+        Assert.Equal([$"1 from {port}", $"2 from {port}", $"3 from {port}"], [Take(), Take(), Take()]);
+    }
+
+    [Theory]
+    [InlineData("three empty datagrams")]
+    [InlineData("the owner's wish")]
+    [InlineData("an error of the owner")]
+    [InlineData("a closed socket")]
+    public void The_owner_learns_once_that_it_has_closed(string reason)
+    {
+        var listener = Listen((data, _) => data![0] == 1 ? throw new InvalidOperationException() : "stop");
+        switch (reason)
+        {
+            case "three empty datagrams":
+                Send([], [], []);
+                break;
+            case "the owner's wish":
+                Send([0]);
+                Assert.StartsWith("stop", Take());
+                break;
+            case "an error of the owner":
+                Send([1]);
+                break;
+            default:
+                socket.Dispose();
+                break;
+        }
+
+        Assert.Equal("closed", Take());
+        listener.Close();
+        Assert.Empty(notes);
+        Assert.True(listener.IsClosed);
+    }
+
+    private AsyncObjectListener Listen(Func<byte[]?, int, string> describe)
+    {
+        var listener = new AsyncObjectListener(socket, (data, length, from) =>
+        {
+            var note = data == null ? "closed" : $"{describe(data, length)} from {from!.Port}";
+            notes.Add(note);
+            return note.StartsWith("stop");
+        });
+        listener.TryInitialize();
+        return listener;
+    }
+
+    private void Send(params byte[][] datagrams)
+    {
+        foreach (var datagram in datagrams)
+            sender.SendTo(datagram, socket.LocalEndPoint!);
+    }
+
+    private string Take() => notes.TryTake(out var note, 10_000) ? note : throw new TimeoutException();
+}

@@ -1,0 +1,152 @@
+using System.Buffers.Binary;
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+public sealed class HandshakeTests : IDisposable
+{
+    private const int PATIENCE = 20_000;
+    private const long USER = 77;
+    private const string HASH = "secret";
+
+    private readonly BlockingCollection<ReliableUDPClient> accepted = [];
+    private readonly BlockingCollection<ReliableUDPClient?> connected = [];
+    private readonly UDPListener listener;
+    private bool isRefusing;
+
+    public HandshakeTests()
+    {
+        listener = new UDPListener(Accept, userId => UDPListener.GetNewConnectionPass(userId, HASH));
+        listener.Initialize(IPAddress.Loopback, 0);
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        foreach (var client in accepted.Concat(connected))
+            client?.Close();
+    }
+
+    [Fact]
+    public void Objects_of_any_size_travel_both_ways_after_a_login()
+    {
+        Connect(listener.Port);
+        var (client, server) = (Take(connected)!, Take(accepted));
+        var text = string.Concat(Enumerable.Range(0, 30_000).Select(i => $"{i * 7919 % 10_007} "));
+
+        Assert.Equal(text, Pass(client, server, text));
+        Assert.Equal("answer", Pass(server, client, "answer"));
+    }
+
+    [Fact]
+    public void A_refused_login_ends_without_a_connection()
+    {
+        isRefusing = true;
+        Connect(listener.Port);
+
+        Assert.Null(Take(connected));
+    }
+
+    [Fact]
+    public void A_repeated_login_gets_the_same_port()
+    {
+        using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        var login = UDPListener.GetLoginBytes(USER, HASH, 0x01020304);
+        var replies = new HashSet<uint>();
+        for (var i = 0; i < 2; i++)
+        {
+            socket.SendTo(login, new IPEndPoint(IPAddress.Loopback, listener.Port));
+            replies.Add(Receive(socket));
+            replies.Add(Receive(socket));
+        }
+
+        var port = (uint)((IPEndPoint)Take(accepted).Client.LocalEndPoint!).Port;
+        Assert.Equal([port | (1 ^ 2 ^ 3 ^ 4) << 16 | (uint)UDPListener.REPLY_TAG << 24], replies);
+        Assert.Empty(accepted);
+    }
+
+    [Theory]
+    [InlineData(15, -1)]
+    [InlineData(31, -1)]
+    [InlineData(33, -1)]
+    [InlineData(32, 0)]
+    [InlineData(32, 8)]
+    [InlineData(32, 31)]
+    public void A_wrong_login_gets_no_answer(int length, int wrongByte)
+    {
+        using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        var login = UDPListener.GetLoginBytes(USER, HASH, 1);
+        Array.Resize(ref login, length);
+        if (wrongByte >= 0)
+            login[wrongByte] ^= 1;
+        socket.SendTo(login, new IPEndPoint(IPAddress.Loopback, listener.Port));
+
+        socket.ReceiveTimeout = 200;
+        Assert.Throws<SocketException>(() => Receive(socket));
+        Assert.Empty(accepted);
+    }
+
+    [Fact]
+    public void Only_a_right_reply_of_the_server_counts()
+    {
+        using var server = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        Connect(((IPEndPoint)server.LocalEndPoint!).Port);
+        var login = new byte[64];
+        EndPoint from = new IPEndPoint(IPAddress.Any, 0);
+        Assert.Equal(32, server.ReceiveFrom(login, ref from));
+        var parity = UDPListener.GetParity(BinaryPrimitives.ReadUInt32LittleEndian(login.AsSpan(4)));
+
+        stranger.SendTo([1, 1, parity, UDPListener.REPLY_TAG], from);
+        server.SendTo([2, 2, parity, UDPListener.REPLY_TAG, 0], from);
+        server.SendTo([3, 3, (byte)(parity + 1), UDPListener.REPLY_TAG], from);
+        server.SendTo([4, 4, parity, 0], from);
+        server.SendTo([5, 5, parity, UDPListener.REPLY_TAG], from);
+
+        Assert.Equal("127.0.0.1:" + 0x0505, Take(connected)!.SafeRemoteEndPoint);
+    }
+
+    [Theory]
+    [InlineData(true, true, "::1 10.0.0.1")]
+    [InlineData(false, true, "10.0.0.1")]
+    [InlineData(true, false, "::1")]
+    [InlineData(false, false, "::1")]
+    public void One_address_of_each_usable_family_is_tried(bool useIPv6, bool useIPv4, string chosen)
+    {
+        IPAddress[] all = [IPAddress.Parse("::1"), IPAddress.Parse("::2"), IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2")];
+
+        Assert.Equal(chosen, string.Join(' ', NetworkUtils.ChooseAddresses(all, useIPv6, useIPv4).AsEnumerable()));
+    }
+
+    private static string? Pass(ReliableUDPClient from, ReliableUDPClient to, string text)
+    {
+        var arrived = new BlockingCollection<object?>();
+        new ObjectStream(to.GetStream(), false).ReadAsync(arrived.Add);
+        new ObjectStream(from.GetStream(), false).Write(text);
+        return Take(arrived)?.ToString();
+    }
+
+    private static uint Receive(Socket socket)
+    {
+        var reply = new byte[8];
+        Assert.Equal(4, socket.Receive(reply));
+        return BinaryPrimitives.ReadUInt32LittleEndian(reply);
+    }
+
+    private static T Take<T>(BlockingCollection<T> from) => from.TryTake(out var item, PATIENCE) ? item : throw new TimeoutException();
+
+    private void Connect(int port) => NetworkUtils.ConnectToUDPAsync(
+        connected.Add, new IPEndPoint(IPAddress.Loopback, port), new UserCertification { UserId = USER, Hash = HASH }, null, 1);
+
+    private ReliableUDPClient? Accept(long userId, uint connSeq)
+    {
+        if (isRefusing || userId != USER)
+            return null;
+        var client = new ReliableUDPClient(null, true);
+        client.Initialize(UDPListener.GetFinalPass(HASH, connSeq), true, IPAddress.Loopback, 0);
+        accepted.Add(client);
+        return client;
+    }
+}

@@ -1,0 +1,116 @@
+namespace Tovari;
+
+/// <summary>The bytes that peers expect.</summary>
+public class PacketTests
+{
+    private readonly PacketKeys keys = new("key");
+    private readonly ReliableLine line = new("key", 0);
+
+    [Theory]
+    [InlineData(0x00)]
+    [InlineData(0x01, 0x01)]
+    [InlineData(0x7F, 0x80)]
+    [InlineData(0x00, 0x80, 0x80)]
+    [InlineData(0x0B, 1, 2, 3, 4, 5, 6, 7, 8, 3)]
+    public void Parity_fits_in_seven_bits(byte parity, params int[] plain)
+    {
+        var bytes = Array.ConvertAll(plain, b => (byte)b);
+        Assert.Equal(parity, ReliableUDPClient.GetParityByte(bytes, 0, bytes.Length));
+    }
+
+    [Fact]
+    public void A_new_line_pings_and_then_numbers_its_packets()
+    {
+        line.TryEnqueue([1]);
+        line.TryEnqueue(new byte[2 * ReliableUDPClient.DATA_MTU + 1]);
+
+        Assert.Equal(keys.Ping, Take());
+        Assert.Equal([0, 0, 0x81, Scramble(0, 1)], Take());
+        var packets = new[] { Take(), Take(), Take() };
+        Assert.Equal([[1, 3, 0x80], [2, 1, 0], [3, 1, 0]], packets.Select(p => p[..3]));
+        Assert.Equal([ReliableUDPClient.MTU, ReliableUDPClient.MTU, 4], packets.Select(p => p.Length));
+    }
+
+    [Fact]
+    public void The_newest_delivered_slot_is_acknowledged_and_pings_repeat_that()
+    {
+        Take();
+        Receive(0, 0, true, 7);
+        Receive(1, 1, true, 7);
+        line.Update(10);
+
+        byte[] acknowledgement = [1, 1, 1, Scramble(1, 1)];
+        Assert.Equal(acknowledgement, Take());
+        line.Update(7000);
+        Assert.Equal(acknowledgement, Take());
+
+        Receive(2, 2, true, 7);
+        line.Update(7010);
+        Assert.Equal([2, 2, 2, Scramble(2, 2)], Take());
+    }
+
+    [Fact]
+    public void An_old_packet_brings_the_last_acknowledgement_again()
+    {
+        Take();
+        Receive(0, 0, true, 7);
+        line.Update(10);
+        var acknowledgement = Take();
+
+        Receive(0, 0, true, 7);
+
+        Assert.Equal(acknowledgement, Take());
+        Assert.False(line.TryRead(10, out _));
+    }
+
+    [Fact]
+    public void Missing_slots_are_requested_newest_first()
+    {
+        Take();
+        Receive(1, 1, true, 7);
+        Receive(4, 4, true, 7);
+        line.Update(100);
+
+        Assert.Equal([0, 0, 3 ^ 2 ^ 0, Scramble(0, 3, 0), Scramble(0, 2, 1), Scramble(0, 0, 2)], Take());
+    }
+
+    [Fact]
+    public void Packets_go_again_when_they_are_requested()
+    {
+        for (var i = 0; i < 4; i++)
+            line.TryEnqueue([(byte)i]);
+        for (var i = 0; i < 5; i++)
+            Take();
+
+        // The peer names a slot that was never sent too: that is no reason to leave the others out.
+        line.Receive([0, 0, 9 ^ 2 ^ 1, Scramble(0, 9, 0), Scramble(0, 2, 1), Scramble(0, 1, 2)], 50);
+
+        Assert.Equal([1, 2], new[] { Take()[0], Take()[0] });
+        Assert.False(line.TryTake(50, out _));
+    }
+
+    private byte[] Take()
+    {
+        Assert.True(line.TryTake(0, out var datagram));
+        return datagram.ToArray();
+    }
+
+    /// <summary>Delivers at once what it can.</summary>
+    private void Receive(byte slot, byte param, bool isFirst, byte payload)
+    {
+        var datagram = new byte[4];
+        new ReliableUDPClient.HeaderData(slot, param, isFirst, payload).Write(datagram);
+        datagram[3] = Scramble(slot, payload);
+        Assert.Equal(ReliableLine.Reception.Accepted, line.Receive(datagram, 0));
+        while (line.TryRead(0, out _))
+            line.Release();
+    }
+
+    private byte Scramble(byte number, byte value, int position = 0)
+    {
+        var bytes = new byte[8];
+        bytes[position] = value;
+        keys.Apply(number, bytes, bytes);
+        return bytes[position];
+    }
+}

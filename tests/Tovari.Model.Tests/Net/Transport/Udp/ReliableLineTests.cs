@@ -1,0 +1,188 @@
+namespace Tovari;
+
+public class ReliableLineTests
+{
+    private const int SEEDS = 5;
+    private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
+
+    [Theory]
+    [InlineData(0, 30, 0, 0, 0, 3)]
+    [InlineData(1, 30, 0, 0, 0, 5)]
+    [InlineData(5, 30, 0, 0, 0, 12)]
+    [InlineData(20, 30, 0, 0, 0, 40)]
+    [InlineData(0, 300, 0, 0, 0, 30)]
+    [InlineData(1, 700, 0, 0, 0, 120)]
+    [InlineData(2, 0, 400, 10, 0, 60)]
+    [InlineData(5, 300, 400, 10, 0, 150)]
+    [InlineData(1, 30, 10, 0, 5, 15)]
+    [InlineData(1, 30, 10, 0, 30, 40)]
+    public void Three_megabytes_pass_a_bad_line_unharmed(int loss, int delay, int jitter, int duplicates, int cutSeconds, int limitSeconds)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed)
+            {
+                Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates, Cut = (1000, 1000 + cutSeconds * 1000)
+            };
+            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed} takes too long");
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
+    [Theory]
+    [InlineData(5, 30, 0, 0)]
+    [InlineData(20, 30, 60, 10)]
+    [InlineData(1, 0, 400, 10)]
+    public void Messages_of_all_sizes_arrive_once_and_in_order_both_ways(int loss, int delay, int jitter, int duplicates)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates };
+            var up = MakeMessages(seed, 300, random => random.Next(1, random.Next(2, PIECE)));
+            var down = MakeMessages(-seed, 300, random => random.Next(1, random.Next(2, PIECE)));
+            line.Client.Send(up);
+            line.Server.Send(down);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 120_000));
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
+        });
+    }
+
+    [Fact]
+    public void Little_more_is_sent_than_was_lost()
+    {
+        var (sent, packets) = (0, 0);
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Loss = 5, Delay = 30 };
+            var messages = MakeMessages(seed, 3_000_000 / PIECE, _ => PIECE);
+            line.Client.Send(messages);
+            line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000);
+            Interlocked.Add(ref sent, line.Client.SentDatagrams);
+            Interlocked.Add(ref packets, messages.Length * 15);
+        });
+
+        Assert.InRange(sent / (double)packets, 1.04, 1.1);
+    }
+
+    [Theory]
+    [InlineData(ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
+    [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
+    [InlineData(ReliableUDPClient.MAX_MESSAGE, 0)]
+    public void Messages_longer_than_the_window_arrive_whole(int length, int loss)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Delay = 10, Loss = loss };
+            // The short ones between let the long ones begin anywhere.
+            var messages = MakeMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, PIECE));
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 60_000));
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
+    [Fact]
+    public void A_full_window_takes_no_message_until_the_peer_has_answered()
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        for (var i = 0; i < 255; i++)
+            Assert.True(from.TryEnqueue([1]));
+        Assert.False(from.TryEnqueue([1]));
+
+        PassAll(from, to);
+        while (to.TryRead(0, out _))
+            to.Release();
+        PassAll(to, from);
+
+        Assert.True(from.TryEnqueue([1]));
+    }
+
+    [Fact]
+    public void Packets_pass_without_new_memory()
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        var message = new byte[3000];
+
+        Assert.InRange(Allocations.Of(() =>
+        {
+            for (var i = 0; i < 500; i++)
+                PassRound();
+        }), 0, 1000);
+
+        void PassRound()
+        {
+            for (var i = 0; i < 10; i++)
+                Assert.True(from.TryEnqueue(message));
+            PassAll(from, to);
+            while (to.TryRead(0, out _))
+                to.Release();
+            PassAll(to, from);
+        }
+    }
+
+    [Fact]
+    public void Strangers_and_damaged_datagrams_change_nothing()
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        from.TryEnqueue([1, 2, 3, 4, 5]);
+        Assert.True(from.TryTake(0, out _), "The ping comes first");
+        from.TryTake(0, out var datagram);
+        var damaged = datagram.ToArray();
+        damaged[^1] ^= 4;
+        byte[][] forged = [[], [1], [1, 2, 3], damaged, new byte[ReliableUDPClient.MTU + 1], [9, 9, 0, 1]];
+
+        Assert.All(forged, f => Assert.Equal(ReliableLine.Reception.Refused, to.Receive(f, 1000)));
+        Assert.Equal(0, to.HeardAt);
+        Assert.False(to.TryRead(1000, out _));
+
+        Assert.Equal(ReliableLine.Reception.Accepted, to.Receive(datagram, 2000));
+        Assert.Equal(2000, to.HeardAt);
+        Assert.True(to.TryRead(2000, out var message));
+        Assert.Equal([1, 2, 3, 4, 5], message.AsSpan().ToArray());
+    }
+
+    [Fact]
+    public void A_silent_line_is_kept_alive_and_ends_with_a_farewell()
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        PassAll(from, to);
+        from.Update(6000);
+        Assert.False(from.TryTake(6000, out _));
+
+        from.Update(6250);
+        Assert.True(from.TryTake(6250, out var ping));
+        Assert.Equal(ReliableLine.Reception.Accepted, to.Receive(ping, 6250));
+        Assert.Equal(ReliableLine.Reception.Farewell, to.Receive(from.Farewell, 6250));
+    }
+
+    private static void PassAll(ReliableLine from, ReliableLine to)
+    {
+        while (from.TryTake(0, out var datagram))
+            to.Receive(datagram, 0);
+    }
+
+    private static byte[][] MakeMessages(int seed, int count, Func<Random, int> getLength)
+    {
+        var random = new Random(seed);
+        var messages = new byte[count][];
+        for (var i = 0; i < count; i++)
+            random.NextBytes(messages[i] = new byte[getLength(random)]);
+        return messages;
+    }
+
+    /// <summary>Megabytes would take the usual comparison too long.</summary>
+    private static void AssertSame(byte[][] sent, List<byte[]> received)
+    {
+        Assert.Equal(sent.Length, received.Count);
+        Assert.All(sent.Zip(received), pair => Assert.True(pair.First.AsSpan().SequenceEqual(pair.Second)));
+    }
+
+    private static void ForEachSeed(Action<int> test) => Parallel.For(1, SEEDS + 1, test);
+}

@@ -1,0 +1,236 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>Through real sockets of this machine.</summary>
+public sealed class ReliableUDPClientTests : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly BlockingCollection<byte[]?> received = [];
+    private readonly ReliableUDPClient client = new(null, false);
+    private readonly ReliableUDPClient server;
+
+    public ReliableUDPClientTests()
+    {
+        server = new ReliableUDPClient(message => received.Add(message.buff == null ? null : message.AsSpan().ToArray()), true);
+        server.Initialize("key", true, IPAddress.Loopback, 0);
+        client.Initialize("key", false, IPAddress.Loopback, 0);
+        client.Start();
+    }
+
+    public void Dispose()
+    {
+        client.Close();
+        server.Close();
+    }
+
+    [Fact]
+    public void Long_writes_arrive_as_one_stream_of_bytes()
+    {
+        var bytes = new byte[2_000_000];
+        new Random(1).NextBytes(bytes);
+        client.GetStream().Write(bytes, 0, bytes.Length);
+        client.Connect(Address(server));
+
+        var arrived = new MemoryStream();
+        while (arrived.Length < bytes.Length)
+            arrived.Write(Take());
+        Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
+    }
+
+    [Fact]
+    public void A_bad_line_between_the_sockets_does_no_harm()
+    {
+        using var relay = new BadRelay(Address(server));
+        using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
+        var bytes = new byte[300_000];
+        new Random(1).NextBytes(bytes);
+        client.Connect(relay.Address);
+        client.GetStream().Write(bytes, 0, bytes.Length);
+
+        var arrived = new MemoryStream();
+        while (arrived.Length < bytes.Length)
+            arrived.Write(Take());
+        Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
+        Assert.True(relay.Lost > 5);
+    }
+
+    [Fact]
+    public void A_server_learns_where_its_client_is_and_answers()
+    {
+        client.Connect(Address(server));
+        client.Enqueue([1, 2], 0, 2, false);
+        Assert.Equal([1, 2], Take());
+
+        using var answered = new ManualResetEventSlim();
+        client.SetReceivedCallback(message =>
+        {
+            if (message.len == 3)
+                answered.Set();
+        });
+        server.Enqueue([1, 2, 3], 0, 3, false);
+        Assert.True(answered.Wait(Patience));
+    }
+
+    [Fact]
+    public void A_client_listens_only_to_its_server()
+    {
+        using var answered = new ManualResetEventSlim();
+        client.SetReceivedCallback(_ => answered.Set());
+        client.Connect(IPAddress.Loopback, 9);
+
+        server.Connect(Address(client));
+        server.Enqueue([1], 0, 1, false);
+
+        Assert.False(answered.Wait(300));
+        Assert.Equal(9, int.Parse(client.SafeRemoteEndPoint.Split(':')[1]));
+    }
+
+    [Fact]
+    public void An_error_of_the_receiver_stops_nothing()
+    {
+        server.SetReceivedCallback(_ =>
+        {
+            server.SetReceivedCallback(message => received.Add(message.AsSpan().ToArray()));
+            throw new InvalidOperationException();
+        });
+        client.Connect(Address(server));
+        client.Enqueue([1], 0, 1, false);
+        client.Enqueue([2], 0, 1, false);
+
+        Assert.Equal([2], Take());
+    }
+
+    [Fact]
+    public void Silence_of_forty_seconds_closes_once()
+    {
+        server.Connect(IPAddress.Loopback, 9);
+        server.Update(DateTime.UtcNow.AddSeconds(39));
+        Assert.True(server.Connected);
+
+        server.Update(DateTime.UtcNow.AddSeconds(41));
+        server.Close();
+
+        Assert.True(server.Closed);
+        Assert.Null(received.Take());
+        Assert.Empty(received);
+        Assert.False(server.Enqueue([1], 0, 1, true));
+        Assert.Throws<EndOfStreamException>(() => server.GetStream().Write([1]));
+    }
+
+    [Fact]
+    public void A_farewell_closes_the_peer_that_has_heard_of_us()
+    {
+        client.Connect(Address(server));
+        client.Enqueue([1], 0, 1, false);
+        Take();
+
+        client.UnregisterCallback();
+
+        Assert.Null(TakeOrEnd());
+        Assert.True(server.Closed);
+    }
+
+    [Fact]
+    public void Messages_without_room_are_refused_or_wait_in_order()
+    {
+        for (byte i = 0; i < 255; i++)
+            Assert.True(client.Enqueue([i], 0, 1, false));
+        Assert.False(client.Enqueue([0], 0, 1, false));
+        Assert.True(client.Enqueue([255], 0, 1, true));
+        Assert.True(client.Enqueue([], 0, 0, false));
+        var error = Assert.Throws<ArgumentException>(() => client.Enqueue(new byte[313396], 0, 313396, true));
+        Assert.Contains("313396 bytes, max sendable 313395", error.Message);
+
+        client.Connect(Address(server));
+
+        Assert.Equal(Enumerable.Range(0, 256), Enumerable.Range(0, 256).Select(_ => (int)Take().Single()));
+    }
+
+    [Fact]
+    public void A_dead_socket_is_replaced_at_the_same_port()
+    {
+        client.Connect(Address(server));
+        var port = Address(client).Port;
+        client.Client.Dispose();
+
+        client.Enqueue([1], 0, 1, false);
+        for (var i = 0; i < 100 && received.Count == 0; i++)
+        {
+            Thread.Sleep(20);
+            client.Update(DateTime.UtcNow);
+        }
+
+        Assert.Equal([1], Take());
+        Assert.Equal(port, Address(client).Port);
+    }
+
+    private void Update()
+    {
+        client.Update(DateTime.UtcNow);
+        server.Update(DateTime.UtcNow);
+    }
+
+    private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
+
+    private byte[] Take() => TakeOrEnd() ?? throw new InvalidOperationException("Closed");
+
+    private byte[]? TakeOrEnd() => received.TryTake(out var message, Patience) ? message : throw new TimeoutException();
+
+    /// <summary>Stands between a server and its client, loses a tenth of what they say and lets the rest overtake each other.</summary>
+    private sealed class BadRelay : IDisposable
+    {
+        private readonly Socket toClient = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly Socket toServer = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        private readonly Random random = new(1);
+        private IPEndPoint? client;
+
+        public BadRelay(IPEndPoint server)
+        {
+            new AsyncObjectListener(toClient, (data, length, from) =>
+            {
+                client = from ?? client;
+                return Pass(data, length, toServer, server);
+            }).TryInitialize();
+            new AsyncObjectListener(toServer, (data, length, _) => Pass(data, length, toClient, client!)).TryInitialize();
+        }
+
+        public IPEndPoint Address => (IPEndPoint)toClient.LocalEndPoint!;
+
+        public int Lost { get; private set; }
+
+        public void Dispose()
+        {
+            toClient.Dispose();
+            toServer.Dispose();
+        }
+
+        private bool Pass(byte[]? data, int length, Socket through, IPEndPoint to)
+        {
+            lock (random)
+            {
+                if (data != null && random.Next(10) > 0)
+                    _ = SendLaterAsync(data[..length], random.Next(20), through, to);
+                else
+                    Lost++;
+            }
+            return data == null;
+        }
+
+        private static async Task SendLaterAsync(byte[] datagram, int delay, Socket through, IPEndPoint to)
+        {
+            await Task.Delay(delay);
+            try
+            {
+                through.SendTo(datagram, to);
+            }
+            catch (ObjectDisposedException)
+            {
+                // The test is over.
+            }
+        }
+    }
+}

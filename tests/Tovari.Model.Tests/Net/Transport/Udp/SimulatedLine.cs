@@ -1,0 +1,118 @@
+namespace Tovari;
+
+/// <summary>Two ends with a bad line between them. Its time passes as fast as the machine computes.</summary>
+internal sealed class SimulatedLine
+{
+    private const int FRAME = 16;
+
+    private readonly Random random;
+    private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> travelling = new();
+    private int order;
+
+    public SimulatedLine(int seed)
+    {
+        random = new Random(seed);
+        Client = new End();
+        Server = new End();
+    }
+
+    public End Client { get; }
+
+    public End Server { get; }
+
+    public long Now { get; private set; }
+
+    /// <summary>Each in hundredths.</summary>
+    public int Loss { get; init; }
+
+    public int Duplicates { get; init; }
+
+    /// <summary>In milliseconds, for one way.</summary>
+    public int Delay { get; init; }
+
+    /// <summary>Up to so much is added to the delay of each datagram for itself, so they overtake each other.</summary>
+    public int Jitter { get; init; }
+
+    /// <summary>Nothing passes between these times.</summary>
+    public (int From, int To) Cut { get; init; }
+
+    /// <summary>Lets time pass until the condition holds, at most to the given time.</summary>
+    public bool RunUntil(Func<bool> isDone, long limit)
+    {
+        while (!isDone())
+        {
+            if (Now >= limit)
+                return false;
+            var frame = Now + FRAME;
+            Update(Client, Server);
+            Update(Server, Client);
+            while (travelling.TryPeek(out var arrival, out var when) && when.Time <= frame)
+            {
+                travelling.Dequeue();
+                Now = Math.Max(Now, when.Time);
+                arrival.To.Receive(arrival.Datagram, Now);
+                Send(arrival.To, arrival.To == Client ? Server : Client);
+            }
+            Now = frame;
+        }
+        return true;
+    }
+
+    private void Update(End from, End to)
+    {
+        from.Line.Update(Now);
+        Send(from, to);
+    }
+
+    private void Send(End from, End to)
+    {
+        from.FillLine();
+        while (from.Line.TryTake(Now, out var datagram))
+        {
+            from.SentDatagrams++;
+            Travel(to, datagram);
+            if (random.Next(100) < Duplicates)
+                Travel(to, datagram);
+        }
+    }
+
+    private void Travel(End to, ReadOnlySpan<byte> datagram)
+    {
+        if (random.Next(100) >= Loss && (Now < Cut.From || Now >= Cut.To))
+            travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1), order++));
+    }
+
+    /// <summary>Sends its messages as fast as the line takes them, and notes what comes.</summary>
+    internal sealed class End
+    {
+        private readonly Queue<byte[]> waiting = new();
+
+        public ReliableLine Line { get; } = new("key", 0);
+
+        public List<byte[]> Received { get; } = [];
+
+        public int SentDatagrams { get; set; }
+
+        public void Send(IEnumerable<byte[]> messages)
+        {
+            foreach (var message in messages)
+                waiting.Enqueue(message);
+        }
+
+        public void FillLine()
+        {
+            while (waiting.TryPeek(out var message) && Line.TryEnqueue(message))
+                waiting.Dequeue();
+        }
+
+        public void Receive(byte[] datagram, long now)
+        {
+            Line.Receive(datagram, now);
+            while (Line.TryRead(now, out var message))
+            {
+                Received.Add(message.AsSpan().ToArray());
+                Line.Release();
+            }
+        }
+    }
+}
