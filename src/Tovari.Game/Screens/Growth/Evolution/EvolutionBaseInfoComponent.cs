@@ -27,3 +27,10 @@ public abstract class EvolutionBaseInfoComponent<T> : Component where T : Evolut
 
     protected abstract void UpdateView();
 }
+
+/// <summary>What one side of an evolution shows.</summary>
+public abstract class EvolutionBaseInfo
+{
+    /// <summary>The earlier side; null for that itself.</summary>
+    public EvolutionBaseInfo? BaseInfo { get; init; }
+}

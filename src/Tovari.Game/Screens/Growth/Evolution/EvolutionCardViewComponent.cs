@@ -2,8 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>A card and what it can do in battle.</summary>
 public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
 {
+    private const string TextColor = "4a3548";
+
     private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
 
     [TemplateField]
@@ -26,6 +29,9 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     private Label grownLabel = null!;
 
     [TemplateField]
+    private Label skillLabel = null!;
+
+    [TemplateField]
     private SquareCardComponent squareCardComponent = null!;
 
     protected override void OnInitialize()
@@ -42,14 +48,21 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         Show(hpValueLabel, now.Hp.ToString(), before.Hp.ToString());
         Show(initialManaValueLabel, now.InitialMana.ToString(), before.InitialMana.ToString());
         Show(unitCountLabel, now.UnitCount.ToString(), before.UnitCount.ToString());
-        abilityTitleLabel.Text = now.CardType.AbilityValueDescription;
+        var ability = now.CardType.AbilityValueDescription;
+        abilityTitleLabel.Text = ability;
         abilityValueLabel.Enabled = now.CardType.HasAbilityValueDescription();
         if (abilityValueLabel.Enabled)
-            Show(abilityValueLabel, GetAbility(now), GetAbility(before));
-        grownLabel.Text = now == before ? "" : $"レベル{now.MaxLevel}で　体力{now.GrownHp}　{now.CardType.AbilityValueDescription}{now.GrownAbility}";
+            Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
+        grownLabel.Text = now == before
+            ? ""
+            : $"レベル{now.MaxLevel}で　体力{now.GrownHp}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+        skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
     }
 
-    private static string GetAbility(EvolutionCardInfo info) => UIUtils.ToAbilityValueString(info.CardType, info.Level, Player.Instance);
+    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueString(info.CardType, level, Player.Instance);
+
+    private static string GetSkill(EvolutionCardInfo info, string valueColor)
+        => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";
 
     private static void Show(Label label, string value, string before) => SetUILabelTextByAfterEvolCard(label, value, value != before);
 
@@ -78,4 +91,27 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         }
         caption.Text = $"レベル{UIUtils.SetLabelColor(now.Level, changedParamColor)}/{highest}";
     }
+}
+
+public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
+{
+    public CardType CardType { get; } = card.Type;
+
+    public int Level { get; } = card.Level;
+
+    public int MaxLevel { get; } = card.CurrentMaxLevel;
+
+    public int Hp { get; } = card.Hp(Player.Instance!, null);
+
+    /// <summary>What it will have at its highest level.</summary>
+    public int GrownHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
+
+    public int SkillLevel { get; } = card.GetSkillLevel();
+
+    public int EvolutionLevel { get; } = card.Type.EvolutionLevel();
+
+    /// <summary>What it costs a team.</summary>
+    public int InitialMana { get; } = card.Size(Player.Instance!, null);
+
+    public int UnitCount { get; } = card.Type.UnitTotalCount;
 }
