@@ -150,6 +150,12 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         Subview.SortPosition();
     }
 
+    protected override void OnBackAndClosed()
+    {
+        base.OnBackAndClosed();
+        InventoryState.BackCallback?.Invoke();
+    }
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();

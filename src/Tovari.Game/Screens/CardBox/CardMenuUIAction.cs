@@ -11,6 +11,26 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("EditTeamButton", static it => new EditTeamUIAction(isTutorialMode: false, -1).Perform(it));
         OnClick("CardBoxButton", static it => new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform(it));
         OnClick("EvolutionButton", EvolutionLaboratoryComponent.ShowEvolutionDialog);
+        OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
+        OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
+        OnClick("SellCardsButton", ShowSellCardBox);
+    }
+
+    /// <summary>After a sale it comes anew, without the sold cards.</summary>
+    public static void ShowSellCardBox(SceneObject? sender)
+    {
+        var state = CardBoxUIAction.GetSellCardState(static _ => true, static _ => CardBoxDisableLevel.Enabled, static cards =>
+        {
+            if (cards.Count > 0)
+                new SellCardConfirmUIAction(cards, OnConfirmed).Perform();
+        });
+        new CardBoxUIAction(state, CardBoxType.SellCard).Perform(sender);
+
+        static void OnConfirmed(bool isSold)
+        {
+            if (isSold)
+                ShowSellCardBox(null);
+        }
     }
 
     protected override void OnPerform(SceneObject? sender)

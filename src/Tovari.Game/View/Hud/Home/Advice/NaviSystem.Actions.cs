@@ -49,6 +49,7 @@ public partial class NaviSystem
         ActionType.SELECT_UPGRADE_BUILDING => (_, _) => SelectBuilding(canUpgradeBuildingCache),
         ActionType.SUB_STORY_VIEW => static (_, sender) => SelectSideStoryAreaUIAction.Open(sender),
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
+        ActionType.COMBINE_VIEW => static (_, _) => CardCombineUIAction.CreateCardBoxLeadingToCardCombine(),
         ActionType.EVOLVE_UI => CreateEvolutionDialog,
         ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>
         {
