@@ -44,6 +44,7 @@ public class StepLanguageTests
             restart
             later 3
             give 2 EvolutionMaterial 80000101
+            memory 500
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

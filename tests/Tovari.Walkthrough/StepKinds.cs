@@ -94,6 +94,16 @@ internal static class StepKinds
                 throw new StepException("The factor must lie between 0.1 and 6");
             return stage => stage.Speed = speed;
         }),
+        new("memory MEGABYTES", "the whole program must not take more by now", words =>
+        {
+            var most = words.Number("The number of megabytes");
+            return _ =>
+            {
+                var taken = Environment.WorkingSet >> 20;
+                if (taken > most)
+                    throw new StepException($"The game takes {taken} MB");
+            };
+        }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
