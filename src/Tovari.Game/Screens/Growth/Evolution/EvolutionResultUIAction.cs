@@ -54,6 +54,8 @@ public class EvolutionResultUIView : GUIFullScreenStackableView
         base.OnDestroyed();
         pictures.ForEach(static picture => picture.Destroy());
         NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
+        if (Card != null)
+            NewOpenedStageNews.Instance.CheckSideStagePopupAndImmediateExecution(Card.Type);
     }
 
     private void UpdatePropertiesByCard(Card card)
