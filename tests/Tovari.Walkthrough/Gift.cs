@@ -8,23 +8,17 @@ internal static class Gift
     public const string Usage = "give AMOUNT THING [ID]";
 
     private const string Experience = "Experience";
-    private const string Stars = "Stars";
 
     public static Action<Stage> Read(StepWords words)
     {
         var (amount, thing) = (words.Whole("The amount"), words.Next("The thing"));
         if (thing == Experience)
             return _ => Change(player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
-        if (thing == Stars)
-        {
-            var stage = words.Whole("The stage's id");
-            return _ => Change(player => player.StageResults.UpdateResult(stage, new(amount, null), TimeService.UtcNow));
-        }
         ItemSet.ContentData content = Enum.TryParse<ResourceType>(thing, out var resource)
-            ? new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0)
+            ? new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 1)
             : Enum.TryParse<ItemBox.CategoryType>(thing, out var category)
                 ? new ItemSet.ItemData(category, words.Whole("The item's id"))
-                : throw new StepException($"\"{thing}\" is no resource, no kind of item, not \"{Experience}\" and not \"{Stars}\"");
+                : throw new StepException($"\"{thing}\" is no resource, no kind of item and not \"{Experience}\"");
         return _ => Change(player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
     }
 
