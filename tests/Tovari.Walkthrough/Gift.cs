@@ -18,7 +18,10 @@ internal static class Gift
             return _ => Change(player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
         if (Enum.TryParse<ResourceType>(thing, out var resource))
             return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
-        var id = words.Whole($"\"{thing}\" needs an id, which");
+        var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
+        if (!isItem && thing is not (Stars or Member))
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Stars} or {Member}");
+        var id = words.Whole("An id");
         return thing switch
         {
             Stars => _ => Change(player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow)),
@@ -27,8 +30,7 @@ internal static class Gift
                 new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             }),
-            _ when Enum.TryParse<ItemBox.CategoryType>(thing, out var category) => Give(new ItemSet.ItemData(category, id), amount),
-            _ => throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Stars} or {Member}"),
+            _ => Give(new ItemSet.ItemData(category, id), amount),
         };
     }
 
