@@ -25,6 +25,10 @@ public static class FreeBattleOffer
         };
     }
 
+    /// <param name="castleLevel">Counted from 0.</param>
+    public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
+        => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
+
     /// <param name="load">Reads a town's record.</param>
     public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> load)
     {
