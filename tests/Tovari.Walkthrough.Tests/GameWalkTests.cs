@@ -9,13 +9,13 @@ public class GameWalkTests
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(5);
 
     public static TheoryData<string> Walks { get; }
-        = new(Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Walks"), "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
+        = new(Directory.GetFiles(WalkTheoryAttribute.Folder, "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
 
-    [WindowTheory]
+    [WalkTheory]
     [MemberData(nameof(Walks))]
     public void The_game_can_be_walked_through(string file)
     {
-        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", Path.Combine(AppContext.BaseDirectory, "Walks", file), "--pictures", Pictures.Folder);
+        var (exitCode, output, errors) = Run("Tovari.Walkthrough.dll", Path.Combine(WalkTheoryAttribute.Folder, file), "--pictures", Pictures.Folder);
         Assert.True(exitCode == 0, errors + output);
     }
 

@@ -7,7 +7,8 @@ internal static class Help
 
           dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE [--pictures FOLDER]
 
-        Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb).
+        Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb),
+        and then runs faster than the clock: put "later" before what takes the town minutes or hours.
         The game starts with an empty data folder; set TOVARI_DATA to a folder to walk on from a save.
 
         One step a line; # begins a comment:

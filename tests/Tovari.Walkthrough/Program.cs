@@ -42,7 +42,7 @@ public static class Program
         foreach (var steps in walk.Games)
         {
             using var game = new DesktopGame();
-            using var stage = new Stage(game.World, game.Window, pictures, Console.Out, server);
+            using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null, server);
             walk.Run(stage, steps);
             game.World.Quit();
         }

@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// The running game under the steps. Each frame counts a sixtieth of a second however long it takes, so that a walk goes
-/// the same way on a busy machine.
+/// the same way on a busy machine and, where nobody watches, as fast as the machine can.
 /// </summary>
 public sealed class Stage : IDisposable
 {
@@ -16,6 +16,9 @@ public sealed class Stage : IDisposable
     /// <summary>The game has no use for it, so that only what was put there shows.</summary>
     private const int LayerOfShown = 31;
 
+    /// <summary>Where nobody watches, one frame in so many is drawn: often enough for a fault in drawing to show.</summary>
+    private const int FramesToDrawn = 60;
+
     private readonly World world;
     private readonly GameWindow window;
     private readonly string pictures;
@@ -23,12 +26,15 @@ public sealed class Stage : IDisposable
     private readonly Touches touches;
     private readonly WalkServer? server;
     private readonly List<string> errors = [];
+    private readonly Shutter? shutter;
 
-    public Stage(World world, GameWindow window, string pictures, TextWriter output) : this(world, window, pictures, output, null)
+    /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
+    public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
+        : this(world, window, pictures, output, isWatched, null)
     {
     }
 
-    internal Stage(World world, GameWindow window, string pictures, TextWriter output, WalkServer? server)
+    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkServer? server)
     {
         this.server = server;
         (this.world, this.window) = (world, window);
@@ -38,6 +44,13 @@ public sealed class Stage : IDisposable
         touches = new Touches(world);
         Hand = new Hand(this, world.Module<InputDevices>());
         DebugLog.Received += Note;
+        if (!isWatched)
+        {
+            // As high as it goes.
+            world.Clock.TargetFrameRate = int.MaxValue;
+            var drawing = world.Module<Drawing>();
+            drawing.Device = shutter = new Shutter(drawing.Device);
+        }
         // The first picture is needed to know where things are.
         Step();
     }
@@ -69,6 +82,7 @@ public sealed class Stage : IDisposable
 
     internal void Step()
     {
+        shutter?.IsOpen = world.Clock.FrameCount % FramesToDrawn == 0;
         if (!window.Step(FrameTime))
             throw new StepException("The game has ended");
         if (errors.Count > 0)
@@ -133,6 +147,7 @@ public sealed class Stage : IDisposable
     {
         var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        shutter?.IsOpen = true;
         window.Capture(file);
         return file;
     }

@@ -86,6 +86,7 @@ internal static class StepKinds
             return stage => stage.Resize(width, height);
         }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
+        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, or 3000 Experience for the team", Gift.Read),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
         {
             var speed = words.Number("The factor");
@@ -107,6 +108,16 @@ internal static class StepKinds
         {
             var limit = words.Seconds();
             return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
+        }),
+        new("memory MEGABYTES", "the whole program must not take more by now", words =>
+        {
+            var most = words.Number("The number of megabytes");
+            return _ =>
+            {
+                var taken = Environment.WorkingSet >> 20;
+                if (taken > most)
+                    throw new StepException($"The game takes {taken} MB");
+            };
         }),
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {

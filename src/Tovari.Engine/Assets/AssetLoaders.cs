@@ -9,7 +9,7 @@ public static class AssetLoaders
 
     static AssetLoaders()
     {
-        Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Decode(f.ShortName, f.Bytes)) { Placeholder = Pictures.MakePlaceholder });
+        Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Load(f.ShortName, f.Read)) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
         Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceFormat.FromBytes(f.Bytes))(f.ShortName))

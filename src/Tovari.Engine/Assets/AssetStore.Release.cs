@@ -19,11 +19,12 @@ public sealed partial class AssetStore
     }
 
     /// <summary>
-    /// Forgets every asset that no living object refers to, whatever was counted. It takes a full memory collection:
-    /// call it between scenes, not in play.
+    /// Forgets every asset that no living object refers to, whatever was counted, and pictures that were prepared before the
+    /// last call and never needed. It takes a full memory collection: call it between scenes, not in play.
     /// </summary>
     public void ReleaseUnused()
     {
+        prepared.ForgetOld();
         var weak = LetGo();
         GC.Collect();
         foreach (var (item, reference) in weak)

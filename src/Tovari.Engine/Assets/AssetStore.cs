@@ -147,7 +147,7 @@ public sealed partial class AssetStore : WorldModule
         making = item;
         try
         {
-            item.Asset = prepared.Take(key) ?? loader.Load(new AssetFile(key.Name, key.Pack.Read(key.Name), key.Pack, this));
+            item.Asset = prepared.Take(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
         }
         catch
         {

@@ -8,16 +8,17 @@ public static class EncodedPicture
     /// <summary>Stretches the picture to that size.</summary>
     public static unsafe Texture Decode(string name, byte[] bytes, int width, int height, bool hasMipMaps)
     {
-        var picture = Pictures.Decode(name, bytes);
+        using var picture = Pictures.Decode(name, bytes);
         var texture = new Texture(name, width, height) { HasMipMaps = hasMipMaps };
-        using var image = SKImage.FromPixelCopy(ToInfo(picture), picture.Pixels);
+        using var source = new SKPixmap(ToInfo(picture.Width, picture.Height), (IntPtr)picture.Start);
+        using var image = SKImage.FromPixels(source);
         fixed (byte* pixels = texture.Pixels)
         {
-            using var target = new SKPixmap(ToInfo(texture), (IntPtr)pixels);
+            using var target = new SKPixmap(ToInfo(width, height), (IntPtr)pixels);
             image.ScalePixels(target, new SKSamplingOptions(SKFilterMode.Linear));
         }
         return texture;
     }
 
-    private static SKImageInfo ToInfo(Texture texture) => new(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+    private static SKImageInfo ToInfo(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 }

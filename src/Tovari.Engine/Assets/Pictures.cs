@@ -7,32 +7,26 @@ internal static class Pictures
 {
     private const int MaxSide = 16384;
 
-    public static Texture Decode(string name, byte[] bytes) => Decode(name, bytes, static (_, _) => 0);
+    /// <param name="read">Gives the file's bytes. They may be asked for again as long as the texture is used.</param>
+    public static Texture Load(string name, Func<byte[]> read) => new(name, () => Decode(name, read()));
 
-    /// <summary>For threads that have the time for it.</summary>
-    public static Texture DecodeWithMipMaps(string name, byte[] bytes)
-    {
-        var texture = Decode(name, bytes, MipMaps.CountBytes);
-        MipMaps.Make(texture);
-        return texture;
-    }
-
-    private static Texture Decode(string name, byte[] bytes, Func<int, int, int> countMore)
+    public static FinishedPixels Decode(string name, byte[] bytes)
     {
         using var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} is no picture");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         if (info.Width > MaxSide || info.Height > MaxSide)
             throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
-        var texture = new Texture(name, info.Width, info.Height, new byte[info.BytesSize + countMore(info.Width, info.Height)]);
+        var picture = new FinishedPixels(info.Width, info.Height);
         unsafe
         {
-            fixed (byte* pixels = texture.Pixels)
+            if (codec.GetPixels(info, (IntPtr)picture.Start) != SKCodecResult.Success)
             {
-                if (codec.GetPixels(info, (IntPtr)pixels) != SKCodecResult.Success)
-                    throw new InvalidDataException($"{name} is a damaged picture");
+                picture.Dispose();
+                throw new InvalidDataException($"{name} is a damaged picture");
             }
         }
-        return texture;
+        MipMaps.Make(picture);
+        return picture;
     }
 
     /// <summary>A chequered square that nobody takes for art.</summary>

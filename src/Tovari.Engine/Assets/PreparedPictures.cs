@@ -11,12 +11,13 @@ internal sealed class PreparedPictures
 
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
     private readonly Queue<Task<Texture>> unsent = [];
+    private List<Task<Texture>> old = [];
 
     public void Add((Type Type, AssetPack Pack, string Name) key)
     {
         if (tasks.ContainsKey(key))
             return;
-        var task = Workers.StartNew(() => Pictures.DecodeWithMipMaps(Path.GetFileNameWithoutExtension(key.Name), key.Pack.Read(key.Name)));
+        var task = Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
         tasks.Add(key, task);
         unsent.Enqueue(task);
     }
@@ -32,6 +33,17 @@ internal sealed class PreparedPictures
         unsent.Dequeue();
         if (next.IsCompletedSuccessfully)
             device.Prepare(next.Result);
+    }
+
+    /// <summary>Lets go of those that were there at the last call already: nobody came for them.</summary>
+    public void ForgetOld()
+    {
+        foreach (var (key, task) in tasks)
+        {
+            if (old.Contains(task))
+                tasks.Remove(key);
+        }
+        old = [.. tasks.Values];
     }
 
     public void Clear()

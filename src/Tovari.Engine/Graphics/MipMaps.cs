@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Tovari.Engine;
 
 /// <summary>
@@ -8,11 +6,11 @@ namespace Tovari.Engine;
 /// </summary>
 internal static class MipMaps
 {
-    /// <summary>Writes them behind the picture; there must be room for them.</summary>
-    public static void Make(Texture texture)
+    /// <summary>Writes them behind the picture.</summary>
+    public static void Make(FinishedPixels picture)
     {
-        var (width, height) = (texture.Width, texture.Height);
-        var free = MemoryMarshal.Cast<byte, uint>(texture.Pixels.AsSpan());
+        var (width, height) = (picture.Width, picture.Height);
+        var free = picture.All;
         while (width > 1 || height > 1)
         {
             ReadOnlySpan<uint> source = free[..(width * height)];

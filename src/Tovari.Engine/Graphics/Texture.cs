@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Tovari.Engine;
 
 /// <summary>
@@ -6,19 +8,32 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Texture : EngineObject
 {
+    private readonly Func<FinishedPixels>? decode;
+    private FinishedPixels? finished;
+    private SolidPixels? solid;
+    private byte[]? pixels;
     private int changedFrom;
     private int changedUntil;
 
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
-        if (width <= 0 || height <= 0 || pixels != null && !Fits(width, height, pixels.Length))
+        if (width <= 0 || height <= 0 || pixels != null && pixels.Length != width * height * 4)
             throw new ArgumentException($"{name}: {width} × {height} doesn't fit {pixels?.Length} bytes");
         Name = name;
         Width = width;
         Height = height;
         HasMipMaps = pixels != null;
-        Pixels = pixels ?? new byte[width * height * 4];
+        this.pixels = pixels ?? new byte[width * height * 4];
         changedUntil = height;
+    }
+
+    /// <summary>Once the device has the picture, there is no second copy of it: who asks for its pixels has it decoded again.</summary>
+    internal Texture(string name, Func<FinishedPixels> decode)
+    {
+        (this.decode, finished) = (decode, decode());
+        Name = name;
+        (Width, Height) = (finished.Width, finished.Height);
+        HasMipMaps = true;
     }
 
     public override string Name { get; set; }
@@ -27,8 +42,19 @@ public sealed class Texture : EngineObject
 
     public int Height { get; }
 
-    /// <summary>Call <see cref="Touch()"/> after writing to them.</summary>
-    public byte[] Pixels { get; }
+    /// <summary>
+    /// Call <see cref="Touch()"/> after writing to them. Those of a loaded picture take time and stay in memory from then on.
+    /// </summary>
+    public byte[] Pixels
+    {
+        get
+        {
+            if (pixels != null)
+                return pixels;
+            using var taken = TakeFinished()!;
+            return pixels = MemoryMarshal.AsBytes(taken.Picture).ToArray();
+        }
+    }
 
     /// <summary>Rises with every change of the pixels.</summary>
     public int Version { get; private set; } = 1;
@@ -39,11 +65,17 @@ public sealed class Texture : EngineObject
     /// </summary>
     public bool HasMipMaps { get; init; }
 
-    /// <summary>Whether <see cref="MipMaps"/> lie behind the pixels, so that the device needn't make them.</summary>
-    internal bool HasMadeMipMaps => Version == 1 && Pixels.Length > Width * Height * 4;
-
     /// <summary>What the graphics device keeps for this texture.</summary>
     internal object? DeviceData { get; set; }
+
+    /// <summary>Whether the pixel is at least half solid; counted from the top left.</summary>
+    public bool IsSolidAt(int x, int y)
+    {
+        var index = y * Width + x;
+        if (pixels != null)
+            return pixels[index * 4 + 3] >= 128;
+        return (solid ??= new SolidPixels(finished!.Picture))[index];
+    }
 
     public void Touch() => Touch(0, Height);
 
@@ -66,6 +98,14 @@ public sealed class Texture : EngineObject
         return rows;
     }
 
-    private static bool Fits(int width, int height, int length)
-        => length == width * height * 4 || length == width * height * 4 + MipMaps.CountBytes(width, height);
+    /// <summary>A loaded picture as it is in its file, for the caller to dispose. Null when only <see cref="Pixels"/> tell how it looks.</summary>
+    internal FinishedPixels? TakeFinished()
+    {
+        if (pixels != null)
+            return null;
+        var taken = finished ?? decode!();
+        finished = null;
+        solid ??= new SolidPixels(taken.Picture);
+        return taken;
+    }
 }

@@ -56,7 +56,7 @@ internal sealed unsafe class DeviceTextures
         Rlgl.TextureParameters(loaded.Id, Rlgl.TEXTURE_MIN_FILTER,
             texture.HasMipMaps ? Rlgl.TEXTURE_FILTER_MIP_LINEAR : Rlgl.TEXTURE_FILTER_LINEAR);
         texture.TakeChangedRows();
-        Finish(texture, loaded);
+        loaded.Version = texture.Version;
         texture.DeviceData = loaded;
         all.Add(loaded);
         return loaded;
@@ -70,22 +70,31 @@ internal sealed unsafe class DeviceTextures
             Rlgl.UpdateTexture(loaded.Id, 0, first, texture.Width, count,
                 PixelFormat.UncompressedR8G8B8A8, pixels + first * texture.Width * 4);
         }
-        Finish(texture, loaded);
+        MakeMipMaps(texture, loaded.Id);
+        loaded.Version = texture.Version;
     }
 
     private static uint Upload(Texture texture)
     {
-        var levels = texture.HasMadeMipMaps ? MipMaps.CountLevels(texture.Width, texture.Height) : 1;
+        using var finished = texture.TakeFinished();
+        if (finished != null)
+        {
+            return Rlgl.LoadTexture(finished.Start, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8,
+                MipMaps.CountLevels(texture.Width, texture.Height));
+        }
         fixed (byte* pixels = texture.Pixels)
-            return Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, levels);
+        {
+            var id = Rlgl.LoadTexture(pixels, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            MakeMipMaps(texture, id);
+            return id;
+        }
     }
 
-    private static void Finish(Texture texture, Loaded loaded)
+    private static void MakeMipMaps(Texture texture, uint id)
     {
-        loaded.Version = texture.Version;
         var levels = 0;
-        if (texture.HasMipMaps && !texture.HasMadeMipMaps)
-            Rlgl.GenTextureMipmaps(loaded.Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        if (texture.HasMipMaps)
+            Rlgl.GenTextureMipmaps(id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
     }
 
     private sealed class Loaded(DeviceTextures owner, Texture texture)

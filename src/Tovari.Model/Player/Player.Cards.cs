@@ -11,6 +11,8 @@ public partial class Player
     private const int EXPEND_VALUE = 5;
     private const int EXPEND_COST = 60;
 
+    internal const string CardInUse = "使用中の将兵は手放せません！";
+
     private readonly HashSet<long> newCardsSet = [];
 
     /// <summary>The last id handed out; 0 while it isn't known.</summary>
@@ -63,12 +65,30 @@ public partial class Player
         CardAddObservers?.Invoke(this, addCard.Type);
     }
 
+    /// <summary>
+    /// Lists cards that are to go together. To be asked before the first change, since a refusal in the middle would take
+    /// some of them for nothing.
+    /// </summary>
+    /// <exception cref="VokCommonException">One of them is locked, in use or named twice, or no card would be left.</exception>
+    public List<Card> CheckFreeCards(IEnumerable<Card> cards, string inUse)
+    {
+        var free = new List<Card>();
+        foreach (var card in cards)
+        {
+            if (card.IsCanNotConsumption(this))
+                throw new VokCommonException(inUse);
+            if (free.Contains(card))
+                throw new VokCommonException("同じ将兵が二度選ばれています。");
+            free.Add(card);
+        }
+        if (free.Count >= Cards.Count)
+            throw new VokCommonException("キャラが1体もいなくなってしまいます！");
+        return free;
+    }
+
     public void RemoveCard(Card card, ResourceChangeReason reason, string comm)
     {
-        if (card.IsCanNotConsumption(this))
-            throw new VokCommonException("使用中の将兵は手放せません！");
-        if (Cards.Count < 2)
-            throw new VokCommonException("キャラが1体もいなくなってしまいます！");
+        CheckFreeCards([card], CardInUse);
         Cards.Remove(card);
         Teams.ForEach(team => team.CardList.Remove(card));
         newCardsSet.Remove(card.Id);
@@ -101,6 +121,10 @@ public partial class Player
     public void DisableNewBatches(long[] disableCards) => newCardsSet.ExceptWith(disableCards);
 
     public int GetNewCardCount() => newCardsSet.Count;
+
+    /// <summary>Of those that could begin to evolve at once; none while every laboratory has a card.</summary>
+    public int GetEvolvableCardCount()
+        => EvolutionLaboratory.FindIdle(Field) == null ? 0 : Cards.Count(card => card.CheckSelectEvolution(this) == CanEvolveType.Ok);
 
     /// <summary>The player has seen the card, whether or not he could take it.</summary>
     public void UpdateGotCardInfos(int cardTypeId)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 using SkiaSharp;
 
@@ -156,7 +157,11 @@ public sealed class AssetStoreTests : IDisposable
         store.Prepare("land/");
 
         var texture = store.Load<Texture>("Land/a")!;
-        Assert.Equal([.. pixels, 200, 100, 50, 128], texture.Pixels);
+        using (var finished = texture.TakeFinished()!)
+            Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
+        // What the graphics device took away is read again.
+        Assert.Equal(pixels, texture.Pixels);
+        Assert.Equal([true, true, false, false], [texture.IsSolidAt(0, 0), texture.IsSolidAt(1, 0), texture.IsSolidAt(0, 1), texture.IsSolidAt(1, 1)]);
         Assert.Same(texture, store.Load<Texture>("Land/a"));
         Assert.Throws<InvalidDataException>(() => store.Load<Texture>("Land/b"));
     }

@@ -56,7 +56,7 @@ public sealed class OtherStoriesTests : SessionStage
             new SelectLimitedStoryStageUIAction(area).Perform();
         Step(0.1f);
         Button("Start_Button").Click();
-        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
         session.ReturnToSelectStageUI(Player, 0);
@@ -96,6 +96,26 @@ public sealed class OtherStoriesTests : SessionStage
             [104] = Prize(now.AddDays(1), now.AddDays(2)),
         });
         Assert.Equal([(102, false), (2001, true), (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+    }
+
+    [Theory]
+    [InlineData(101)]
+    [InlineData(10011)]
+    public void The_banner_of_prizes_for_the_fastest_leads_to_the_times_of_its_stage(int stageId)
+    {
+        Player.GotCardTypeIdList.Add(Tomrel);
+        var banner = UIUtils.AddTemplate(new SceneObject("Banners").Transform, GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME)
+            .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
+        banner.Show(
+            new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
+            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999) });
+        Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
+        Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
+
+        banner.button!.Click();
+        Step(0.1f);
+        var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
+        Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
 
     private SelectSideStoryAreaUIView OpenBox()

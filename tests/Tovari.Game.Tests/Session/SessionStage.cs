@@ -22,7 +22,18 @@ public abstract class SessionStage : InterfaceStage
         WaitForBattleScreen();
     }
 
-    protected void WaitForBattleScreen() => WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+    protected void WaitForBattleScreen() => WaitThroughStory(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+
+    protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
+
+    /// <summary>Skips the scenes on the way, as whoever knows them does.</summary>
+    private void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
+    {
+        if (Loader.IsLoading)
+            return false;
+        GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+        return condition();
+    });
 
     protected int PlaceHeadquarters(BattlePlayer battle)
     {
@@ -32,5 +43,22 @@ public abstract class SessionStage : InterfaceStage
         var camp = field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), edge, field.CheckEmptySpaceHQ);
         session.SendAddReplayStep(new HQCreationEvent(camp, -1));
         return camp;
+    }
+
+    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    protected BattlePlayer SendEverybody()
+    {
+        Assert.NotSame(Player.Instance!.Field, session.Field);
+        var battle = session.Field!.BattlePlayer!;
+        var (field, castle) = (battle.Field, battle.Field.Castle!);
+        var camp = PlaceHeadquarters(battle);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        foreach (var card in battle.Team.CardList)
+        {
+            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
+        }
+        return battle;
     }
 }

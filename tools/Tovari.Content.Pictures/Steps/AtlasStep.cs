@@ -32,7 +32,7 @@ public sealed class AtlasStep : IContentStep
         shared = [.. shared, .. drawings.Where(static f => f.Ending == Painting.Ending).SelectMany(f => Painting.Needs(f, people)).Distinct()];
         return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, output))
         {
-            Inner = [.. drawings.SelectMany(static f => f.Ending == BuildingSources.Ending ? BuildingSources.Names(f).Take(CountLevels(f)) : [f.ShortName]).Select(name => $"{atlas}:{name}")],
+            Inner = [.. drawings.SelectMany(static f => f.Ending == BuildingSources.Ending ? BuildingSources.Names(f).Take(BuildingStep.CountCommon(f)) : [f.ShortName]).Select(name => $"{atlas}:{name}")],
         };
     }
 
@@ -44,8 +44,6 @@ public sealed class AtlasStep : IContentStep
         TemplateTypes.Register(typeof(AtlasSettings).Assembly);
         return (AtlasSettings)RecordBinder.Bind(file.ReadXml()).Make([])!;
     }
-
-    private static int CountLevels(ContentFile building) => BuildingStep.LieApart(building) ? 1 : int.MaxValue;
 
     private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, ContentOutput output)
     {
@@ -67,7 +65,7 @@ public sealed class AtlasStep : IContentStep
                 {
                     ".svg" => [SvgDrawing.Draw(file, settings)],
                     Painting.Ending => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
-                    _ => buildings.Draw(file, settings, CountLevels(file)),
+                    _ => buildings.Draw(file, settings, BuildingStep.CountCommon(file)),
                 };
             }
             catch (ContentException error)

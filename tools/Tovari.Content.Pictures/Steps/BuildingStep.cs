@@ -3,16 +3,18 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// The common atlas holds the first level of each building. Every higher one becomes an atlas of its own, so that only those take
-/// memory that stand somewhere.
+/// The common atlas holds the first level of each building. Every higher one, and each building site, becomes an atlas of its own, so
+/// that only those take memory that stand somewhere.
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {
     private const string Common = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
     private const string Levels = "FieldElements/Levels/";
 
-    /// <summary>Pieces, as of walls, stay together: there are hundreds of them in a town.</summary>
-    internal static bool LieApart(ContentFile building) => building.Folder == Common && !building.ShortName.Contains('_');
+    /// <summary>How many of its pictures lie in the atlas of its folder. Pieces, as of walls, all do: there are hundreds of them in a town.</summary>
+    internal static int CountCommon(ContentFile building)
+        => building.Folder != Common ? int.MaxValue : building.ShortName.StartsWith("Site_", StringComparison.Ordinal) ? 0
+            : building.ShortName.Contains('_') ? int.MaxValue : 1;
 
     /// <summary>Looks at the sources without taking them.</summary>
     public IEnumerable<ContentJob> Plan(ContentTree tree)
@@ -21,9 +23,9 @@ public sealed class BuildingStep : IContentStep
         var shared = files.FindAll(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
         var models = tree.Left.Where(FigureSources.IsShared).ToList();
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, new FigureSources(models)));
-        foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending && LieApart(f)))
+        foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending))
         {
-            var names = BuildingSources.Names(file).Skip(1).ToList();
+            var names = BuildingSources.Names(file).Skip(CountCommon(file)).ToList();
             if (names.Count > 0)
             {
                 yield return new ContentJob(names.ConvertAll(GetAtlas), [file, .. shared, .. models], output => Build(sources.Value, file, shared, output))
@@ -40,7 +42,7 @@ public sealed class BuildingStep : IContentStep
     {
         var settings = AtlasStep.ReadSettings(shared);
         settings.FewColors = true;
-        foreach (var picture in sources.Draw(file, settings).Skip(1))
+        foreach (var picture in sources.Draw(file, settings).Skip(CountCommon(file)))
         {
             settings.PageSize = Math.Max(picture.Width, picture.Height) + settings.Padding;
             AtlasPages.Write(GetAtlas(picture.Name), [picture], settings, output);

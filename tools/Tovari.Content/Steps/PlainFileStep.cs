@@ -14,7 +14,7 @@ public sealed class PlainFileStep : IContentStep
         try
         {
             if (file.Ending == ".png")
-                Pictures.Decode(file.ShortName, bytes);
+                Pictures.Decode(file.ShortName, bytes).Dispose();
             else if (file.Ending is ".wav" or ".ogg")
                 AudioDecoder.Decode(bytes);
             return bytes;

@@ -2,8 +2,13 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>One style of an installed font. Measures are shares of the font size.</summary>
-internal sealed class FontFace(SKTypeface typeface)
+/// <summary>
+/// One style of an installed font. Measures are shares of the font size. Its file is opened when the first letter is needed:
+/// one file may hold ten styles of tens of thousands of letters, and each of them takes megabytes.
+/// </summary>
+/// <param name="typeface">Tells about the style and may be closed then.</param>
+/// <param name="index">Its place in the file.</param>
+internal sealed class FontFace(SKTypeface typeface, string file, int index)
 {
     public const int Regular = (int)SKFontStyleWeight.Normal;
     public const int Bold = (int)SKFontStyleWeight.Bold;
@@ -12,9 +17,9 @@ internal sealed class FontFace(SKTypeface typeface)
 
     private readonly Lock gate = new();
 
-    // Without hinting a letter has the same shape at every size, and its advance simply grows.
-    private readonly SKFont font = new(typeface) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+    private readonly int unitsPerEm = typeface.UnitsPerEm;
     private readonly ushort[] one = new ushort[1];
+    private SKFont? opened;
 
     /// <summary>Tells the faces apart in short keys.</summary>
     public ushort Number { get; } = (ushort)Interlocked.Increment(ref lastNumber);
@@ -28,6 +33,8 @@ internal sealed class FontFace(SKTypeface typeface)
 
     public bool IsItalic { get; } = typeface.FontSlant != SKFontStyleSlant.Upright;
 
+    private SKFont Font => opened ??= Open();
+
     /// <summary>Fonts of coloured pictures have letters without a shape.</summary>
     public static bool HasShapes(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
@@ -36,7 +43,23 @@ internal sealed class FontFace(SKTypeface typeface)
     public ushort GlyphOf(int codePoint)
     {
         lock (gate)
-            return font.GetGlyph(codePoint);
+            return Font.GetGlyph(codePoint);
+    }
+
+    /// <summary>Whether it has all the characters. Asking many faces leaves none of them open.</summary>
+    public bool Has(string characters)
+    {
+        lock (gate)
+        {
+            var wasOpen = opened != null;
+            var has = characters.EnumerateRunes().All(c => Font.GetGlyph(c.Value) != 0);
+            if (!wasOpen)
+            {
+                opened!.Dispose();
+                opened = null;
+            }
+            return has;
+        }
     }
 
     public float AdvanceOf(ushort glyph)
@@ -44,9 +67,9 @@ internal sealed class FontFace(SKTypeface typeface)
         lock (gate)
         {
             // At this size an advance is a whole number; what the library adds to it is rounding.
-            font.Size = typeface.UnitsPerEm;
+            Font.Size = unitsPerEm;
             one[0] = glyph;
-            return MathF.Round(font.MeasureText(one)) / typeface.UnitsPerEm;
+            return MathF.Round(Font.MeasureText(one)) / unitsPerEm;
         }
     }
 
@@ -55,6 +78,7 @@ internal sealed class FontFace(SKTypeface typeface)
     {
         lock (gate)
         {
+            var font = Font;
             font.Size = size;
             font.Embolden = embolden;
             font.SkewX = slant ? -0.2f : 0;
@@ -65,5 +89,12 @@ internal sealed class FontFace(SKTypeface typeface)
             shape?.Dispose();
             return null;
         }
+    }
+
+    private SKFont Open()
+    {
+        using var found = SKTypeface.FromFile(file, index) ?? SKTypeface.CreateDefault();
+        // Without hinting a letter has the same shape at every size, and its advance simply grows.
+        return new SKFont(found) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
     }
 }

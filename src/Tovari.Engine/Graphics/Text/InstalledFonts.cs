@@ -37,7 +37,7 @@ internal static class InstalledFonts
             FontFace? second = null;
             foreach (var face in (files ??= ListFiles()).SelectMany(Open))
             {
-                if (face.IsItalic || characters.EnumerateRunes().Any(c => face.GlyphOf(c.Value) == 0))
+                if (face.IsItalic || !face.Has(characters))
                     continue;
                 if (face.IsBold == bold)
                     return face;
@@ -68,10 +68,13 @@ internal static class InstalledFonts
         if (Opened.TryGetValue(file, out var known))
             return known;
         var faces = new List<FontFace>();
-        for (var i = 0; i < MostFacesInFile && SKTypeface.FromFile(file, i) is { } face; i++)
+        for (var i = 0; i < MostFacesInFile; i++)
         {
-            if (FontFace.HasShapes(face))
-                faces.Add(new FontFace(face));
+            using var typeface = SKTypeface.FromFile(file, i);
+            if (typeface == null)
+                break;
+            if (FontFace.HasShapes(typeface))
+                faces.Add(new FontFace(typeface, file, i));
         }
         return Opened[file] = faces.ToArray();
     }

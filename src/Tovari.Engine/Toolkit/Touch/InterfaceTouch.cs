@@ -56,6 +56,8 @@ public sealed class InterfaceTouch
     /// <summary>The camera through which the finger was put on the object.</summary>
     public Camera? Camera { get; internal set; }
 
+    internal void ForgetGone() => (pressed, over) = (Pressed, Over);
+
     /// <summary>Where the finger points in the frame of an object, on its plane of x and y.</summary>
     public Vector2 PlaceOn(Transform it)
     {

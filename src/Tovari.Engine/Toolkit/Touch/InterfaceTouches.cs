@@ -95,5 +95,14 @@ public sealed partial class InterfaceTouches : WorldModule
             Hover();
         if (devices.Scrolled != 0)
             FindTaker<IWheelTaker>(mouse.Over, taker => taker.OnWheel(devices.Scrolled));
+        ForgetGone();
+    }
+
+    /// <summary>A closed screen would stay in memory with all its pictures as long as one of its buttons is remembered here.</summary>
+    private void ForgetGone()
+    {
+        (hovered, selected) = (Hovered, Selected);
+        foreach (var finger in fingers)
+            finger.ForgetGone();
     }
 }

@@ -6,9 +6,6 @@ namespace Tovari;
 /// <summary>What each task wants of the card box.</summary>
 public partial class CardBoxUIAction
 {
-    private const int MaxCombineMaterials = 5;
-    private const int MaxSoldCards = 10;
-
     private static readonly (SortType, SortOrderType)[] BaseCardOrder =
     [
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending), (SortType.Id, Ascending),
@@ -76,7 +73,7 @@ public partial class CardBoxUIAction
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, Action<List<Card>> multiSelectCallback)
     {
         var state = CreateMaterialState(selectCallback, disableCheckFunc);
-        (state.BaseCard, state.MultiSelectCallback, state.MaxSelectionAmount) = (baseCard, multiSelectCallback, MaxCombineMaterials);
+        (state.BaseCard, state.MultiSelectCallback, state.MaxSelectionAmount) = (baseCard, multiSelectCallback, CardCombineCommand.MAX_TO_COMBINE);
         state.MenuType = InventoryBoxUIView<Card>.SideMenuType.Combine;
         return state;
     }
@@ -88,7 +85,8 @@ public partial class CardBoxUIAction
             (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending), (SortType.Id, Descending),
             (SortType.CardId, Descending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
-        (state.MultiSelectCallback, state.MaxSelectionAmount) = (multiSelectCallback, MaxSoldCards);
+        (state.MultiSelectCallback, state.MaxSelectionAmount) = (multiSelectCallback, SellCardsCommand.MAX_COUNT);
+        (state.GetTag, state.GetReason) = (GetDutyTag, GetDuty);
         state.MenuType = InventoryBoxUIView<Card>.SideMenuType.SellCard;
         return state;
     }
@@ -145,8 +143,17 @@ public partial class CardBoxUIAction
             (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending), (SortType.Id, Descending),
             (SortType.CardId, Ascending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
+        (state.GetTag, state.GetReason) = (GetDutyTag, GetDuty);
         return state;
     }
+
+    /// <summary>What keeps a card from being used up, in a word.</summary>
+    private static string GetDutyTag(Card card) => card.IsLock ? "保護中"
+        : card.IsJoinTeam(Player.Instance!) ? "編成中"
+        : Player.Instance!.Field.IsCardEvolving(card) ? "鍛錬中"
+        : "守備中";
+
+    private static string GetDuty(Card card) => $"{card.Type.NameShort}は{GetDutyTag(card)}なので、手放せません。";
 
     private static InventoryState<Card> CreateBaseState(string title, Func<Card?, bool> selectCallback,
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)

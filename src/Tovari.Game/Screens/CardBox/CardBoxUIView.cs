@@ -139,7 +139,6 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
     {
         SideMenuType.Combine => GUITemplatePaths.SELECT_COMBINE_MAT_MENU,
         SideMenuType.SellCard => GUITemplatePaths.SELECT_SELL_CARD_MENU,
-        SideMenuType.Reinforcement => GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU,
         SideMenuType.LimitBreak => GUITemplatePaths.SELECT_LIMIT_BREAK_MAT_MENU,
         _ => null,
     };
@@ -149,6 +148,12 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         base.OnReturn();
         Subview!.ResetPosition();
         Subview.SortPosition();
+    }
+
+    protected override void OnBackAndClosed()
+    {
+        base.OnBackAndClosed();
+        InventoryState.BackCallback?.Invoke();
     }
 
     protected override void OnDestroyed()

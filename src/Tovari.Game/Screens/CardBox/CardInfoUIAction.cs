@@ -2,11 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells what a card can do, at the price that it has in the team, if there is one.</summary>
+/// <summary>
+/// Tells what a card can do, at the price that it has in the team, if there is one. The player can protect his own cards here.
+/// </summary>
 public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
 {
+    private readonly Card card;
+
     public CardInfoUIAction(Card card, Team? team)
     {
+        this.card = card;
+        View.CancelAutoClose = true;
+        Properties.Add(new GUIControllerInfo { Name = "LockButton", Visible = Player!.Cards.Contains(card), ClickEvent = _ => ChangeLock() });
+        Properties.Add(LockSprite);
         var (owner, type) = (Player.Instance!, card.Type);
         View.TemplatePathList.Add(GUITemplatePaths.CARD_INFO);
         View.WindowTitle = type.Name ?? "";
@@ -31,7 +39,16 @@ public class CardInfoUIAction : GUISharedViewAction<GUISinglePopupView>
         }
     }
 
+    private GUIViewInfo LockSprite
+        => new() { Name = "LockButtonSprite", SpriteName = card.IsLock ? "button_unit_lock" : "button_unit_unlock", MakePixelPerfect = false };
+
     protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void ChangeLock()
+    {
+        GameLogicComponent!.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
+        UpdateProperties([LockSprite]);
+    }
 
     private void AddSprite(string name, string sprite)
         => View.Properties.Add(new GUIViewInfo { Name = name, SpriteName = sprite, MakePixelPerfect = false });

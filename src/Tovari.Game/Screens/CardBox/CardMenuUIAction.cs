@@ -10,9 +10,35 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
     {
         OnClick("EditTeamButton", static it => new EditTeamUIAction(isTutorialMode: false, -1).Perform(it));
         OnClick("CardBoxButton", static it => new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform(it));
+        OnClick("EvolutionButton", EvolutionLaboratoryComponent.ShowEvolutionDialog);
+        OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
+        OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
+        OnClick("SellCardsButton", ShowSellCardBox);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
+    /// <summary>After a sale it comes anew, without the sold cards.</summary>
+    public static void ShowSellCardBox(SceneObject? sender)
+    {
+        var state = CardBoxUIAction.GetSellCardState(static _ => true, static _ => CardBoxDisableLevel.Enabled, static cards =>
+        {
+            if (cards.Count > 0)
+                new SellCardConfirmUIAction(cards, OnConfirmed).Perform();
+        });
+        new CardBoxUIAction(state, CardBoxType.SellCard).Perform(sender);
+
+        static void OnConfirmed(bool isSold)
+        {
+            if (isSold)
+                ShowSellCardBox(null);
+        }
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        // Wine and treasures may have come in on the home screen.
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player!.GetEvolvableCardCount());
+    }
 
     private void OnClick(string name, Action<SceneObject> open)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });

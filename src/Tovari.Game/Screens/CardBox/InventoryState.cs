@@ -58,6 +58,9 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Runs whenever a window of this state has closed.</summary>
     public Action? CloseCallback { get; set; }
 
+    /// <summary>Runs when the player has gone back from the window, which is gone then.</summary>
+    public Action? BackCallback { get; set; }
+
     public SEClips TouchSE { get; set; }
 
     /// <summary>Whose general counts for the cards' values; without one they are the plain ones.</summary>

@@ -211,10 +211,11 @@ public partial class SquareCardComponent
 
     private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
 
+    /// <summary>A word that tells why says more than the mark.</summary>
     private void ShowInUse(Card card)
     {
         if (protectSprite.Exists())
-            protectSprite.SceneObject.SetActive(card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
+            protectSprite.SceneObject.SetActive(tagLabel is not { SceneObject.ActiveSelf: true } && card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
     }
 
     private static string GetFrame(Item item) => item switch

@@ -77,12 +77,11 @@ public class QuestListView : GUIStackableView
 /// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
-    /// <summary>There are other players only on a server, and cards can't be combined yet.</summary>
+    /// <summary>There are other players only on a server.</summary>
     private static readonly QuestConditionDestination[] ClosedOffline =
     [
-        QuestConditionDestination.FreeBattle, QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
+        QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
         QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend, QuestConditionDestination.Tweet,
-        QuestConditionDestination.UpgradeCard,
     ];
 
     /// <summary>The place of each listed quest.</summary>

@@ -103,5 +103,11 @@ public class VKUIButtonColor : Component
 
     /// <summary>Buttons answer while the game stands still.</summary>
     private void Paint(Widget widget, Color color, bool instant)
-        => TweenColor.Begin(widget.SceneObject, instant ? 0 : duration, color).IgnoreTimeScale = true;
+    {
+        // A button that goes with its window can take no new tween.
+        if (instant && widget.SceneObject.GetComponent<TweenColor>() == null)
+            widget.Color = color;
+        else
+            TweenColor.Begin(widget.SceneObject, instant ? 0 : duration, color).IgnoreTimeScale = true;
+    }
 }

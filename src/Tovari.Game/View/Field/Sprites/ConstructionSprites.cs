@@ -26,9 +26,12 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 
     /// <summary>Sites are drawn for 2, 4, 6, 8 and 10 cells. A barrack stands in the middle of its drill ground.</summary>
     protected static Sprite? LoadSite(string kind, MapElement element)
-        => Load($"Buildings:Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}");
+    {
+        var name = $"Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}";
+        return Load($"Levels/{name}:{name}");
+    }
 
-    protected static Sprite? Load(string name) => Resources2.Load<Sprite>("FieldElements/Textures/" + name, allowNull: false);
+    protected static Sprite? Load(string name) => Resources2.Load<Sprite>("FieldElements/" + name, allowNull: false);
 
     protected void Place(MapElement element)
     {
@@ -64,7 +67,7 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
         fenceSpriteRenderer.Sprite = LoadSite("New", mapElement);
         // Traps lie in the open, without a yard.
         if (!MapElementExtensions.IsTrap(mapElement))
-            floorSpriteRenderer.Sprite = Load($"Stocks:Yard_{mapElement.Width:00}");
+            floorSpriteRenderer.Sprite = Load($"Textures/Stocks:Yard_{mapElement.Width:00}");
     }
 }
 

@@ -6,9 +6,6 @@ namespace Tovari;
 /// <summary>Finds out whether a finger lies on what a picture shows, and not on the clear area around it.</summary>
 internal static class PictureTouch
 {
-    /// <summary>Shadows and glows are clearer.</summary>
-    private const byte LeastAlpha = 128;
-
     public static bool ShowsAt(this SpriteRenderer renderer, Vector2 screen)
     {
         if (renderer.Sprite is not { } picture || GameEnvironment.GetMainCamera() is not { } camera)
@@ -18,7 +15,8 @@ internal static class PictureTouch
         if (x < 0 || y < 0 || x >= picture.Width || y >= picture.Height)
             return false;
         var row = picture.Y + picture.Height - 1 - y;
-        return picture.Texture.Pixels[(row * picture.Texture.Width + picture.X + x) * 4 + 3] >= LeastAlpha;
+        // Shadows and glows are clearer.
+        return picture.Texture.IsSolidAt(picture.X + x, row);
 
         Vector2 ToScreen(Vector3 place)
         {

@@ -1,0 +1,97 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari.Bench;
+
+/// <summary>What a box of 300 cards costs: its first opening, later ones, a turn of the page, and a pull at the list.</summary>
+public sealed class CardBoxBench : IBench
+{
+    private const int Cards = 300;
+    private const int Rounds = 20;
+
+    /// <summary>Of a frame at 60 a second.</summary>
+    private const float FrameSeconds = 1 / 60f;
+
+    public void Run(TextWriter output)
+    {
+        using var game = new GameSession();
+        var player = Player.Instance!;
+        (player.InitialMaxCardCount, player.FinalMaxCardCount) = (Cards, Cards);
+        var types = Master<CardType>.GetList();
+        for (var i = 0; player.Cards.Count < Cards; i++)
+            player.AddCard(Card.CreateByLevel(player.Id, 0, types[i % types.Count], 1 + i % 9, i % 3), ResourceChangeReason.CHEAT, "", -1);
+        game.Step(1);
+
+        output.WriteLine("first opening:     " + Measure(game, static () => Open(isPaging: true)));
+        Measure(game, Close);
+        output.WriteLine("later openings:    " + Worst(game, static () => Open(isPaging: true), Close));
+        Measure(game, static () => Open(isPaging: true));
+        output.WriteLine("turns of a page:   " + Worst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
+        Measure(game, Close);
+        output.WriteLine("all on one page:   " + Worst(game, static () => Open(isPaging: false), Close));
+        Measure(game, static () => Open(isPaging: false));
+        output.WriteLine("scrolls over that: " + Worst(game, static () => Pull(-400), Nothing));
+    }
+
+    private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+
+    private static void Open(bool isPaging)
+    {
+        var state = CardBoxUIAction.GetMultiCombineMaterialsState(
+            Player.Instance!.Cards[0], static _ => true, static _ => CardBoxDisableLevel.Enabled, static _ => { });
+        state.IsPaging = isPaging;
+        new CardBoxUIAction(state, CardBoxType.CombineMaterial).Perform();
+    }
+
+    private static void Close() => Box.Back();
+
+    private static void Nothing()
+    {
+    }
+
+    private static void Pull(float pixels)
+    {
+        IDragTaker list = Box.CardBoxSubview!.ViewCamera!;
+        list.OnGrab();
+        list.OnDrag(new Vector2(pixels, 0));
+        list.OnLetGo();
+    }
+
+    private static Cost Worst(GameSession game, Action action, Action after)
+    {
+        var worst = new Cost(0, 0, 0);
+        for (var i = 0; i < Rounds; i++)
+        {
+            var cost = Measure(game, action);
+            worst = new(Math.Max(worst.Frames, cost.Frames), Math.Max(worst.Sum, cost.Sum), Math.Max(worst.Longest, cost.Longest));
+            Measure(game, after);
+        }
+        return worst;
+    }
+
+    /// <summary>From the action until all squares of the page are filled.</summary>
+    private static Cost Measure(GameSession game, Action action)
+    {
+        var start = Stopwatch.GetTimestamp();
+        action();
+        var (frames, sum, longest) = (0, Stopwatch.GetElapsedTime(start).TotalMilliseconds, 0.0);
+        longest = sum;
+        for (var quiet = 0; quiet < 6; frames++)
+        {
+            start = Stopwatch.GetTimestamp();
+            game.World.Step(FrameSeconds);
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            (sum, longest) = (sum + time, Math.Max(longest, time));
+            var isFilled = GUIView.CreatedViews.OfType<CardBoxUIView>().SingleOrDefault()?.CardBoxSubview is not { } list
+                || (list.ObjectList.Count > 0 && list.ObjectList.All(static item => item.Transform.Children.Count > 0));
+            quiet = isFilled ? quiet + 1 : 0;
+        }
+        return new(frames - 6, sum, longest);
+    }
+
+    private readonly record struct Cost(int Frames, double Sum, double Longest)
+    {
+        public override string ToString() => $"{Frames} frames until all is there, {Sum:0.0} ms of work, {Longest:0.0} ms in the longest frame";
+    }
+}

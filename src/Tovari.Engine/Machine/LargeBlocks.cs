@@ -1,0 +1,31 @@
+using System.Runtime.InteropServices;
+
+namespace Tovari.Engine;
+
+/// <summary>How the system's own memory, outside of the collected one, treats large blocks.</summary>
+internal static partial class LargeBlocks
+{
+    private const int MmapThreshold = -3;
+    private const int Size = 256 << 10;
+
+    /// <summary>
+    /// Lets the system have them back as soon as they are free. Else, after the first large one, it puts them between the small ones,
+    /// where the room of each picture that was ever decoded stays with the program.
+    /// </summary>
+    public static void GiveBackAtOnce()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            SetOption(MmapThreshold, Size);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Not every system's library has such an option, or needs it.
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
+}

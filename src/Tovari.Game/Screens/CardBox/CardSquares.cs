@@ -1,0 +1,21 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Lists cards in a popup, so that the player sees exactly which ones it is about.</summary>
+internal static class CardSquares
+{
+    /// <summary>Fills the view's own grid.</summary>
+    public static void Fill(GUIViewNGUI view, IEnumerable<Card> cards)
+    {
+        var (place, square) = (GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM), GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM_DEALY));
+        var grid = view.RootObject!.GetComponentInChildren<UISortedGrid>(includeInactive: true)!;
+        foreach (var card in cards)
+        {
+            var item = view.AddChild(view.AddChild(grid.SceneObject, place), square);
+            item.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!
+                .SetCardBoxElement(card, null, "", isCheckProtected: false, Player.Instance!.IsCardNew(card), "");
+        }
+        grid.Reposition();
+    }
+}

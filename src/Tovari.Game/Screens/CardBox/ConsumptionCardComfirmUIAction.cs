@@ -1,0 +1,124 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum ConsumptionType
+{
+    Combine,
+    Sell,
+    Other,
+}
+
+/// <summary>Asks before cards are used up that the player may miss.</summary>
+public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCardComfirmUIView>
+{
+    public ConsumptionCardComfirmUIAction(List<ConsumptionErrorType> errorTypes, Action callback, ConsumptionType consumptionType)
+    {
+        (View.ErrorTypes, View.ConsumptionType) = (errorTypes, consumptionType);
+        View.WindowTitle = UIUtils.GetUIString(consumptionType switch
+        {
+            ConsumptionType.Combine => "CHARACTER_COMBINE_SELECTION",
+            ConsumptionType.Sell => "CHARACTER_SELL_SELECTION",
+            _ => "CHARACTER_CONSUMPTION_SELECTION",
+        }) ?? "";
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            ClickEvent = _ =>
+            {
+                View.Close();
+                callback();
+            },
+        });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <summary>Why a card is worth a question, in the order in which it is told.</summary>
+    public enum ConsumptionErrorType
+    {
+        None,
+        RarityIsOverN,
+        LimitBreaked,
+        Evolved,
+        Combined,
+    }
+
+    /// <summary>Runs the action at once when none of the cards is worth a question.</summary>
+    public static void ExecuteOrConfirm(List<Card> cards, Action callback, SceneObject? sender, ConsumptionType consumptionType)
+    {
+        var reasons = GetLostErrorTypes(cards);
+        if (reasons.Count == 0)
+            callback();
+        else
+            new ConsumptionCardComfirmUIAction(reasons, callback, consumptionType).Perform(sender);
+    }
+
+    /// <summary>Each reason once, in the order in which the cards have them.</summary>
+    public static List<ConsumptionErrorType> GetLostErrorTypes(IEnumerable<Card> cards) => [.. cards.SelectMany(GetLostErrorType).Distinct()];
+
+    public static List<ConsumptionErrorType> GetLostErrorType(Card card)
+    {
+        var reasons = new List<ConsumptionErrorType>();
+        if (card.Type.Rarity > CardRarity.UC)
+            reasons.Add(ConsumptionErrorType.RarityIsOverN);
+        if (card.LimitBreakCount > 0)
+            reasons.Add(ConsumptionErrorType.LimitBreaked);
+        if (card.Type.EvolutionLevel() > 1)
+            reasons.Add(ConsumptionErrorType.Evolved);
+        if (card.Exp > 0)
+            reasons.Add(ConsumptionErrorType.Combined);
+        return reasons;
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ConsumptionCardComfirmUIView : GUIPopupView
+{
+    public ConsumptionCardComfirmUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.CONSUMPTION_CARD_CONFIRM_MENU);
+        SetOKCancelButton();
+    }
+
+    public List<ConsumptionCardComfirmUIAction.ConsumptionErrorType> ErrorTypes { get; set; } = [];
+
+    public ConsumptionType ConsumptionType { get; set; }
+
+    public static string GetDisplayCardLostErrorType(ConsumptionCardComfirmUIAction.ConsumptionErrorType type) => type switch
+    {
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.RarityIsOverN => UIUtils.GetUIString("RARITY_MORE_THAN_R") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LimitBreaked => UIUtils.GetUIString("CHARACTER_LIMIT_BROKE") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIUtils.GetUIString("EVOLUTION_DONE") ?? "",
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIUtils.GetUIString("CHARACTER_COMBINED") ?? "",
+        _ => "",
+    };
+
+    /// <summary>The sentence that warns of it.</summary>
+    public static string GetWarning(ConsumptionCardComfirmUIAction.ConsumptionErrorType type)
+        => UIUtils.GetUIString("CHARACTER_CONSUMPTION_ERROR", GetDisplayCardLostErrorType(type)) ?? "";
+
+    public string GetConfirmMessage() => UIUtils.GetUIString(ConsumptionType switch
+    {
+        ConsumptionType.Sell => "CONFIRM_SELL",
+        ConsumptionType.Combine => "CONFIRM_COMBINE",
+        _ => "CONFIRM_CONSUMPTION",
+    }) ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        for (var i = 0; RootObject!.FindInChildren("MessageLabel" + i) is { } label; i++)
+        {
+            if (i < ErrorTypes.Count)
+                label.GetComponent<Label>()!.Text = GetWarning(ErrorTypes[i]);
+            else
+                label.SetActive(false);
+        }
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "HeaderInfoLabel", Text = UIUtils.GetUIString("CONFIRM_INCLUDED_CHARACTERS") },
+            new GUIViewInfo { Name = "FooterInfoLabel", Text = GetConfirmMessage() },
+        ]);
+    }
+}

@@ -1,0 +1,75 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows once more which cards are to be sold and what they bring, and sells them.</summary>
+public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView>
+{
+    private readonly Action<bool> callback;
+
+    /// <param name="callback">Told whether the cards were sold.</param>
+    public SellCardConfirmUIAction(List<Card> sellCards, Action<bool> callback)
+    {
+        (View.SellCards, this.callback) = (sellCards, callback);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "OkButton",
+            ClickEvent = button => ConsumptionCardComfirmUIAction.ExecuteOrConfirm(View.SellCards, Sell, button.SceneObject, ConsumptionType.Sell),
+        });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => End(false) });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Sell()
+    {
+        GameLogicComponent!.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)), false);
+        End(true);
+        AttributionUtils.TrackSimpleEvent("sell_card");
+    }
+
+    private void End(bool isSold)
+    {
+        View.Close();
+        callback(isSold);
+    }
+}
+
+public class SellCardConfirmUIView : GUIPopupView
+{
+    public SellCardConfirmUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        WindowTitle = UIUtils.GetUIString("SALE_CONFIRMATION") ?? "";
+        IsVisibleCloseButton = false;
+        TemplatePathList.Add(GUITemplatePaths.SELL_CARD_CONFIRM_MENU);
+        SetOKCancelButton();
+        Show("MainLabel", UIUtils.GetUIString("CONFIRM_CHARACTER_SALE"));
+    }
+
+    public List<Card> SellCards { get; set; } = [];
+
+    /// <summary>A line for each reason to keep one of the cards; empty without any.</summary>
+    public static string GetWarningMessage(List<Card> cards)
+        => string.Join('\n', ConsumptionCardComfirmUIAction.GetLostErrorTypes(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
+
+    public int GetTotalPrize() => SellCards.Sum(static card => card.GetSellPrice());
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CardSquares.Fill(this, SellCards);
+        var purse = Player!.Resources.GetResourceByType(SellCardsCommand.RESOURCE_TYPE)!;
+        var excess = GetTotalPrize() + purse.Amount - purse.MaxAmount;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "Milk_Total", Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + GetTotalPrize() },
+            new GUIViewInfo
+            {
+                Name = "OverErrorLabel", Text = excess < 1 ? "" : UIUtils.GetUIString("MILK_TANK_FULL", NameUtils.GetDisplayName(purse.Type) + excess),
+            },
+        ]);
+    }
+
+    private void Show(string name, string? text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
+}

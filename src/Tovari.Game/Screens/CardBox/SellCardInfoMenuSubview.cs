@@ -1,0 +1,41 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Beside the cards that are to be sold: what they bring, and which of them the player may miss.</summary>
+public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
+{
+    [TemplateField]
+    private Label priceLabel = null!;
+
+    [TemplateField]
+    private Label selectedCountLabel = null!;
+
+    [TemplateField]
+    private Label infoTitleLabel = null!;
+
+    [TemplateField]
+    private Label warningTitleLabel = null!;
+
+    [TemplateField]
+    private Label warningLabel = null!;
+
+    public override void Initialize(List<Card> selectedCards)
+    {
+        infoTitleLabel.Text = UIUtils.GetUIString("CHARACTER_SALE_INSTRUCTION");
+        warningTitleLabel.Text = UIUtils.GetUIString("INCLUDED_CHARACTERS");
+        UpdateSubview(selectedCards);
+    }
+
+    public override void UpdateSubview(List<Card> selectedCards)
+    {
+        const int Most = SellCardsCommand.MAX_COUNT;
+        priceLabel.Text = UIUtils.ResourceTypeToFontType(SellCardsCommand.RESOURCE_TYPE) + selectedCards.Sum(static card => card.GetSellPrice());
+        selectedCountLabel.Text = UIUtils.GetColorLabelString($"{selectedCards.Count}/{Most}", selectedCards.Count < Most, "d31631");
+        warningLabel.Text = SellCardConfirmUIView.GetWarningMessage(selectedCards);
+        var isHarmless = warningLabel.Text.Length == 0;
+        infoTitleLabel.SceneObject.SetActive(isHarmless);
+        warningTitleLabel.SceneObject.SetActive(!isHarmless);
+        warningLabel.SceneObject.SetActive(!isHarmless);
+    }
+}

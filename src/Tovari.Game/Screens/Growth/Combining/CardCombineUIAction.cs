@@ -1,0 +1,129 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Strengthens a card by others: the player chooses them, sees what they bring, and confirms.</summary>
+public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
+{
+    public CardCombineUIAction()
+    {
+        Properties.Add(new GUIControllerInfo { Name = "BaseCard", ClickEvent = _ => OnClickedBaseCard(), HoldEvent = _ => ShowDetails(View.BaseCard) });
+        Properties.Add(new GUIControllerInfo { Name = "CombineButton", ClickEvent = _ => ConfirmCombination() });
+        Properties.Add(new GUIControllerInfo { Name = "MuitiSelectButton", ClickEvent = _ => OnClickedMultiSelectButton() });
+        for (var i = 0; i < CardCombineCommand.MAX_TO_COMBINE; i++)
+        {
+            var index = i;
+            Properties.Add(new GUIControllerInfo
+            {
+                Name = "Card" + index, ClickEvent = _ => OnClickedMaterialCard(index), HoldEvent = _ => ShowDetails(View.TargetCards[index]),
+            });
+        }
+    }
+
+    /// <summary>The way in: first the card that is to become stronger.</summary>
+    public static void CreateCardBoxLeadingToCardCombine()
+        => CreateBaseCardBox(CreateCardCombineWithBaseCard, DisableTestForCreateCardCombineWithBaseCard).Perform();
+
+    public void ConfirmCombination()
+    {
+        var materials = View.Materials;
+        if (View.BaseCard is not { } baseCard || materials.Count == 0)
+            return;
+        var (price, milk) = (View.Forecast.MilkCost, Player!.Resources.Milk);
+        if (!milk.CanAfford(price))
+        {
+            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmCombination, null);
+            return;
+        }
+        ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.BaseCard = null;
+    }
+
+    private static CardBoxUIAction CreateBaseCardBox(Func<Card?, bool> select, Func<Card?, CardBoxDisableLevel> check)
+    {
+        var state = CardBoxUIAction.GetSelectCombineBaseCardState(select, check);
+        state.GetTag = static card => card.IsMaxLevel ? "最大" : "素材";
+        state.GetReason = static card => card.IsMaxLevel
+            ? $"{card.Type.NameShort}はもう最大レベルです。限界突破すると、さらに強化できます。"
+            : $"{card.Type.NameShort}は素材に選ばれています。";
+        return new CardBoxUIAction(state, CardBoxType.CombineSource);
+    }
+
+    /// <summary>The card box closes first: the screen comes in its place.</summary>
+    private static bool CreateCardCombineWithBaseCard(Card? card)
+    {
+        DelayLoadComponent.GetOrAddComponent(GameEnvironment.GetGameLogicComponent()!.SceneObject).Perform(nameof(CardCombineUIAction), () =>
+        {
+            var combine = new CardCombineUIAction();
+            combine.Perform();
+            combine.View.UpdateInfo(card);
+        });
+        return true;
+    }
+
+    private static CardBoxDisableLevel DisableTestForCreateCardCombineWithBaseCard(Card? card) => DisableIf(card is { IsMaxLevel: true });
+
+    private static CardBoxDisableLevel DisableIf(bool isUnfit) => isUnfit ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+
+    private void Combine(Card baseCard, List<Card> materials)
+    {
+        var (level, exp, next) = (baseCard.Level, baseCard.Exp, View.Forecast.Level);
+        GameLogicComponent!.ExecutePlayerCommand(
+            new CardCombineCommand { BaseCardId = baseCard.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] }, false);
+        View.ResetMaterials();
+        View.UpdateInfo(baseCard);
+        new CardCombineUIEffectUIAction(baseCard, level, next, exp).Perform();
+    }
+
+    private void OnClickedBaseCard()
+        => CreateBaseCardBox(View.UpdateInfo, card => DisableIf(card != null && (card.IsMaxLevel || View.TargetCards.Contains(card)))).Perform(View.RootObject);
+
+    private void OnClickedMaterialCard(int index)
+    {
+        View.CardEdited = index;
+        var state = CardBoxUIAction.GetCombineMaterialsState(
+            View.UpdateTargetInfo,
+            card => DisableIf(card != null && (card == View.BaseCard || View.TargetCards.IndexOf(card) is >= 0 and var slot && slot != index)),
+            allowEmpty: View.TargetCards[index] != null);
+        OpenMaterialBox(state);
+    }
+
+    private void OnClickedMultiSelectButton()
+    {
+        var state = CardBoxUIAction.GetMultiCombineMaterialsState(
+            View.BaseCard!, View.UpdateTargetInfo, card => DisableIf(card == View.BaseCard), View.MultiSelect);
+        state.MultiSelectionSet = View.Materials;
+        OpenMaterialBox(state).IsBackByOkButton = true;
+    }
+
+    private CardBoxUIAction OpenMaterialBox(InventoryState<Card> state)
+    {
+        var (getTag, getReason) = (state.GetTag!, state.GetReason!);
+        state.GetTag = card => card == View.BaseCard ? "強化対象" : View.TargetCards.Contains(card) ? "選択済み" : getTag(card);
+        state.GetReason = card => card == View.BaseCard ? $"{card.Type.NameShort}を強化します。"
+            : View.TargetCards.Contains(card) ? $"{card.Type.NameShort}はもう選ばれています。"
+            : getReason(card);
+        var box = new CardBoxUIAction(state, CardBoxType.CombineMaterial);
+        box.Perform(View.RootObject);
+        return box;
+    }
+
+    private void ShowDetails(Card? card)
+    {
+        if (card == null)
+            return;
+        var details = new CardInfoUIAction(card, null);
+        // The player may have locked a material there.
+        details.View.CloseObservers += () =>
+        {
+            if (View.RootObject.Exists())
+                View.CheckTargetAndSelectInfo();
+        };
+        details.Perform(View.RootObject);
+    }
+}

@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before a limit break: what it brings, and which cards go.</summary>
+public class CardLimitBreakConfirmUIAction : GUISharedViewAction<CardLimitBreakConfirmUIView>
+{
+    public CardLimitBreakConfirmUIAction(Card card, List<Card> materials, Action<VKUIElementComponent> okAction)
+    {
+        (View.Card, View.NeedCount, View.SelectedMaterials) = (card, card.GetLimitBreakMaterialCount(), materials);
+        View.SetOKCancelButton();
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = okAction });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class CardLimitBreakConfirmUIView : GUIPopupView
+{
+    public CardLimitBreakConfirmUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("LIMIT_BREAK_CONFIRM") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.LIMIT_BREAK_CONFIRM);
+    }
+
+    /// <summary>What is lost with a card that the player has worked on.</summary>
+    public enum WarningType
+    {
+        EXP,
+        EVOLVE,
+        LIMIT_BREAK,
+    }
+
+    public Card? Card { get; set; }
+
+    public int NeedCount { get; set; }
+
+    public List<Card> SelectedMaterials { get; set; } = [];
+
+    /// <summary>One line for each kind of loss.</summary>
+    public string GetWarning()
+    {
+        var warnings = new SortedSet<WarningType>();
+        foreach (var card in SelectedMaterials)
+        {
+            if (card.Exp > 0)
+                warnings.Add(WarningType.EXP);
+            if (card.Type.EvolutionLevel() > 1)
+                warnings.Add(WarningType.EVOLVE);
+            if (card.LimitBreakCount > 0)
+                warnings.Add(WarningType.LIMIT_BREAK);
+        }
+        return string.Concat(warnings.Select(static warning => warning switch
+        {
+            WarningType.EXP => "注意：強化済みの将兵が消費されます。\n",
+            WarningType.EVOLVE => "注意：鍛錬済みの将兵が消費されます。\n",
+            _ => "注意：上限突破済みの将兵が消費されます。\n",
+        }));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var (card, count) = (Card!, Card!.LimitBreakCount);
+        RootObject!.FindInChildren("LeaderIcon")!.GetComponentInChildren<SquareCardComponent>()!.SetCard(card, "");
+        CardSquares.Fill(this, SelectedMaterials);
+        UpdateProperties(
+        [
+            Text("CardLevelLabel", $"{card.Level}/{card.CurrentMaxLevel}"),
+            Text("NextCardLevelLabel", card.Level + "/"),
+            Text("DiffMaxCardLevelLabel", card.GetMaxLevelByLimitBreakCount(count + 1).ToString()),
+            Text("LimitBreakLabel", $"{count}/{Card.MAX_COUNT_OF_LIMIT_BREAK}"),
+            Text("DiffLimitBreakLabel", (count + 1).ToString()),
+            Text("NextLimitBreakLabel", "/" + Card.MAX_COUNT_OF_LIMIT_BREAK),
+            Text("WarningLabel", GetWarning()),
+        ]);
+    }
+
+    private static GUIViewInfo Text(string name, string text) => new() { Name = name, Text = text };
+}

@@ -1,0 +1,97 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows the card that has broken its limit.</summary>
+public class CardLimitBreakResultUIAction : GUISharedViewAction<CardLimitBreakResultUIView>
+{
+    public CardLimitBreakResultUIAction(Card card, int oldLimitBreakCount) => (View.Card, View.OldLimitBreakCount) = (card, oldLimitBreakCount);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class CardLimitBreakResultUIView : GUIFullScreenStackableView
+{
+    private UnitTextureData? unitTextureData;
+
+    public CardLimitBreakResultUIView() => TemplatePathList.Add(GUITemplatePaths.LIMIT_BREAK_RESULT);
+
+    public Card? Card { get; set; }
+
+    public int OldLimitBreakCount { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var card = Card!;
+        unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(card.Type);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "chara", UnitTextureData = unitTextureData },
+            Text("NameLabel", card.Type.Name),
+            Text("LevelLabel", $"{card.Level}/{card.GetMaxLevelByLimitBreakCount(OldLimitBreakCount)}"),
+            Text("NextLevelLabel", card.Level + "/"),
+            Text("DiffLevelLabel", card.CurrentMaxLevel.ToString()),
+            Text("LimitBreakLabel", $"{OldLimitBreakCount}/{Card.MAX_COUNT_OF_LIMIT_BREAK}"),
+            Text("DiffLimitBreakLabel", card.LimitBreakCount.ToString()),
+            Text("NextLimitBreakLabel", "/" + Card.MAX_COUNT_OF_LIMIT_BREAK),
+        ]);
+        RootObject!.GetComponentInChildren<CardLimitBreakResultComponent>()?.Initialize(this, card.Type);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        unitTextureData?.Destroy();
+        unitTextureData = null;
+    }
+
+    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
+}
+
+/// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
+public class CardLimitBreakResultComponent : Component
+{
+    /// <summary>The tap that confirmed the limit break isn't meant to end its show.</summary>
+    private const float DeafTime = 0.1f;
+
+    [TemplateField]
+    private VKUIBaseButtonComponent closeButtonComponent = null!;
+
+    [TemplateField]
+    private Animator anim = null!;
+
+    private CardLimitBreakResultUIView? view;
+    private CardType? cardType;
+    private bool isPlayedVoice;
+
+    public void Initialize(CardLimitBreakResultUIView view, CardType cardType)
+    {
+        (this.view, this.cardType) = (view, cardType);
+        closeButtonComponent.ClickEvent += ClickEvent;
+    }
+
+    public void PlayAuraSound() => SoundManager.PlayCommonSE(SEClips.CombineReady);
+
+    public void PlayFlushSound() => SoundManager.PlayCommonSE(SEClips.CombineFlush);
+
+    public void PlayCardVoice()
+    {
+        if (isPlayedVoice || cardType == null)
+            return;
+        isPlayedVoice = true;
+        SoundManager.PlayUnitSE(cardType, UnitSEType.Up, null);
+    }
+
+    private void ClickEvent(VKUIElementComponent sender)
+    {
+        var time = anim.CurrentState.NormalizedTime;
+        if (time >= 1)
+            view!.Back();
+        else if (time >= DeafTime)
+        {
+            anim.SkipToEnd();
+            PlayCardVoice();
+        }
+    }
+}

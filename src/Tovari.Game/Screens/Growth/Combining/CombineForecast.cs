@@ -1,0 +1,27 @@
+namespace Tovari;
+
+/// <summary>What a card would gain by using up others, and what that costs.</summary>
+public readonly struct CombineForecast
+{
+    public CombineForecast(Card baseCard, IEnumerable<Card> materials)
+    {
+        foreach (var card in materials)
+        {
+            Exp += card.GetCombinationExp(baseCard);
+            MilkCost += card.GetCombinationMilkCost();
+        }
+        Level = baseCard.GetNextLevel(Exp);
+        var (start, end) = (baseCard.GetNeedExpByLevel(baseCard.Level), baseCard.GetNextLevelExp());
+        Rate = end > start ? Math.Min((float)(baseCard.Exp + Exp - start) / (end - start), 1) : 1;
+    }
+
+    public int Exp { get; }
+
+    public int MilkCost { get; }
+
+    /// <summary>Never beyond the card's highest one.</summary>
+    public int Level { get; }
+
+    /// <summary>How full the bar of the present level would be, from 0 to 1.</summary>
+    public float Rate { get; }
+}

@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Beside the cards that are to be used up: what the other one gains by those that are chosen, and the price.</summary>
+public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
+{
+    private const string WarningColor = "d31631";
+
+    [TemplateField]
+    private SquareCardComponent card = null!;
+
+    [TemplateField]
+    private ProgressBar experienceBar = null!;
+
+    [TemplateField]
+    private ProgressBar nextExperienceBar = null!;
+
+    [TemplateField]
+    private Label levelLabel = null!;
+
+    [TemplateField]
+    private Label maxLevelLabel = null!;
+
+    /// <summary>Either this one shows the level to come, or the one that stands out.</summary>
+    [TemplateField]
+    private Label nextLevelLabel = null!;
+
+    [TemplateField]
+    private Label changeLevelLabel = null!;
+
+    [TemplateField]
+    private Label obtainedExpLabel = null!;
+
+    [TemplateField]
+    private Label requiredLabel = null!;
+
+    public Card? BaseCard { get; set; }
+
+    public override void Initialize(List<Card> selectedCards)
+    {
+        card.SetCard(BaseCard, "");
+        experienceBar.Value = new CombineForecast(BaseCard!, []).Rate;
+        (levelLabel.Text, maxLevelLabel.Text) = (BaseCard!.Level.ToString(), "/" + BaseCard.CurrentMaxLevel);
+        UpdateSubview(selectedCards);
+    }
+
+    public override void UpdateSubview(List<Card> selectedCards)
+    {
+        var forecast = new CombineForecast(BaseCard!, selectedCards);
+        nextExperienceBar.Value = forecast.Rate;
+        nextLevelLabel.SceneObject.SetActive(forecast.Level == BaseCard!.Level);
+        changeLevelLabel.SceneObject.SetActive(forecast.Level != BaseCard.Level);
+        nextLevelLabel.Text = changeLevelLabel.Text = forecast.Level.ToString();
+        obtainedExpLabel.Text = forecast.Exp.ToString();
+        requiredLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Milk, forecast.MilkCost, WarningColor);
+    }
+}

@@ -1,0 +1,47 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Beside the cards that a limit break uses up: what it brings, and how many are still missing.</summary>
+public class LimitBreakInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
+{
+    [TemplateField]
+    private SquareCardComponent cardComp = null!;
+
+    [TemplateField]
+    private Label currentLevelLabel = null!;
+
+    [TemplateField]
+    private Label nextLevelLabel = null!;
+
+    [TemplateField]
+    private Label nextMaxLevelLabel = null!;
+
+    [TemplateField]
+    private Label currentBreakingCountLabel = null!;
+
+    [TemplateField]
+    private Label nextBreakingCountLabel = null!;
+
+    [TemplateField]
+    private Label nextBreakingCountMaxLabel = null!;
+
+    [TemplateField]
+    private Label materialCountLabel = null!;
+
+    public Card? BaseCard { get; set; }
+
+    public override void Initialize(List<Card> selectedCards)
+    {
+        var (card, count) = (BaseCard!, BaseCard!.LimitBreakCount);
+        cardComp.SetCard(card, "");
+        (currentLevelLabel.Text, nextLevelLabel.Text) = ($"{card.Level}/{card.CurrentMaxLevel}", card.Level + "/");
+        nextMaxLevelLabel.Text = card.GetMaxLevelByLimitBreakCount(count + 1).ToString();
+        (currentBreakingCountLabel.Text, nextBreakingCountLabel.Text) = ($"{count}/{Card.MAX_COUNT_OF_LIMIT_BREAK}", (count + 1).ToString());
+        nextBreakingCountMaxLabel.Text = "/" + Card.MAX_COUNT_OF_LIMIT_BREAK;
+        UpdateSubview(selectedCards);
+    }
+
+    public override void UpdateSubview(List<Card> selectedCards)
+        => materialCountLabel.Text = $"{selectedCards.Count}/{BaseCard!.GetLimitBreakMaterialCount()}";
+}

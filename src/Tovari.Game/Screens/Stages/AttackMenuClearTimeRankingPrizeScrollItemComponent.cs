@@ -1,0 +1,56 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The banner of a stage whose fastest players win prizes.</summary>
+public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
+{
+    public VKUIButtonComponent? button;
+    public Label? stageTitleLabel;
+    public Label? endDateTimeLabel;
+
+    public void Initialize(ScrollItemInfo scrollItemInfo)
+        => StageClearTimeRankingPrizeCache.Instance.GetStageData(scrollItemInfo.id, prize =>
+        {
+            // The menu may have closed before the server answered.
+            if (prize != null && this.Exists())
+                Show(scrollItemInfo, prize);
+        });
+
+    internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
+    {
+        // The ranking is frozen with the last moment of a minute.
+        endDateTimeLabel!.Text = "集計日時：" + UIUtils.DateTimeToString(prize.SnapshotTimestamp.AddMilliseconds(1));
+        stageTitleLabel!.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
+        button!.IsEnabled = info.enable;
+        if (info.enable)
+            button.ClickEvent += _ => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(() => Open(info.id));
+    }
+
+    private static void Open(int stageId)
+    {
+        switch (AllStoryData.GetCategory(stageId))
+        {
+            case CampaignData.StageCategory.SingleStage:
+                var stages = new SelectStageUIAction(stageId);
+                stages.View.FirstTab = SelectStageBaseUIView.RewardTab.ClearTime;
+                stages.Perform();
+                break;
+            case CampaignData.StageCategory.SideStory:
+                var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
+                characters.View.CreatedSuviewObservers += () => OpenSideStory(stageId);
+                characters.Perform();
+                break;
+            case var category:
+                LogService.LogError("Unexpected category : " + category);
+                break;
+        }
+    }
+
+    private static void OpenSideStory(int stageId)
+    {
+        var stages = new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null);
+        stages.View.FirstTab = SelectStageBaseUIView.RewardTab.ClearTime;
+        stages.Perform();
+    }
+}

@@ -1,0 +1,133 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Cards that are used up for others or sold, on a player's record with the game's own masters.</summary>
+[Collection("Clock")]
+public sealed class CardUseTests : IDisposable
+{
+    private const int Supplies = 6000101;
+
+    private readonly SampleHome home = new();
+
+    public CardUseTests()
+    {
+        Owner.InitializeCards(Owner.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 14), Supplies]);
+        Owner.Resources.Milk.Initialize(5000, 1000);
+    }
+
+    private Player Owner => home.Player;
+
+    /// <summary>The first card leads the team.</summary>
+    private Card Leader => Owner.Cards[0];
+
+    public void Dispose() => home.Dispose();
+
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(10, 5)]
+    public void A_card_gains_by_others_what_was_foretold(int highest, int materials)
+    {
+        Leader.SetExpForce(Leader.GetNeedExpByLevel(highest) - 1);
+        var (level, cards) = (Leader.Level, Owner.Cards[^materials..]);
+        var forecast = new CombineForecast(Leader, cards);
+        var exp = Math.Min(Leader.Exp + forecast.Exp, Leader.GetNeedExpByLevel(Leader.CurrentMaxLevel));
+
+        home.Do(Combine(Leader, [.. cards]));
+
+        Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
+        Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
+        Assert.Equal(1, Count(QuestConditionType.CombineCount, []));
+        // Each level counts when the card leaves it.
+        for (var left = level - 1; left <= forecast.Level; left++)
+            Assert.Equal(left >= level && left < forecast.Level ? 1 : 0, Count(QuestConditionType.CardLevel, [left]));
+    }
+
+    [Fact]
+    public void A_limit_break_takes_others_of_the_kind_and_leaves_the_experience()
+    {
+        Leader.SetExpForce(Leader.GetNeedExpByLevel(10));
+        home.Do(BreakLimit(Leader, Owner.Cards[5], Owner.Cards[6]));
+        Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
+    }
+
+    [Fact]
+    public void What_a_full_cellar_has_no_room_for_is_lost()
+    {
+        Owner.Resources.Milk.Initialize(1015, 1000);
+        home.Do(Sell(Owner.Cards[1..11]));
+        Assert.Equal((5, 1015), (Owner.Cards.Count, Owner.Resources.Milk.Amount));
+    }
+
+    [Fact]
+    public void What_is_refused_takes_neither_cards_nor_wine()
+    {
+        var (free, locked, supplies) = (Owner.Cards[1], Owner.Cards[2], Owner.Cards[^1]);
+        locked.ChangeLock();
+        var strong = Owner.Cards[3];
+        for (var i = 0; i < Card.MAX_COUNT_OF_LIMIT_BREAK; i++)
+            strong.ExecuteLimitBreak();
+        PlayerCommand[] orders =
+        [
+            Combine(Leader, free, free),
+            Combine(free, free),
+            Combine(free, Leader),
+            Combine(Leader, free, locked),
+            Combine(Leader, [.. Owner.Cards[4..10]]),
+            new CardCombineCommand { BaseCardId = Leader.Id, TargetCardIds = [free.Id, 12345] },
+            new CardCombineCommand { BaseCardId = -1, TargetCardIds = [free.Id] },
+            BreakLimit(Leader),
+            BreakLimit(free, free),
+            BreakLimit(Leader, free, free),
+            BreakLimit(Leader, free, supplies),
+            BreakLimit(Leader, free, locked),
+            BreakLimit(strong, free),
+            BreakLimit(free, Leader),
+            Sell([free, free]),
+            Sell([free, locked]),
+            Sell([free, Leader]),
+            Sell(Owner.Cards[3..14]),
+            new SellCardsCommand([free.Id, 12345]),
+        ];
+        RefuseAll(orders);
+
+        Owner.Resources.Milk.SetAmount(5);
+        RefuseAll([Combine(Leader, free)]);
+        Owner.Teams.ForEach(static team => team.CardList.Clear());
+        Owner.Cards.RemoveRange(3, Owner.Cards.Count - 3);
+        locked.ChangeLock();
+        // Somebody has to stay.
+        RefuseAll([Sell(Owner.Cards)]);
+    }
+
+    [Fact]
+    public void Warnings_name_each_reason_once_in_the_order_of_the_cards()
+    {
+        var plain = new Card(1, Master<CardType>.Get(Supplies), 0, 0, null, 1);
+        var broken = new Card(1, plain.Type, 0, 1, null, 2);
+        var evolved = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID + 1), 10, 0, null, 3);
+        Assert.Empty(ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain]));
+        Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([broken, plain, evolved, broken, evolved])));
+    }
+
+    private static CardCombineCommand Combine(Card card, params Card[] materials)
+        => new() { BaseCardId = card.Id, TargetCardIds = Array.ConvertAll(materials, static material => material.Id) };
+
+    private static CardLimitBreakCommand BreakLimit(Card card, params Card[] materials)
+        => new() { BaseCardId = card.Id, MaterialIds = [.. materials.Select(static material => material.Id)] };
+
+    private static SellCardsCommand Sell(List<Card> cards) => new(cards.ConvertAll(static card => card.Id));
+
+    private int Count(QuestConditionType type, int[] parameters)
+        => Owner.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameters));
+
+    private void RefuseAll(PlayerCommand[] orders)
+    {
+        var record = SerializeUtils.GetByteArray(Owner);
+        Assert.All(orders, order =>
+        {
+            Assert.ThrowsAny<Exception>(() => home.Do(order));
+            Assert.Equal(record, SerializeUtils.GetByteArray(Owner));
+        });
+    }
+}

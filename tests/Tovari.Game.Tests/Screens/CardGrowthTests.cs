@@ -1,0 +1,129 @@
+namespace Tovari;
+
+/// <summary>A newcomer's way through combining, limit breaks and sales, with the taps of a hurried player.</summary>
+[Collection("Clock")]
+public sealed class CardGrowthTests : SessionStage
+{
+    private static Player Player => Player.Instance!;
+
+    private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+
+    [Fact]
+    public void A_hurried_player_combines_once_and_can_leave_in_the_middle_of_the_show()
+    {
+        var wine = Player.Resources.Milk.Amount;
+        CardCombineUIAction.CreateCardBoxLeadingToCardCombine();
+        Step(0.5f);
+        var baseCard = Touch(0);
+        Step(0.5f);
+        Click<CardCombineUIView>("MuitiSelectButton");
+        Step(0.5f);
+        var material = Box.CardBoxSubview!.InventoryBoxElements.FindIndex(static card => Box.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled);
+        Touch(material);
+        Click<CardBoxUIView>("OkButton");
+        Step(0.5f);
+        var count = Player.Cards.Count;
+
+        Click<CardCombineUIView>("CombineButton");
+        Step(0.5f);
+        Click<ConsumptionCardComfirmUIView>("OkButton");
+        foreach (var late in GUIView.CreatedViews.OfType<ConsumptionCardComfirmUIView>().ToList())
+            late.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.1f);
+        Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
+        Assert.True(baseCard.Level > 1);
+
+        // The first tap leads to the end of the show, the next one back, where nothing is left to combine.
+        Click<CardCombineUIEffectUIView>("OkButton");
+        Assert.Equal(baseCard.Level.ToString(), Text("NextLevelLabel"));
+        Click<CardCombineUIEffectUIView>("OkButton");
+        Step(0.5f);
+        Assert.IsType<CardCombineUIView>(GUIStackableView.LastViewStack());
+        Click<CardCombineUIView>("CombineButton");
+        Step(0.5f);
+        Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
+    }
+
+    [Fact]
+    public void A_show_without_a_new_level_promises_none()
+    {
+        var card = Player.Cards[0];
+        new CardCombineUIEffectUIAction(card, card.Level, card.Level, card.Exp).Perform();
+        Click<CardCombineUIEffectUIView>("OkButton");
+        Assert.Null(Scene.Find("NextLevelLabel"));
+    }
+
+    [Fact]
+    public void A_material_that_joins_a_team_leaves_the_choice()
+    {
+        var combine = new CardCombineUIAction();
+        combine.Perform();
+        var free = Player.GetUnprotectedCards().Take(4).ToList();
+        combine.View.UpdateInfo(free[0]);
+        combine.View.MultiSelect(free[1..]);
+        free[1].ChangeLock();
+        combine.View.CheckTargetAndSelectInfo();
+        Assert.Equal([free[2], free[3], null, null, null], combine.View.TargetCards);
+        Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
+    }
+
+    [Fact]
+    public void Missing_wine_is_bought_on_the_way()
+    {
+        Player.Resources.Milk.SetAmount(4);
+        var combine = new CardCombineUIAction();
+        combine.Perform();
+        var free = Player.GetUnprotectedCards().Take(2).ToList();
+        combine.View.UpdateInfo(free[0]);
+        combine.View.MultiSelect([free[1]]);
+        Click<CardCombineUIView>("CombineButton");
+        Step(0.5f);
+        Click<NeedMoreResourceUIView>("OkButton");
+        Step(0.5f);
+        Click<ConsumptionCardComfirmUIView>("OkButton");
+        Step(0.1f);
+        Assert.Equal((0, false), (Player.Resources.Milk.Amount, Player.Cards.Contains(free[1])));
+    }
+
+    [Fact]
+    public void Back_from_the_materials_of_a_limit_break_leads_to_the_choice_of_its_card()
+    {
+        LimitBreakUI.CreatePerform(null);
+        Step(0.5f);
+        var title = Box.WindowTitle;
+        Touch(0);
+        Step(0.5f);
+        Assert.NotEqual(title, Box.WindowTitle);
+        Assert.False(Box.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
+        Box.Back();
+        Step(0.5f);
+        Assert.Equal(title, Box.WindowTitle);
+    }
+
+    [Fact]
+    public void A_sale_leaves_the_box_open_without_the_sold_cards()
+    {
+        CardMenuUIAction.ShowSellCardBox(null);
+        Step(0.5f);
+        var (wine, count) = (Player.Resources.Milk.Amount, Player.Cards.Count);
+        Touch(Box.CardBoxSubview!.InventoryBoxElements.FindIndex(static card => Box.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled));
+        Click<CardBoxUIView>("OkButton");
+        Step(0.5f);
+        Click<SellCardConfirmUIView>("OkButton");
+        Step(0.5f);
+        Click<ConsumptionCardComfirmUIView>("OkButton");
+        Step(0.5f);
+        Assert.Equal((wine + 10, count - 1), (Player.Resources.Milk.Amount, Player.Cards.Count));
+        Assert.Equal((count - 1, 0), (Box.CardBoxSubview!.InventoryBoxElements.Count, Box.CardBoxSubview.MultiSelectionCards.Count));
+    }
+
+    private static Card Touch(int index)
+    {
+        var list = Box.CardBoxSubview!;
+        var card = list.InventoryBoxElements[index]!;
+        list.ObjectList[index].GetComponent<VKUIDragPanelContentComponent>()!.Click();
+        return card;
+    }
+
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+}

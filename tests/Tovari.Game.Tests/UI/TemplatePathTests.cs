@@ -1,0 +1,45 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.RegularExpressions;
+
+namespace Tovari;
+
+public partial class TemplatePathTests
+{
+    [Fact]
+    public void Every_template_that_the_game_may_load_is_in_the_content()
+    {
+        var assets = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(GetAssets).ToArray();
+        var missing = string.Join("\n",
+            from file in Directory.GetFiles(AppContext.BaseDirectory, "Tovari.*.dll")
+            where !file.EndsWith(".Tests.dll")
+            from text in GetTextsInUse(file)
+            where TemplatePath().IsMatch(text) && !assets.Any(ToPattern(text).IsMatch)
+            select text);
+        Assert.True(missing.Length == 0, missing);
+    }
+
+    /// <summary>Whole ones; those that go on at run time end in a slash or a line.</summary>
+    [GeneratedRegex(@"^([^ .]+/Prefabs|Effects)/[^ .]*[^ ./_]$")]
+    private static partial Regex TemplatePath();
+
+    /// <summary>A path may have gaps such as {0}, and may name a folder.</summary>
+    private static Regex ToPattern(string path)
+        => new("^" + Regex.Replace(Regex.Escape(path), @"\\\{\d[^}]*}", "[^/]+") + "[./]", RegexOptions.IgnoreCase);
+
+    private static string[] GetAssets(string file)
+    {
+        using var pack = AssetPack.Open(file);
+        return [.. pack.Names];
+    }
+
+    /// <summary>A constant is compiled into the code that uses it, so those that nobody uses yet aren't here.</summary>
+    private static IEnumerable<string> GetTextsInUse(string file)
+    {
+        using var assembly = new PEReader(File.OpenRead(file));
+        var metadata = assembly.GetMetadataReader();
+        for (var handle = metadata.GetNextHandle(default(UserStringHandle)); !handle.IsNil; handle = metadata.GetNextHandle(handle))
+            yield return metadata.GetUserString(handle);
+    }
+}

@@ -1,0 +1,33 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Tovari.Rules;
+
+/// <summary>
+/// The one matter of style that a build insists on. The SDK has this rule too, but only together with all its others, and
+/// those take as long as the compiler itself.
+/// </summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class NamespaceRule : DiagnosticAnalyzer
+{
+    private static readonly DiagnosticDescriptor Block = new(
+        "TVR003", "A namespace holds its whole file", "Write \"namespace {0};\" without a block", "Style", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(Block);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.EnableConcurrentExecution();
+        context.RegisterSyntaxNodeAction(FindBlock, SyntaxKind.NamespaceDeclaration);
+    }
+
+    private static void FindBlock(SyntaxNodeAnalysisContext context)
+    {
+        var name = ((NamespaceDeclarationSyntax)context.Node).Name;
+        context.ReportDiagnostic(Diagnostic.Create(Block, name.GetLocation(), name));
+    }
+}
