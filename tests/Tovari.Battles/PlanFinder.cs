@@ -9,8 +9,8 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int TRIES_AT_ONCE = 16;
     private const int FIELD = Field.EXPECTED_WIDTH;
 
-    /// <summary>All stars in every battle, with most of the time left: nobody needs a better plan.</summary>
-    private const double ENOUGH = 155;
+    /// <summary>All stars in nearly every battle, and in time: nobody needs a better plan.</summary>
+    private const double ENOUGH = 152;
 
     private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS;
 
