@@ -13,6 +13,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
         OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
         OnClick("SellCardsButton", ShowSellCardBox);
+        OnClick("GeneralButton", static it => new GeneralUIAction().Perform(it));
     }
 
     /// <summary>After a sale it comes anew, without the sold cards.</summary>
