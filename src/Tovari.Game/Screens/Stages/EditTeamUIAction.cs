@@ -120,7 +120,7 @@ public class EditTeamUIView : GUIStackableView
     public void ShowCard(int index)
     {
         if (Team.CardList.ElementAtOrDefault(index) is { } card)
-            new CardInfoUIAction(card, Team).Perform();
+            new CardDetailsUIAction(card, Owner, Team, previewMode: false).Perform(RootObject);
         else
             ChangeCard(index);
     }
