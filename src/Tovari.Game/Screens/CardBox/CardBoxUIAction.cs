@@ -129,6 +129,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     private void OnCreatedList()
     {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, 0);
         if (!state.IsPaging)
             return;
         UpdateProperties([

@@ -7,7 +7,7 @@ public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityL
 {
     public GeneralAbilityLevelUpUIAction(GeneralAbilityUIView rootView)
     {
-        View.RootView = rootView;
+        (View.RootView, View.WindowTitle) = (rootView, GeneralAbilityUnlockUIAction.GetWord(rootView.SelectedAbilityType!.ChildType) + "を強化する");
         Properties.Add(new GUIControllerInfo { Name = "LevelUpButton", ClickEvent = _ => RaiseLevel() });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
@@ -33,11 +33,9 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
         base.OnCreated();
         var old = RootView.SelectedAbilityType!;
         var next = old.ChildType;
-        var word = GeneralAbilityUnlockUIAction.GetWord(next);
-        WindowTitle = word + "を強化する";
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "InfoLabel", Text = word + "を強化しますか？" },
+            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(next) + "を強化しますか？" },
             new GUIViewInfo { Name = "NameLabel", Text = next.Name },
             new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
             GeneralPrice.GetInfo("CostLabel", next.UnlockCost),

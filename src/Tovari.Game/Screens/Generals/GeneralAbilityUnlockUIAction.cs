@@ -7,7 +7,7 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
 {
     public GeneralAbilityUnlockUIAction(GeneralAbilityUIView rootView)
     {
-        View.RootView = rootView;
+        (View.RootView, View.WindowTitle) = (rootView, GetWord(rootView.SelectedAbilityType!) + "を解放する");
         Properties.Add(new GUIControllerInfo { Name = "UnlockButton", ClickEvent = _ => Unlock() });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
@@ -35,11 +35,9 @@ public class GeneralAbilityUnlockUIView : GUISinglePopupView
     {
         base.OnCreated();
         var type = RootView.SelectedAbilityType!;
-        var word = GeneralAbilityUnlockUIAction.GetWord(type);
-        WindowTitle = word + "を解放する";
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "InfoLabel", Text = word + "を解放しますか？" },
+            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(type) + "を解放しますか？" },
             new GUIViewInfo { Name = "NameLabel", Text = type.Name },
             new GUIViewInfo { Name = "DescriptionLabel", Text = type.Description },
             new GUIViewInfo { Name = "ValueLabel", Text = GeneralGrowthShowUIAction.Describe(type) },
