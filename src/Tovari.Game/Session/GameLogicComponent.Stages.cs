@@ -19,8 +19,12 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>Which scenes the player has read.</summary>
-    public StoryDatabase? StoryDatabase { get; internal set; }
+    /// <summary>Which scenes the player has read; null until a server has told it.</summary>
+    public StoryDatabase? StoryDatabase
+    {
+        get => UseNetwork() ? field : (TutorialBackupPlayer ?? Player.Instance)?.Stories;
+        internal set;
+    }
 
     /// <summary>Shows how many events have opened whose first scene the player hasn't read.</summary>
     public void UpdateUnreadEventStoryCount()

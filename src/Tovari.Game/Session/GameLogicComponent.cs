@@ -250,6 +250,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         BattleMode = null;
         TargetUser = 1;
         AllStoryData.CreateAll();
+        StartCoroutine(StoryManager.CreateScenariosCacheRoutine());
         Instance = this;
         RuntimeEnvironment.Current.RuntimeMode = RuntimeMode.Client;
         if (UseNetwork())

@@ -11,6 +11,7 @@ public class LocalPlayerData
     private readonly List<int> openedSideStageIds = [];
     private readonly List<int> notPlaySideStageIds = [];
     private readonly int notPlaySingleStageId = -1;
+    private readonly List<uint> readStoryIds = [];
     private readonly List<Spell> spells = [];
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
@@ -20,6 +21,7 @@ public class LocalPlayerData
         gotCardTypeIds = player.GotCardTypeIdList;
         openedSideStageIds = player.OpenedSideStageIdList;
         (notPlaySingleStageId, notPlaySideStageIds) = (player.NotPlaySingleStageId, player.NotPlaySideStageIdList);
+        readStoryIds = [.. player.Stories.ReadStoryIds];
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -37,6 +39,7 @@ public class LocalPlayerData
         player.OpenedSideStageIdList.AddRange(openedSideStageIds.Except(player.OpenedSideStageIdList).ToArray());
         player.NotPlaySingleStageId = notPlaySingleStageId;
         player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
+        player.Stories.ReadAll(readStoryIds);
         FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
     }
 

@@ -31,6 +31,9 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
+    /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
+    public StoryDatabase Stories { get; } = new();
+
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
     public int GetRating() => ratingCache;
@@ -162,4 +165,15 @@ public class UpdateLastOpenedSingleStageIdCommand(int stageId) : PlayerCommand
     public bool IsModifiedPlayer => true;
 
     public void Execute(Player player) => player.UpdateLastOpenedSingleStageId(stageId);
+}
+
+/// <summary>The player has seen what side stories are.</summary>
+[WireType]
+public class UpdateIsShowSideStageSummaryPopupCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player) => player.IsShowSideStageSummaryPopup = true;
 }

@@ -149,3 +149,16 @@ public class GetStoryDatabaseCommand : ServiceFunctionCommand<StoryDatabase, Sto
 {
     public override StoryDatabase Execute(StoryService service) => service.GetStoryDatabase();
 }
+
+/// <summary>Tells the server that the player has opened a scene.</summary>
+[WireType]
+public class ReadStoryCommand : ServiceFunctionCommand<bool, StoryService>
+{
+    private readonly StoryCategory category;
+    private readonly int id;
+    private readonly bool isEpilogue;
+
+    public ReadStoryCommand(StoryCategory category, int id, bool isEpilogue) => (this.category, this.id, this.isEpilogue) = (category, id, isEpilogue);
+
+    public override bool Execute(StoryService service) => service.Read(category, id, isEpilogue);
+}

@@ -18,6 +18,8 @@ public partial class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBase
 
     public StoryDatabase(StoryDatabaseData? data) => Deserialize(data);
 
+    public IReadOnlyCollection<uint> ReadStoryIds => readStoryIds;
+
     public static uint CreateUniqueId(StoryCategory category, int storyId, bool isEpilogue) =>
         ((uint)category << CategoryShift) | ((uint)storyId << 1) | (isEpilogue ? 1u : 0u);
 
@@ -34,6 +36,9 @@ public partial class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBase
         if (readStoryIds.Add(id))
             LogService.LogWarning($"[READ_STORY] category:{category} storyId:{storyId} isEpilogue:{isEpilogue} id:{id}");
     }
+
+    /// <summary>Takes scenes over from an earlier record.</summary>
+    public void ReadAll(IEnumerable<uint> uniqueIds) => readStoryIds.UnionWith(uniqueIds);
 
     public bool IsRead(StoryCategory category, int storyId, bool isEpilogue) =>
         readStoryIds.Contains(CreateUniqueId(category, storyId, isEpilogue));

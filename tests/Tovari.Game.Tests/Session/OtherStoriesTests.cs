@@ -56,7 +56,7 @@ public sealed class OtherStoriesTests : SessionStage
             new SelectLimitedStoryStageUIAction(area).Perform();
         Step(0.1f);
         Button("Start_Button").Click();
-        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        WaitForBattleField();
         Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
 
         session.ReturnToSelectStageUI(Player, 0);

@@ -22,7 +22,18 @@ public abstract class SessionStage : InterfaceStage
         WaitForBattleScreen();
     }
 
-    protected void WaitForBattleScreen() => WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null && !Loader.IsLoading);
+    protected void WaitForBattleScreen() => WaitThroughStory(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+
+    protected void WaitForBattleField() => WaitThroughStory(() => session.IsPrebattleMode && session.IsCreatedField);
+
+    /// <summary>Skips the scenes on the way, as whoever knows them does.</summary>
+    private void WaitThroughStory(Func<bool> condition) => WaitUntil(() =>
+    {
+        if (Loader.IsLoading)
+            return false;
+        GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+        return condition();
+    });
 
     protected int PlaceHeadquarters(BattlePlayer battle)
     {

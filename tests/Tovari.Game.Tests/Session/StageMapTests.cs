@@ -43,7 +43,7 @@ public sealed class StageMapTests : SessionStage
         Open();
         Button("Story1").Click();
         Button("Start_Button").Click();
-        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        WaitForBattleField();
         Assert.Equal((101, 101, 3), (session.TargetUser, session.ReturnSingleStageId, session.SingleStageInfo!.StageResults.stars));
         Assert.NotSame(Player.Instance!.Field, session.Field);
     }
@@ -54,7 +54,7 @@ public sealed class StageMapTests : SessionStage
         Open();
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
         Button("Start_Button").Click();
-        WaitUntil(() => session.IsPrebattleMode && session.IsCreatedField && !Loader.IsLoading);
+        WaitForBattleField();
         Step(3);
         var middle = TouchSystem.GetCurrentCenterPoint();
         Assert.Equal(session.Field!.Map.Width / 2, middle.x.ToFloat(), 0.3f);

@@ -1,6 +1,25 @@
 namespace Tovari.Server;
 
+/// <summary>Which scenes each user has read.</summary>
 public class StoryDesk : Desk, StoryService
 {
-    public StoryDatabase GetStoryDatabase() => new();
+    public StoryDatabase GetStoryDatabase()
+        => Server.State<ReadStories>().Records.GetValueOrDefault(Account.Id) is { } record
+            ? SerializeUtils.GetObject<StoryDatabase>(Convert.FromBase64String(record))!
+            : new StoryDatabase();
+
+    public bool Read(StoryCategory category, int id, bool isEpilogue)
+    {
+        var stories = GetStoryDatabase();
+        stories.Read(category, id, isEpilogue);
+        Server.State<ReadStories>().Records[Account.Id] = Convert.ToBase64String(SerializeUtils.GetByteArray(stories));
+        Server.Save<ReadStories>();
+        return true;
+    }
+}
+
+/// <summary>By user, each as a serialized object.</summary>
+public class ReadStories
+{
+    public Dictionary<long, string> Records { get; set; } = [];
 }

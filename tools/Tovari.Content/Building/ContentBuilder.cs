@@ -22,6 +22,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new PictureStep(),
         new MastersStep(),
         new ScriptStep(),
+        new SceneStep(),
         new AnimatorStep(),
         new TemplateStep(),
         new SettingsStep(),

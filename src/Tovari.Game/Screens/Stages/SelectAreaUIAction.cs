@@ -58,31 +58,11 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         base.OnCreated();
         var areas = Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
-        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas);
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.AREA_SCROLL_ITEM, Fill);
         Subview.Create();
         UpdateProperties([
             new GUIViewInfo { Name = "LeftArrowButton", Visible = areas.Count > 1 }, new GUIViewInfo { Name = "RightArrowButton", Visible = areas.Count > 1 },
         ]);
-    }
-}
-
-/// <summary>One page for each chapter, the furthest in the middle.</summary>
-public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas)
-    : GUIScrollSubviewPerPage(view, contentObject)
-{
-    protected override void GenerateElements()
-    {
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.AREA_SCROLL_ITEM);
-        for (var i = areas.Count - 1; i >= 0; i--)
-        {
-            var item = View.AddChild(ContentObject!, template);
-            item.Name = SelectAreaUIView.AREA_NAME;
-            var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
-            element.Index = areas[i].AreaId;
-            AddChild(element);
-            element.DragEvent += OnDrag;
-            Fill(element, areas[i]);
-        }
     }
 
     private static void Fill(VKUIDragPanelContentComponent element, CampaignData.Area area)
@@ -91,5 +71,25 @@ public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, L
         element.labels[0].Text = area.Name;
         SafeUIUtils.SetTextLabel(element.SceneObject, "StarLabel", $"{results.GetAreaStars(story, area.AreaId)}/{area.GetMaxStars()}");
         element.IsChecked = results.IsAreaCleared(story, area.AreaId);
+    }
+}
+
+/// <summary>One item for each chapter, the furthest first.</summary>
+public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas,
+    string elementPrefabPath, Action<VKUIDragPanelContentComponent, CampaignData.Area> processElem) : GUIScrollSubviewPerPage(view, contentObject)
+{
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
+        for (var i = areas.Count - 1; i >= 0; i--)
+        {
+            var item = View.AddChild(ContentObject!, template);
+            item.Name = SelectAreaUIView.AREA_NAME;
+            var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
+            element.Index = areas[i].AreaId;
+            AddChild(element);
+            element.DragEvent += OnDrag;
+            processElem(element, areas[i]);
+        }
     }
 }

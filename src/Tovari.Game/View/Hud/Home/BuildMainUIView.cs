@@ -38,6 +38,9 @@ public partial class BuildMainUIView : GUIFixedView
     /// <param name="view">The one that the action opens.</param>
     public static void AddAutoPerform(GUIController action, GUIView view) => Waiting.Enqueue((action, view));
 
+    /// <summary>Whether such a screen will open by itself.</summary>
+    public static bool IsWaiting(Predicate<GUIView> isWanted) => Waiting.Any(waiting => isWanted(waiting.View));
+
     public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartPass();
 
     public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopPass();
@@ -126,6 +129,7 @@ public partial class BuildMainUIView : GUIFixedView
         base.Show();
         StartPass();
         RefreshShopBadge();
+        RefreshCardBadge();
         isRegisterShowInternal = false;
         ObserveField();
     }
@@ -169,7 +173,11 @@ public partial class BuildMainUIView : GUIFixedView
 
     private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
 
-    private void RefreshCardBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+    private void RefreshCardBadge()
+    {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, player.GetEvolvableCardCount());
+    }
 
     private void RefreshShopBadge()
     {

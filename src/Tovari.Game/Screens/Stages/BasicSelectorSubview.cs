@@ -1,0 +1,25 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A plain list: one item for each record, which the screen fills.</summary>
+public class BasicSelectorSubview(
+    GUIViewNGUI view, SceneObject? parent, IList list, Action<VKUIDragPanelContentComponent, int> processElem, string elementPrefabPath)
+    : GUIScrollSubviewPerPage(view, parent)
+{
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
+        for (var i = 0; i < list.Count; i++)
+        {
+            var item = View.AddChild(ContentObject!, template);
+            item.Name = SelectAreaUIView.AREA_NAME;
+            var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
+            element.Index = i;
+            AddChild(element);
+            element.DragEvent += OnDrag;
+            processElem(element, i);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Leads the sounds of scenes through the game's own tables and mixer, and gives their buttons the game's sounds.</summary>
+public partial class CustomUtageSoundSystem : IScenarioSoundSystem
+{
+    private const string DefaultVoice = "ScenarioVoiceDefault";
+    private const string SkipButton = "StorySkipButton";
+
+    private static readonly AudioSourceMultiType[] bothChannels = Enum.GetValues<AudioSourceMultiType>();
+
+    private readonly ScenarioPlayer engine;
+
+    /// <summary>How often each group was asked to play. Only the last of its sounds is still wanted once it is loaded.</summary>
+    private readonly Dictionary<string, int> reservationSoundCounters = [];
+
+    public CustomUtageSoundSystem(ScenarioPlayer engine)
+    {
+        this.engine = engine;
+        engine.BackTapped += static () => SoundManager.PlayCommonSE(SEClips.Cancel);
+        engine.BackLogTapped += static () => SoundManager.PlayCommonSE(SEClips.Touch);
+        engine.PageEnded += OnPageEnded;
+        engine.SkipTapped += OnSkipTapped;
+    }
+
+    public bool IsLoading => SoundManager.SceneManagerComp is { IsTransitionning: true };
+
+    public void Play(string groupName, string label, ScenarioSoundData data, float fadeInTime, float fadeOutTime)
+        => engine.StartCoroutine(PlayRoutine(groupName, data, fadeInTime, fadeOutTime));
+
+    public void Stop(string groupName, string label, float fadeTime) => Stop(groupName, fadeTime);
+
+    public bool IsPlaying(string groupName, string label) => groupName switch
+    {
+        "Bgm" => bothChannels.Any(static channel => IsPlaying(AudioSourceType.BASE_BGM, channel)),
+        "Ambience" => bothChannels.Any(static channel => IsPlaying(AudioSourceType.BASE_AMBIENCE, channel)),
+        "Voice" => IsPlaying(AudioSourceType.BASE_VOICE) || IsPlaying(AudioSourceType.PERFORMANCE_VOICE),
+        "Se" => IsPlaying(AudioSourceType.BASE_SE) || IsPlaying(AudioSourceType.PERFORMANCE_SE) || IsPlaying(AudioSourceType.SYSTEM_SE),
+        _ => Warn("Not defined labelName: " + groupName),
+    };
+
+    public void StopGroup(string groupName, float fadeTime)
+    {
+        LogService.LogWarning($"[StopGroup]: {groupName} {fadeTime}");
+        Stop(groupName, fadeTime);
+    }
+
+    public void StopAll(float fadeTime)
+    {
+        foreach (var groupName in (string[])["Bgm", "Ambience", "Voice", "Se"])
+            Stop(groupName, fadeTime);
+    }
+
+    private static bool IsPlaying(AudioSourceType type, AudioSourceMultiType channel = AudioSourceMultiType.PRIMARY)
+        => SoundManager.GetMainAudioSource(type, channel) is { IsPlaying: true };
+
+    private static void Stop(string groupName, float fadeTime)
+    {
+        switch (groupName)
+        {
+            // Which of the two a piece is played as stands in its row, so that both end by themselves.
+            case "Bgm":
+                SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_BGM, fadeTime);
+                break;
+            case "Ambience":
+                SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_AMBIENCE, fadeTime);
+                break;
+            case "Voice":
+                FadeOut(AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE);
+                break;
+            case "Se":
+                FadeOut(AudioSourceType.BASE_SE, AudioSourceType.PERFORMANCE_SE);
+                break;
+            default:
+                Warn("Not defined streamName: " + groupName);
+                break;
+        }
+
+        void FadeOut(params AudioSourceType[] types)
+            => Array.ForEach(types, type => SoundManager.GetMainAudioSource(type, AudioSourceMultiType.PRIMARY)?.Stop(fadeTime, null));
+    }
+
+    private static bool Warn(string text)
+    {
+        LogService.LogWarning(text);
+        return false;
+    }
+
+    private IEnumerator PlayRoutine(string groupName, ScenarioSoundData data, float fadeInTime, float fadeOutTime)
+    {
+        if (data.File is not { } file)
+        {
+            Warn("UtageSound load error: file is not found" + data.Name);
+            yield break;
+        }
+        var request = reservationSoundCounters[groupName] = reservationSoundCounters.GetValueOrDefault(groupName) + 1;
+        while (!file.IsLoadEnd)
+            yield return null;
+        if (file.Clip is not { } clip)
+        {
+            Warn($"UtageSound load error: {file.FileName} is not found");
+            yield break;
+        }
+        if (reservationSoundCounters[groupName] != request)
+            yield break;
+        switch (groupName)
+        {
+            case "Bgm" or "Ambience":
+                SoundManager.PlayScenarioBGM(file.Label!, clip, fadeInTime, fadeOutTime);
+                break;
+            case "Voice":
+                Stop(groupName, fadeOutTime);
+                SoundManager.PlayScenarioVoice(file.Label ?? DefaultVoice, clip);
+                break;
+            case "Se":
+                Stop(groupName, fadeOutTime);
+                SoundManager.PlayScenarioSE(file.Label!, clip);
+                break;
+            default:
+                Warn("Not defined groupName: " + groupName);
+                break;
+        }
+    }
+
+    private void OnPageEnded()
+    {
+        // The last page closes no other one.
+        if (!engine.IsEndReserved)
+            SoundManager.PlayCommonSE(SEClips.NextStoryPage);
+    }
+
+    private void OnSkipTapped()
+    {
+        SoundManager.PlayCommonSE(SEClips.Touch);
+        LogService.LogOnClient("タッチ操作 " + SkipButton);
+        MoveSceneKPIManager.Instance.OnOperation(SkipButton);
+    }
+}

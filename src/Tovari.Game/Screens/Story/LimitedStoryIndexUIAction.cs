@@ -1,0 +1,91 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The events whose scenes can be read again.</summary>
+public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUIView>
+{
+    /// <summary>What the player has read of a running event, and all of one that is over. The latest comes first.</summary>
+    public static List<StoryListUIView.StoryInfo> GetEventStoryInfo(StoryDatabase? storyDatabase, int eventId)
+    {
+        var chapter = Master<ScoreEventStoryChapter>.Get(eventId);
+        var infos = new List<StoryListUIView.StoryInfo>();
+        if (chapter.IsEnd())
+            infos.AddRange(chapter.StoryIds.Select(static id => CreateStoryInfo(id, false)));
+        else if (IsReleased(chapter))
+        {
+            if (storyDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, false) == true)
+                infos.Add(CreateStoryInfo(chapter.PrologueStoryId, false));
+            foreach (var uniqueId in storyDatabase?.GetAvailableEventStoryDatabase(eventId)?.AvailableIds ?? [])
+            {
+                StoryDatabase.ParseUniqueId(uniqueId, out _, out var storyId, out var isEpilogue);
+                infos.Add(CreateStoryInfo(storyId, isEpilogue));
+            }
+        }
+        infos.Sort(SortByIdDesc);
+        return infos;
+    }
+
+    public static bool HasStory(StoryDatabase? storyDatabase, int parentId) => GetEventStoryInfo(storyDatabase, parentId).Count > 0;
+
+    public static bool HasUnreadEventStory(StoryDatabase? storyDatabase, int eventId)
+        => GetEventStoryInfo(storyDatabase, eventId).Exists(info => !StoryUIUtils.IsRead(storyDatabase, info.Settings));
+
+    public static StoryListUIView.StoryInfo CreateStoryInfo(int storyId, bool isBattleEnded)
+        => new(Master<EventStoryMaster>.Get(storyId).Title ?? "", new LimitedStoryUtageSettings(storyId, isBattleEnded));
+
+    internal static bool IsReleased(ScoreEventStoryChapter chapter) => chapter.ReleaseDate <= TimeService.GetCurrentServerTime() && !chapter.IsEnd();
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo
+        {
+            Name = SelectAreaUIView.AREA_NAME, ClickEvent = element => OpenEvent(View.SubviewElements[element.Index]),
+        }]);
+    }
+
+    private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
+
+    private static void OpenEvent(LimitedStoryIndexUIView.SubviewElementInfo info) => new StoryListUIAction(
+        $"{StoryIndexUIView.TITLE} {info.Name}",
+        GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
+        () => Recreate(info)).Perform();
+
+    private static void Recreate(LimitedStoryIndexUIView.SubviewElementInfo info)
+    {
+        new StoryIndexUIAction().Perform();
+        new LimitedStoryIndexUIAction().Perform();
+        OpenEvent(info);
+    }
+}
+
+public class LimitedStoryIndexUIView : GUIGridMenuView
+{
+    private BasicSelectorSubview? subview;
+
+    public LimitedStoryIndexUIView()
+    {
+        WindowTitle = StoryIndexUIView.TITLE;
+        TemplatePathList.Add(GUITemplatePaths.MAIN_STORY_INDEX_MENU);
+    }
+
+    /// <param name="Id">Of the event's chapter.</param>
+    public record SubviewElementInfo(int Id, string Name);
+
+    public List<SubviewElementInfo> SubviewElements { get; private set; } = [];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var stories = GameLogicComponent!.StoryDatabase;
+        SubviewElements = [.. Master<ScoreEventStoryChapter>.GetList().OrderByDescending(static chapter => chapter.ReleaseDate)
+            .Where(chapter => LimitedStoryIndexUIAction.HasStory(stories, chapter.Id))
+            .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))];
+        UpdateProperty(StoryListUIView.GetEmptyRecord(SubviewElements.Count));
+        subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, SubviewElements,
+            (element, i) => StoryListUIView.Fill(element, SubviewElements[i].Name, LimitedStoryIndexUIAction.HasUnreadEventStory(stories, SubviewElements[i].Id)),
+            GUITemplatePaths.STORY_SCROLL_ITEM);
+        subview.Create();
+    }
+}

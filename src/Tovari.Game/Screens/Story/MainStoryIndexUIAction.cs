@@ -1,0 +1,53 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The chapters of the main story whose scenes can be read again.</summary>
+public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo
+        {
+            Name = SelectAreaUIView.AREA_NAME, ClickEvent = static element => OpenArea(SinglePlayerData.Instance.GetAreaById(element.Index)),
+        }]);
+    }
+
+    private static void OpenArea(CampaignData.Area area) => new StoryListUIAction(
+        $"{StoryIndexUIView.TITLE} {area.Name}",
+        StoryUIUtils.GetStoryInfosByArea(Player.Instance!, CampaignData.StageCategory.SingleStage, area),
+        () => Recreate(area)).Perform();
+
+    private static void Recreate(CampaignData.Area area)
+    {
+        new StoryIndexUIAction().Perform();
+        new MainStoryIndexUIAction().Perform();
+        OpenArea(area);
+    }
+}
+
+public class MainStoryIndexUIView : GUIStackableView
+{
+    private HashSet<int> hasUnreadStoryAreaIds = [];
+
+    public MainStoryIndexUIView()
+    {
+        WindowTitle = StoryIndexUIView.TITLE;
+        TemplatePathList.Add(GUITemplatePaths.MAIN_STORY_INDEX_MENU);
+    }
+
+    public AreaSelectorSubview? Subview { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var checkCleared = TimeService.GetCurrentServerTime() < GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
+        var areas = Player!.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared);
+        hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
+        UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM,
+            (element, area) => StoryListUIView.Fill(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId)));
+        Subview.Create();
+    }
+}

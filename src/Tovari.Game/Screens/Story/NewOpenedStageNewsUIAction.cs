@@ -1,0 +1,89 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells that a stage has opened, and leads to it.</summary>
+public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNewsUIView>
+{
+    private readonly Action lateOnPerformAction;
+
+    /// <param name="lateOnPerformAction">Runs once the player sees it.</param>
+    public NewOpenedStageNewsUIAction(int stageId, Action lateOnPerformAction)
+    {
+        this.lateOnPerformAction = lateOnPerformAction;
+        View.Stage = AllStoryData.GetStageById(stageId);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedButton(stageId) });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        lateOnPerformAction();
+    }
+
+    private void OnClickedButton(int stageId) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    {
+        CloseForStage(View);
+        switch (AllStoryData.GetCategory(stageId))
+        {
+            case CampaignData.StageCategory.SideStory:
+                using (Loader.StartLoad())
+                    new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), Player!.GotCardTypeIdList, null).Perform();
+                break;
+            case CampaignData.StageCategory.SingleStage:
+                new SelectStageUIAction(stageId).Perform();
+                break;
+        }
+    });
+
+    /// <summary>The way back from the stages shall lead home.</summary>
+    internal static void CloseForStage(GUIView popup)
+    {
+        GUIView.CloseByPredicate(view => view is GUIWindowedView && view != popup, destroyImmediate: true);
+        popup.Close();
+    }
+}
+
+public class NewOpenedStageNewsUIView : GUIPopupView
+{
+    private UnitTextureData? picture;
+
+    public NewOpenedStageNewsUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.NEW_OPENED_STAGE_NEWS);
+    }
+
+    public CampaignData.Stage Stage { get; set; }
+
+    protected override SceneObject[] CreateInternal()
+    {
+        Describe();
+        return base.CreateInternal();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        picture?.Destroy();
+    }
+
+    private void Describe()
+    {
+        var area = AllStoryData.GetAreaByStageId(Stage.id);
+        var (title, card, button) = Stage.stageCategory switch
+        {
+            CampaignData.StageCategory.SingleStage
+                => ("新しい本伝が解放されました", Master<CardType>.Get(SinglePlayerData.GetCampaignByStageId(Stage.id)!.RewardCardTypeId), "story_ui_01"),
+            CampaignData.StageCategory.SideStory => ("新しい外伝が解放されました", SideStoryData.GetCardType(area, Stage), "story_ui_02"),
+            _ => ("", null, ""),
+        };
+        if (card == null)
+            return;
+        picture = UnitTextureManager.Instance.GetUnitTextureData(card);
+        Properties.Add(new GUIViewInfo { Name = "TitleLabel", Text = title });
+        Properties.Add(new GUIViewInfo { Name = "Label", Text = $"{area.Name}\n{Stage.name}" });
+        Properties.Add(new GUIViewInfo { Name = "CardPicture", UnitTextureData = picture });
+        Properties.Add(new GUIViewInfo { Name = "OkButtonSprite", Text = UIUtils.GetUIString(button) });
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Someone in a scene: his picture, the face of his mood over it, and his place at one side.</summary>
+public class ScenarioFigure : Component
+{
+    private const float Seconds = 0.25f;
+    private const float Way = 90;
+    private const float SpeakerScale = 1.04f;
+
+    /// <summary>Who listens stands back a little.</summary>
+    private const float ListenerLight = 0.72f;
+
+    /// <summary>From the middle of a figure to the edge of a screen that is narrower than usual.</summary>
+    private const float EdgeDistance = 235;
+
+    private Vector3 place;
+
+    public TextureWidget? Picture { get; set; }
+
+    public TextureWidget? Face { get; set; }
+
+    /// <summary>Null for an empty place.</summary>
+    public string? Who { get; private set; }
+
+    /// <summary>Real seconds since the start.</summary>
+    public double LastSpoken { get; private set; }
+
+    /// <summary>That of the place, in which people have their own colours at day.</summary>
+    public Color Light { get; set; } = Color.Neutral;
+
+    public void Enter(string who, ScenarioSpeaker speaker)
+    {
+        (Who, LastSpoken) = (who, Time.RealNow);
+        Picture!.Texture = Resources2.Load<Texture>(speaker.Picture + ".png", allowNull: false);
+        Face!.Texture = null;
+        SceneObject.GetComponent<Area>()!.Alpha = 0;
+        var side = MathF.Sign(place.X);
+        var seat = place with { X = side * Math.Min(MathF.Abs(place.X), SceneObject.GetComponentInParent<InterfaceRoot>()!.Size.X / 2 - EdgeDistance) };
+        Transform.LocalPosition = seat with { X = seat.X + side * Way };
+        Move(TweenPosition.Begin(SceneObject, Seconds, seat));
+        Fade(1);
+    }
+
+    public void Say(ScenarioMood mood, ScenarioSpeaker speaker)
+    {
+        LastSpoken = Time.RealNow;
+        Face!.Texture = speaker.GetFace(mood) is { } face ? Resources2.Load<Texture>(face + ".png", allowNull: true) : null;
+        Stand(Light, SpeakerScale);
+    }
+
+    public void Listen() => Stand(new Color(Light.R * ListenerLight, Light.G * ListenerLight, Light.B * ListenerLight), 1);
+
+    public void Leave()
+    {
+        if (Who == null)
+            return;
+        Who = null;
+        Fade(0);
+    }
+
+    protected override void OnCreate() => place = Transform.LocalPosition;
+
+    private static void Move(Tween tween) => (tween.Ease, tween.IgnoreTimeScale) = (Ease.CubicOut, true);
+
+    private void Stand(Color light, float scale)
+    {
+        Picture!.Color = Face!.Color = light;
+        Move(TweenScale.Begin(SceneObject, Seconds, new Vector3(scale, scale, 1)));
+    }
+
+    private void Fade(float alpha) => TweenAlpha.Begin(SceneObject, Seconds, alpha).IgnoreTimeScale = true;
+}

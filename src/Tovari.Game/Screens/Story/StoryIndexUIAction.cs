@@ -1,0 +1,59 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The way to all scenes that can be read again.</summary>
+[UIAction(UIActionType.StoryIndexUIAction, OpenToPages = true)]
+public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
+{
+    public StoryIndexUIAction()
+    {
+        Add("MainStoryButton", static button => new MainStoryIndexUIAction().Perform(button.SceneObject));
+        Add("SideStoryButton", static _ => OpenSideStories());
+        Add("LimitedStoryButton", static button => new LimitedStoryIndexUIAction().Perform(button.SceneObject));
+    }
+
+    public static string GetSideStoryTitle(Card selectedCard, CampaignData.Area area) => $"{StoryIndexUIView.TITLE} {selectedCard.DisplayName}({area.Name})";
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void OpenSideStories() => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
+        static () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState(), SelectedSideStoryCard).Perform());
+
+    private static void SelectedSideStoryCard(Card selectedCard)
+    {
+        // Each character has one story, which all of his cards lead to.
+        var area = SideStoryData.GetAreaOf(selectedCard.Type)!;
+        new StoryListUIAction(
+            GetSideStoryTitle(selectedCard, area),
+            StoryUIUtils.GetStoryInfosByArea(Player.Instance!, CampaignData.StageCategory.SideStory, area),
+            () => RecreateSideStoryUI(selectedCard)).Perform();
+    }
+
+    private static void RecreateSideStoryUI(Card selectedCard)
+    {
+        new StoryIndexUIAction().Perform();
+        OpenSideStories();
+        SelectedSideStoryCard(selectedCard);
+    }
+
+    private void Add(string name, Action<VKUIElementComponent> click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = click });
+}
+
+public class StoryIndexUIView : GUIGridMenuView
+{
+    public const string TITLE = "回想";
+
+    public StoryIndexUIView()
+    {
+        WindowTitle = TITLE;
+        TemplatePathList.Add(GUITemplatePaths.STORY_INDEX_MENU);
+        var (player, session) = (Player!, GameLogicComponent!);
+        var areas = player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
+        Mark("MainStoryReadSprite", StoryUIUtils.HasUnreadMainStory(player, areas, false));
+        Mark("SideStoryReadSprite", StoryUIUtils.HasUnreadSideStory(player, session));
+        Mark("LimitedStoryReadSprite", StoryUIUtils.HasUnreadLimitedStory(player, session));
+    }
+
+    private void Mark(string name, bool hasUnread) => Properties.Add(new GUIViewInfo { Name = name, Visible = hasUnread });
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Diagnostics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>How a scene of a story came to its end.</summary>
+public enum StoryEndState
+{
+    /// <summary>Nobody has written it.</summary>
+    NoStory,
+    Read,
+    Skipped,
+}
+
+/// <summary>The way to every scene: finds out whether there is one, plays it and remembers that it was read.</summary>
+public static class StoryManager
+{
+    public const string SCENARIOS_PATH = "Stories/AdvImportScenariosBroker.asset";
+
+    /// <summary>The labels that are known to exist; null until somebody collects them.</summary>
+    public static HashSet<string>? SCENARIOS_CACHE => State.Labels;
+
+    /// <summary>What isn't among the labels doesn't exist.</summary>
+    public static bool IsCreatedScenariosCache => State.IsComplete;
+
+    private static Cache State => World.Current.State<Cache>();
+
+    private static IEnumerable<ImportedBook> Books => GetScenarios().Chapters.FirstOrDefault()?.Books ?? [];
+
+    public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;
+
+    /// <summary>Collects the labels, one in each frame, so that screens with many stages needn't look through the list.</summary>
+    public static IEnumerator CreateScenariosCacheRoutine()
+    {
+        var state = State;
+        if (state.Labels != null)
+            yield break;
+        var watch = Stopwatch.StartNew();
+        state.Labels = [];
+        try
+        {
+            foreach (var label in Books.SelectMany(static book => book.Sheets))
+            {
+                state.Labels.Add(label);
+                yield return null;
+            }
+            state.IsComplete = true;
+            DebugLog.Log($"Created Scenarios Cache. time: {watch.ElapsedMilliseconds}ms");
+        }
+        finally
+        {
+            // A session that starts over begins anew.
+            if (!state.IsComplete)
+                state.Labels = null;
+        }
+    }
+
+    public static bool ContainsScenario(string scenarioLabel)
+    {
+        if (TryContainsScenarioFromCache(scenarioLabel, out var isContains))
+        {
+            DebugLog.Log("ContainsScenario from cache");
+            return isContains;
+        }
+        DebugLog.Log("ContainsScenario from list");
+        if (FindBook(scenarioLabel) == null)
+            return false;
+        SCENARIOS_CACHE?.Add(scenarioLabel);
+        return true;
+    }
+
+    /// <summary>False while nobody can know without the list.</summary>
+    public static bool TryContainsScenarioFromCache(string scenarioLabel, out bool isContains)
+    {
+        isContains = SCENARIOS_CACHE?.Contains(scenarioLabel) == true;
+        return isContains || IsCreatedScenariosCache;
+    }
+
+    public static string GetScenarioLabel(string scenarioName, int stageId, bool isBattleEnded)
+    {
+        var label = $"{scenarioName}_{stageId}{(isBattleEnded ? "_b" : "_a")}";
+        DebugLog.Log("#### scenarioLabel = " + label);
+        return label;
+    }
+
+    /// <summary>Plays a scene; whoever asks for one that doesn't exist goes on at once.</summary>
+    public static void TryPerformStoryUtageUIAction(IUtageSettings settings, Action<StoryEndState>? callback)
+    {
+        var label = settings.GetScenarioLabel();
+        if (!ContainsScenario(label))
+        {
+            callback?.Invoke(StoryEndState.NoStory);
+            return;
+        }
+        new StoryUtageUIAction(label, settings.GetLogName(), isSkipped => callback?.Invoke(isSkipped ? StoryEndState.Skipped : StoryEndState.Read))
+        {
+            DisableSkipButton = settings.DisableSkipButton,
+        }.Perform();
+        ReadStory(settings);
+    }
+
+    /// <summary>Who has opened a scene has read it.</summary>
+    public static void ReadStory(IUtageSettings settings)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        var (category, id, isEpilogue) = (settings.GetCategory(), settings.GetId(), settings.IsEpilogue());
+        session.StoryDatabase?.Read(category, id, isEpilogue);
+        session.SaveSoon();
+        session.OnAnswered(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
+    }
+
+    /// <summary>Null for a scene that nobody has written.</summary>
+    internal static Scenario? Load(string label)
+    {
+        if (FindBook(label) is not { } book)
+            return null;
+        var (scenes, mistakes) = ScenarioReader.Read(Resources2.Load<TextAsset>(book.Name + ".txt", allowNull: false)!.Text);
+        // The builder lets none through, but what was downloaded may be newer than this program.
+        foreach (var mistake in mistakes)
+            LogService.LogWarning($"{book.Name}({mistake.Line}): {mistake.Text}");
+        return scenes.FirstOrDefault(scene => scene.Label == label);
+    }
+
+    private static ImportedBook? FindBook(string label) => Books.FirstOrDefault(book => book.Sheets.Contains(label));
+
+    private class Cache
+    {
+        public HashSet<string>? Labels { get; set; }
+
+        public bool IsComplete { get; set; }
+    }
+}

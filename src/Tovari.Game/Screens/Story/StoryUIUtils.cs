@@ -1,0 +1,93 @@
+using System.Text.RegularExpressions;
+
+namespace Tovari;
+
+/// <summary>Which scenes the player can read again, and where one waits that he hasn't read.</summary>
+public static partial class StoryUIUtils
+{
+    /// <summary>Hands the area's scenes to the function, the latest first, until that returns true.</summary>
+    public static void ProcessStoryByArea(
+        Player player, CampaignData.StageCategory category, CampaignData.Area area, Func<StoryUtageSettings, CampaignData.Stage, bool> func)
+    {
+        var isAllOpen = category == CampaignData.StageCategory.SingleStage
+            && TimeService.GetCurrentServerTime() >= GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
+        List<CampaignData.Stage> stages = category switch
+        {
+            CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
+            CampaignData.StageCategory.SingleStage => isAllOpen ? area.Stages : player.StageResults.GetUnlockedStageListForSingleStage(player, area),
+            _ => [],
+        };
+        for (var i = stages.Count - 1; i >= 0; i--)
+        {
+            var stage = stages[i];
+            if ((isAllOpen || player.StageResults.IsStageCleared(stage.id)) && Process(stage, isEpilogue: true) || Process(stage, isEpilogue: false))
+                return;
+        }
+
+        bool Process(CampaignData.Stage stage, bool isEpilogue)
+        {
+            var settings = new StoryUtageSettings(stage, isEpilogue);
+            return StoryManager.ContainsScenario(settings.GetScenarioLabel()) && func(settings, stage);
+        }
+    }
+
+    public static List<StoryListUIView.StoryInfo> GetStoryInfosByArea(Player player, CampaignData.StageCategory category, CampaignData.Area area)
+    {
+        var infos = new List<StoryListUIView.StoryInfo>();
+        ProcessStoryByArea(player, category, area, (settings, stage) =>
+        {
+            infos.Add(new(settings.IsEpilogue() ? StoryListUIView.StoryInfo.EPILOGUE_NAME : PartCount().Replace(stage.name, ""), settings));
+            return false;
+        });
+        return infos;
+    }
+
+    public static bool HasUnreadStoryByStage(Player player, CampaignData.Stage stage)
+        => player.StageResults.IsStageCleared(stage.id) && IsUnread(stage, isEpilogue: true) || IsUnread(stage, isEpilogue: false);
+
+    /// <param name="checkAll">Looks into all areas and not only at the last stage.</param>
+    public static bool HasUnreadMainStory(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
+        => checkAll ? targetAreas.Exists(area => HasUnread(player, area, checkAll: true)) : targetAreas.Count > 0 && HasUnread(player, targetAreas[^1], checkAll: false);
+
+    /// <param name="checkAll">Looks at all stages of an area and not only at its last one.</param>
+    public static HashSet<int> GetHasUnreadMainStoryAreaIds(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
+        => [.. targetAreas.Where(area => HasUnread(player, area, checkAll)).Select(static area => area.AreaId)];
+
+    public static bool HasUnreadSideStory(Player player, GameLogicComponent gameLogicComp)
+    {
+        var hasUnread = false;
+        foreach (var typeId in player.GotCardTypeIdList)
+        {
+            if (SideStoryData.Instance.GetStageIdByCardType(Master<CardType>.Get(typeId)) is not (not -1 and var stageId))
+                continue;
+            ProcessStoryByArea(player, CampaignData.StageCategory.SideStory, SideStoryData.Instance.GetAreaByStageId(stageId),
+                (settings, _) => hasUnread = !IsRead(gameLogicComp.StoryDatabase, settings));
+            if (hasUnread)
+                return true;
+        }
+        return false;
+    }
+
+    public static bool HasUnreadLimitedStory(Player player, GameLogicComponent gameLogicComp)
+        => Master<ScoreEventStoryChapter>.GetList().Exists(chapter
+            => LimitedStoryIndexUIAction.IsReleased(chapter) && LimitedStoryIndexUIAction.HasUnreadEventStory(gameLogicComp.StoryDatabase, chapter.Id));
+
+    internal static bool IsRead(StoryDatabase? database, IUtageSettings settings)
+        => database?.IsRead(settings.GetCategory(), settings.GetId(), settings.IsEpilogue()) == true;
+
+    /// <summary>Stages in several parts are one in the list: "城門 2/3".</summary>
+    [GeneratedRegex(@"\s\d*/\d*")]
+    private static partial Regex PartCount();
+
+    private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
+    {
+        var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);
+        return checkAll ? stages.Exists(stage => HasUnreadStoryByStage(player, stage)) : stages.Count > 0 && HasUnreadStoryByStage(player, stages[^1]);
+    }
+
+    private static bool IsUnread(CampaignData.Stage stage, bool isEpilogue)
+    {
+        var settings = new StoryUtageSettings(stage, isEpilogue);
+        return StoryManager.ContainsScenario(settings.GetScenarioLabel()) && !IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, settings);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Plays a scene over the whole screen. The field rests meanwhile and is back before anybody hears that the scene is over.
+/// </summary>
+public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
+{
+    private const string TemplatePath = "LocalData/UI/Prefabs/Story/StoryUI_Utage";
+
+    private readonly string scenarioLabel;
+    private Action<bool>? callback;
+
+    /// <summary>The cover before the scene, and the one after it.</summary>
+    private Loader.LoadInstance? loadInstance;
+
+    /// <param name="callback">Hears whether the player has skipped the scene.</param>
+    public StoryUtageUIAction(string scenarioLabel, string logName, Action<bool> callback)
+    {
+        (this.scenarioLabel, this.callback) = (scenarioLabel, callback);
+        View.AddLogName = logName;
+        View.TemplatePathList.Add(TemplatePath);
+        SoundManager.SceneManagerComp?.ChangeScene(SoundScene.SCENARIO, false, false);
+    }
+
+    /// <summary>Leaves the player no way past the scene.</summary>
+    public bool DisableSkipButton { get; set; }
+
+    public override void Close()
+    {
+        loadInstance?.Dispose();
+        base.Close();
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        Cover();
+        GameLogicComponent!.StartCoroutine(InitializeRoutine());
+    }
+
+    private void Cover()
+    {
+        loadInstance?.Dispose();
+        loadInstance = Loader.StartLoad(LoadingMode.FullScreen);
+    }
+
+    private IEnumerator InitializeRoutine()
+    {
+        var talk = TalkRoutine();
+        try
+        {
+            while (TryStep(talk))
+                yield return talk.Current;
+        }
+        finally
+        {
+            ((IDisposable)talk).Dispose();
+            loadInstance?.Dispose();
+        }
+        // After an error in the scene the game goes on as if it had been skipped.
+        End(isSkipped: true);
+        Close();
+    }
+
+    private static bool TryStep(IEnumerator talk)
+    {
+        try
+        {
+            return talk.MoveNext();
+        }
+        catch (Exception error)
+        {
+            DebugLog.LogException(error, "scene");
+            return false;
+        }
+    }
+
+    private IEnumerator TalkRoutine()
+    {
+        while (!Loader.IsReady)
+            yield return null;
+        View.Create();
+        var player = View.ScenarioPlayer;
+        if (DisableSkipButton)
+            View.RemoveSkipButtons();
+        if (player.SoundSystem is not CustomUtageSoundSystem)
+            player.SoundSystem = new CustomUtageSoundSystem(player);
+        View.AdjustResolution();
+        var field = GameEnvironment.GetFieldComponent();
+        while (field.Exists() && field.SceneObject.ActiveSelf && field.IsLoadingMapElements)
+            yield return null;
+
+        var isSkipped = false;
+        using (new BackgroundMode())
+        {
+            yield return null;
+            loadInstance!.Dispose();
+            player.SkipTapped += () => isSkipped = true;
+            player.Jump(scenarioLabel);
+            while (!player.IsEnded)
+                yield return null;
+            Cover();
+            while (!Loader.IsReady)
+                yield return null;
+            player.Clear();
+            World.Current.Module<AssetStore>().ReleaseUnused();
+        }
+        while (field.Exists() && !field.SceneObject.ActiveSelf)
+            yield return null;
+        End(isSkipped);
+        // Whoever heard of the end may have led to another field.
+        while ((field = GameEnvironment.GetFieldComponent()).Exists() && !field.SceneObject.ActiveSelf)
+            yield return null;
+    }
+
+    private void End(bool isSkipped)
+    {
+        var told = callback;
+        callback = null;
+        told?.Invoke(isSkipped);
+    }
+}

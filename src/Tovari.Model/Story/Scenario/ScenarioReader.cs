@@ -1,0 +1,99 @@
+namespace Tovari;
+
+/// <summary>
+/// Reads scenes as writers write them: a line is a page, "name: text". The content builder checks with it what the game
+/// plays with it, so that both always mean the same.
+/// </summary>
+public static class ScenarioReader
+{
+    /// <summary>More letters wouldn't be read in one look.</summary>
+    public const int LongestPage = 54;
+
+    // Writers whose keyboard is set to Japanese type the wide signs.
+    private static readonly char[] Colons = [':', '：'];
+
+    private static readonly Dictionary<char, ScenarioMood> Moods = new()
+    {
+        ['+'] = ScenarioMood.Glad, ['-'] = ScenarioMood.Worry, ['!'] = ScenarioMood.Angry,
+        ['＋'] = ScenarioMood.Glad, ['－'] = ScenarioMood.Worry, ['！'] = ScenarioMood.Angry,
+    };
+
+    /// <summary>By the word behind the @. Each gets the words that follow and gives null when they make no sense.</summary>
+    private static readonly Dictionary<string, Func<string[], ScenarioStep?>> Directions = new()
+    {
+        ["place"] = static words => words switch
+        {
+            [var name] => new ScenarioPlace(name, ScenarioLight.Day),
+            [var name, var light] when TryParse<ScenarioLight>(light) is { } found => new ScenarioPlace(name, found),
+            _ => null,
+        },
+        ["music"] = static words => Sound(ScenarioSoundGroup.Bgm, words, canStop: true),
+        ["ambience"] = static words => Sound(ScenarioSoundGroup.Ambience, words, canStop: true),
+        ["sound"] = static words => Sound(ScenarioSoundGroup.Se, words, canStop: false),
+        ["voice"] = static words => Sound(ScenarioSoundGroup.Voice, words, canStop: false),
+        ["enter"] = static words => words switch
+        {
+            [var name] => new ScenarioEntrance(name, null),
+            [var name, var side] when TryParse<ScenarioSide>(side) is { } found => new ScenarioEntrance(name, found),
+            _ => null,
+        },
+        ["leave"] = static words => words.Length <= 1 ? new ScenarioExit(words.FirstOrDefault("")) : null,
+        ["card"] = static words => words is [var name] ? new ScenarioCard(name) : null,
+    };
+
+    public static ScenarioBook Read(string text)
+    {
+        var scenes = new List<Scenario>();
+        var mistakes = new List<ScenarioMistake>();
+        List<ScenarioStep>? steps = null;
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = raw.Trim().TrimStart('\uFEFF');
+            if (line.Length == 0 || line[0] == '#')
+                continue;
+            if (line[0] == '[')
+            {
+                steps = [];
+                scenes.Add(new Scenario(line.Trim('[', ']', ' '), number, steps));
+            }
+            else if (steps == null)
+                mistakes.Add(new(number, "A scene begins with its label, such as [story_101_a]"));
+            else if ((line[0] == '@' ? ReadDirection(line[1..]) : ReadPage(line)) is var (step, mistake) && step != null)
+                steps.Add(step with { Line = number });
+            else
+                mistakes.Add(new(number, mistake!));
+        }
+        return new(scenes, mistakes);
+    }
+
+    private static (ScenarioStep? Step, string? Mistake) ReadPage(string line)
+    {
+        if (line.IndexOfAny(Colons) is not (>= 0 and var colon))
+            return (null, "A page is written \"name: text\", and without a speaker \": text\"");
+        var (speaker, text) = (line[..colon].TrimEnd(), line[(colon + 1)..].Trim());
+        var mood = ScenarioMood.Calm;
+        if (speaker.Length > 0 && Moods.TryGetValue(speaker[^1], out var found))
+            (speaker, mood) = (speaker[..^1].TrimEnd(), found);
+        if (text.Length is 0 or > LongestPage)
+            return (null, $"The page has {text.Length} letters; from 1 to {LongestPage} are read in one look");
+        // Labels would take it for a colour.
+        return text.Contains('[') ? (null, "A page can't have the sign [") : (new ScenarioPage(speaker, mood, text), null);
+    }
+
+    private static (ScenarioStep? Step, string? Mistake) ReadDirection(string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0 || !Directions.TryGetValue(words[0], out var read))
+            return (null, $"@{words.FirstOrDefault()} is no direction; there are @{string.Join(", @", Directions.Keys)}");
+        return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} doesn't go with \"{string.Join(' ', words[1..])}\"");
+    }
+
+    private static ScenarioSound? Sound(ScenarioSoundGroup group, string[] words, bool canStop)
+        => words.Length == 1 || words.Length == 0 && canStop ? new ScenarioSound(group, words.FirstOrDefault("")) : null;
+
+    /// <summary>Numbers would be taken for the names' places.</summary>
+    private static T? TryParse<T>(string word) where T : struct, Enum
+        => char.IsLetter(word[0]) && Enum.TryParse<T>(word, ignoreCase: true, out var found) ? found : null;
+}

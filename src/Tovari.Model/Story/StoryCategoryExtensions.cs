@@ -1,0 +1,14 @@
+namespace Tovari;
+
+public static class StoryCategoryExtensions
+{
+    /// <summary>What the labels of its scenes begin with.</summary>
+    public static string ToScenarioName(this StoryCategory category) => category switch
+    {
+        StoryCategory.STORY => "story",
+        StoryCategory.LEAGUE => "league",
+        StoryCategory.TUTORIAL => "tutorial",
+        StoryCategory.LIMITED => "limited",
+        _ => throw new ArgumentException("Unknown StoryCategory: " + category),
+    };
+}

@@ -1,0 +1,42 @@
+using Velmora;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class ScenarioSoundTests : SessionStage
+{
+    private readonly CustomUtageSoundSystem sounds;
+
+    public ScenarioSoundTests()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        sounds = new CustomUtageSoundSystem(Resources2.LoadAndInstantiatePrefab("LocalData/UI/Prefabs/Story/StoryUI_Utage").GetComponent<ScenarioPlayer>()!);
+    }
+
+    [Fact]
+    public void Of_the_music_that_is_asked_for_only_the_last_plays()
+    {
+        Play("Bgm", "calm");
+        Play("Bgm", "merry");
+        WaitUntil(() => sounds.IsPlaying("Bgm", ""));
+        Assert.Equal("merry", SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!.Clip!.Name);
+    }
+
+    [Fact]
+    public void Birds_sing_beside_the_music_and_fall_silent_with_it()
+    {
+        Play("Bgm", "calm");
+        Play("Ambience", "birds");
+        WaitUntil(() => sounds.IsPlaying("Bgm", "") && sounds.IsPlaying("Ambience", ""));
+        sounds.Stop("Ambience", "", 0);
+        Step(0.1f);
+        Assert.Equal((true, false), (sounds.IsPlaying("Bgm", ""), sounds.IsPlaying("Ambience", "")));
+        sounds.StopAll(0);
+        Step(0.1f);
+        Assert.False(sounds.IsPlaying("Bgm", ""));
+    }
+
+    private void Play(string group, string label)
+        => sounds.Play(group, label, new(label, new("Sounds/BGM/" + label, label, Resources2.LoadAsync<AudioClip>("Sounds/BGM/" + label, true))), 0, 0);
+}

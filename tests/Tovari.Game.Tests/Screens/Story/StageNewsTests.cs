@@ -1,0 +1,55 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class StageNewsTests : OnlineStage
+{
+    [Fact]
+    public void A_new_stage_is_told_once_and_leads_there()
+    {
+        var player = Player.Instance!;
+        Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+        // Whoever still has the first castle learns his own town first.
+        player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
+        var stage = player.GetNewSinglePlayerStageId();
+        Assert.True(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+        Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+        BuildMainUIView.StartAutoPerform();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() != null);
+        Assert.Equal(stage, player.LastOpenedSingleStageId);
+        Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
+
+        // The map asks more of a server than this one knows.
+        session.VokSettings.UseNetWork = false;
+        Click<NewOpenedStageNewsUIView>("OkButton");
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() == null);
+        Assert.NotNull(GUIViewNGUI.GetFirstView<SelectStageUIView>());
+    }
+
+    [Fact]
+    public void Side_stories_are_explained_once()
+    {
+        NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedSideStageSummaryUIView>() != null);
+        var view = GUIViewNGUI.GetFirstView<NewOpenedSideStageSummaryUIView>()!;
+        Assert.True(view.Subview!.ContentsCount > 1);
+        Assert.False(view.RootObject!.FindInChildren("LeftArrowButton", includeInactive: true)!.ActiveSelf);
+        Assert.True(view.RootObject.FindInChildren("RightArrowButton", includeInactive: true)!.ActiveSelf);
+
+        view.Close();
+        Step(1);
+        NewOpenedStageNews.Instance.ShowSideStageSummaryPopup();
+        Step(1);
+        Assert.Null(GUIViewNGUI.GetFirstView<NewOpenedSideStageSummaryUIView>());
+    }
+
+    [Fact]
+    public void The_summary_of_battles_is_due_once_a_day()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.popupStatusFilenames);
+        Assert.True(new SummaryPopupStatus().IsShowBattleSummary());
+        Assert.False(new SummaryPopupStatus().IsShowBattleSummary());
+        var yesterday = new SummaryPopupStatusData { ShowLastBattleSummaryDateTime = DateTime.Now.AddDays(-1) };
+        FileUtils.SaveLatestFile(GameLogicComponent.popupStatusFilenames, SerializeUtils.GetByteArray(yesterday));
+        Assert.True(new SummaryPopupStatus().IsShowBattleSummary());
+    }
+}

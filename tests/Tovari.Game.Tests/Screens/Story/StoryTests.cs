@@ -1,0 +1,102 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class StoryTests : SessionStage
+{
+    private static readonly CampaignData.Stage First = AllStoryData.GetStageById(101);
+
+    private readonly List<StoryEndState> ends = [];
+
+    [Fact]
+    public void A_scene_that_nobody_wrote_is_over_at_once()
+    {
+        Play(new StoryUtageSettings(First, true));
+        Assert.Equal([StoryEndState.NoStory], ends);
+        Assert.False(session.StoryDatabase!.IsRead(StoryCategory.STORY, 101, true));
+    }
+
+    [Fact]
+    public void Whoever_opens_a_scene_has_read_it()
+    {
+        Play(new StoryUtageSettings(First, false));
+        Assert.True(session.StoryDatabase!.IsRead(StoryCategory.STORY, 101, false));
+        var player = WaitForScene();
+        for (; !player.IsEnded; Step(0.05f))
+            player.Next();
+        WaitUntil(() => ends.Count > 0);
+        Assert.Equal([StoryEndState.Read], ends);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null && !Loader.IsLoading);
+        Assert.True(session.FieldComponent!.SceneObject.ActiveSelf);
+        Assert.Contains(StoryDatabase.CreateUniqueId(StoryCategory.STORY, 101, false), SaveAndLoad().Stories.ReadStoryIds);
+    }
+
+    [Fact]
+    public void A_skipped_scene_ends_once()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        player.Skip();
+        player.Skip();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() == null);
+        Assert.Equal([StoryEndState.Skipped], ends);
+    }
+
+    [Fact]
+    public void The_game_goes_on_after_a_broken_scene()
+    {
+        Play(new StoryUtageSettings(First, false));
+        var player = WaitForScene();
+        player.Stage!.Left = null;
+        for (; !player.IsEnded; Step(0.05f))
+            player.Next();
+        WaitUntil(() => ends.Count > 0);
+    }
+
+    [Fact]
+    public void Scenes_are_listed_from_the_latest_to_the_first()
+    {
+        var infos = StoryUIUtils.GetStoryInfosByArea(
+            Player.Instance!, CampaignData.StageCategory.SingleStage, SinglePlayerData.Instance.GetAreaById(First.areaId));
+        Assert.Equal(
+            ["story_105_b", "story_105_a", "story_102_b", "story_102_a", "story_101_a"], infos.Select(static info => info.Settings.GetScenarioLabel()));
+        Assert.Equal(("エピローグ", "国境の砦"), (infos[0].Title, infos[1].Title));
+    }
+
+    [Fact]
+    public void A_stage_is_marked_until_its_scenes_are_read()
+    {
+        Assert.True(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, First));
+        session.StoryDatabase!.Read(StoryCategory.STORY, 101, false);
+        Assert.False(StoryUIUtils.HasUnreadStoryByStage(Player.Instance!, First));
+    }
+
+    [Fact]
+    public void The_opening_ends_when_it_is_skipped()
+    {
+        var closed = 0;
+        new StorySummaryUIAction(() => closed++).Perform();
+        Step(1);
+        var opening = GUIViewNGUI.GetFirstView<StorySummaryUIView>()!.FirstordefaultComponent<StorySummaryComponent>()!;
+        // A tap means nothing before everything is told.
+        opening.OnPointerUp();
+        Step(2);
+        Assert.Equal(0, closed);
+        opening.Skip();
+        Step(2);
+        Assert.Equal(1, closed);
+    }
+
+    private void Play(IUtageSettings settings) => StoryManager.TryPerformStoryUtageUIAction(settings, ends.Add);
+
+    private ScenarioPlayer WaitForScene()
+    {
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<StoryUtageUIView>() != null && !Loader.IsLoading);
+        return GUIViewNGUI.GetFirstView<StoryUtageUIView>()!.ScenarioPlayer;
+    }
+
+    private Player SaveAndLoad()
+    {
+        session.ForceSaveAll();
+        return session.LoadUser();
+    }
+}

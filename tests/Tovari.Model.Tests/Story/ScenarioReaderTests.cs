@@ -1,0 +1,58 @@
+namespace Tovari;
+
+public class ScenarioReaderTests
+{
+    [Fact]
+    public void A_line_is_a_page_or_a_direction()
+    {
+        var book = ScenarioReader.Read("""
+            # Notes are for writers.
+            [story_101_a]
+            @place Harbor evening
+            @music
+            義勇兵-: 止まれ！
+            トムレル！：だれが？
+            : 風が吹く。
+
+            [story_101_b]
+            @enter エルナ right
+            エルナ!: 時刻は 8:04 です。
+            """);
+        Assert.Empty(book.Mistakes);
+        Assert.Equal([("story_101_a", 2), ("story_101_b", 9)], book.Scenes.Select(static scene => (scene.Label, scene.Line)));
+        Assert.Equal(
+            [
+                new ScenarioPlace("Harbor", ScenarioLight.Evening) { Line = 3 },
+                new ScenarioSound(ScenarioSoundGroup.Bgm, "") { Line = 4 },
+                new ScenarioPage("義勇兵", ScenarioMood.Worry, "止まれ！") { Line = 5 },
+                new ScenarioPage("トムレル", ScenarioMood.Angry, "だれが？") { Line = 6 },
+                new ScenarioPage("", ScenarioMood.Calm, "風が吹く。") { Line = 7 },
+            ],
+            book.Scenes[0].Steps);
+        Assert.Equal(
+            [new ScenarioEntrance("エルナ", ScenarioSide.Right) { Line = 10 }, new ScenarioPage("エルナ", ScenarioMood.Angry, "時刻は 8:04 です。") { Line = 11 }],
+            book.Scenes[1].Steps);
+    }
+
+    [Theory]
+    [InlineData("トムレル 剣を忘れた")]
+    [InlineData("トムレル:")]
+    [InlineData("トムレル: [ff0000]剣")]
+    [InlineData("@plaec Harbor")]
+    [InlineData("@place Harbor 2")]
+    [InlineData("@sound")]
+    public void A_wrong_line_is_told_and_left_out(string line)
+    {
+        var book = ScenarioReader.Read($"[a]\nエルナ: はい。\n{line}\nエルナ: では。");
+        Assert.Equal(3, Assert.Single(book.Mistakes).Line);
+        Assert.Equal(2, Assert.Single(book.Scenes).Steps.Count);
+    }
+
+    [Fact]
+    public void Nobody_has_to_read_more_than_a_look_takes_in()
+    {
+        var longest = new string('あ', ScenarioReader.LongestPage);
+        Assert.Empty(ScenarioReader.Read($"[a]\n: {longest}").Mistakes);
+        Assert.Single(ScenarioReader.Read($"[a]\n: {longest}あ").Mistakes);
+    }
+}
