@@ -58,7 +58,12 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
     {
         if (Player!.TutorialData.IsNotOver || View.Subview!.GetCardBoxElementBy(component.Index) is not { } item)
             return;
-        new ItemInfoUIAction(item).Perform(View.RootObject);
+        GUIController info = item switch
+        {
+            EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
+            _ => new ItemInfoUIAction(item),
+        };
+        info.Perform(View.RootObject);
     }
 }
 

@@ -25,6 +25,11 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         });
         Properties.Add(new GUIControllerInfo { Name = "FullScreenCard", ClickEvent = _ => View.HideFullScreenCard() });
         Properties.Add(new GUIControllerInfo { Name = "SubStoryButton", ClickEvent = OnClickedArea });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "NeedEvolutionMaterialsButton", Enabled = !card.Type.IsFinalEvolution() && !previewMode,
+            ClickEvent = _ => new NeedEvolutionMaterialsInfoUIAction(card).Perform(),
+        });
         OnClick("PlatoonStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential));
         OnClick("UnitStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.UnitPotential));
         OnClick("CharacterStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.CharacterPotential));
