@@ -24,6 +24,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     public GeneralGrowthShowUIAction(General general, GeneralAbilityType learned, GeneralAbilityType? old)
         : this(general, GeneralAbilityUnlockUIAction.GetWord(learned) + (old == null ? "を習得！" : "を強化！"), learned)
     {
+        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = learned.Description });
         foreach (var (i, info) in learned.ParamaterInfos.Index())
             ShowChange(i + 1, info.Name, old == null ? "" : old.ParamaterInfos[i].Value + info.Unit, info.Value + info.Unit);
     }
@@ -56,24 +57,17 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     }
 }
 
-public class GeneralGrowthShowUIView : GUIFullScreenStackableView
+public class GeneralGrowthShowUIView : GeneralShowUIView
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/General/GeneralGrowthShow";
 
     public GeneralGrowthShowUIView() => TemplatePathList.Add(TemplatePath);
-
-    /// <summary>Once: the end of the show and a tap may come together.</summary>
-    public void Leave()
-    {
-        if (!IsDestroying && !IsWindowStackEmpty && LastViewStack() == this)
-            Back();
-    }
 }
 
 /// <summary>Lets the template's animation end the show.</summary>
 public class GeneralGrowthShowComponent : Component
 {
-    public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralGrowthShowUIView)?.Leave();
+    public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();
 }
 
 /// <summary>What a general does for his headquarters on one level, with what he knows today.</summary>

@@ -21,18 +21,11 @@ public class GeneralUnlockUIAction : GUISharedViewAction<GeneralUnlockUIView>
     }
 }
 
-public class GeneralUnlockUIView : GUIFullScreenStackableView
+public class GeneralUnlockUIView : GeneralShowUIView
 {
     public GeneralUnlockUIView() => TemplatePathList.Add(GUITemplatePaths.GENERAL_UNLOCK);
 
     public GeneralType GeneralType { get; set; } = null!;
-
-    /// <summary>Once: the end of the show and a tap may come together.</summary>
-    public void Leave()
-    {
-        if (!IsDestroying && !IsWindowStackEmpty && LastViewStack() == this)
-            Back();
-    }
 }
 
 public interface IGeneralUnlockEventHandler
