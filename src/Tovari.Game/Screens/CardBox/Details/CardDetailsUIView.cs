@@ -85,16 +85,15 @@ public partial class CardDetailsUIView : GUIFullScreenStackableView
         foreach (var picture in unitTextureDataDic.Values)
             picture.Destroy();
         unitTextureDataDic.Clear();
-        if (background != null)
-            Resources2.Release(background);
-        background = null;
+        ReleaseBackground();
     }
 
     private void UpdateInfoByTovari()
     {
         var (type, skill) = (CurrentCardType, CurrentCardType.SkillType());
         var hasCost = skill is { Cost: not 0 };
-        background ??= UIUtils.GetBackgroundTexture(type);
+        ReleaseBackground();
+        background = UIUtils.GetBackgroundTexture(type);
         UpdateProperties(
         [
             Text("UnitNickNameLabel", type.NickName),
@@ -119,6 +118,13 @@ public partial class CardDetailsUIView : GUIFullScreenStackableView
         thumbnailComp ??= RootObject!.GetComponentInChildren<UnitSpriteThumbnailComponent>(includeInactive: true);
         thumbnailComp?.StartAnimation(type);
         CreateSpecialAttackIcon();
+    }
+
+    private void ReleaseBackground()
+    {
+        if (background != null)
+            Resources2.Release(background);
+        background = null;
     }
 
     /// <summary>The stages of the card that the player has seen, each with the medal of its story.</summary>
@@ -147,4 +153,18 @@ public partial class CardDetailsUIView : GUIFullScreenStackableView
 
     private static GUIViewInfo Sprite(string name, string? sprite, bool isVisible = true)
         => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
+}
+
+/// <summary>Escape puts the large picture away before it leaves the screen.</summary>
+public class FullScreenCardComponent : Component, IBackHandler
+{
+    bool IBackHandler.OnBack()
+    {
+        SceneObject.GetComponent<VKUIButtonComponent>()!.Click();
+        return true;
+    }
+
+    protected override void OnEnable() => World.Module<BackKey>().Add(this);
+
+    protected override void OnDisable() => World.Module<BackKey>().Remove(this);
 }
