@@ -61,6 +61,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         GUIController info = item switch
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
+            BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
             _ => new ItemInfoUIAction(item),
         };
         info.Perform(View.RootObject);
