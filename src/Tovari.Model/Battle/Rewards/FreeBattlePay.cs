@@ -5,6 +5,9 @@ namespace Tovari;
 /// <summary>What a free battle pays where no server does it.</summary>
 public static class FreeBattlePay
 {
+    /// <summary>From then on a town gives up its books, with which cards learn.</summary>
+    private const int BOOK_STARS = 2;
+
     /// <summary>Hands over the loot and counts the battle for the quests.</summary>
     /// <param name="medals">As they were offered.</param>
     /// <returns>What the stars have earned besides.</returns>
@@ -19,6 +22,8 @@ public static class FreeBattlePay
         var training = battle.Field.User!.Resources.GeneralResource.Amount * stars / BattleResult.MAX_STARS;
         if (training > 0)
             rewards.Add(new(new RewardResource(ResourceType.GeneralResource, training), false));
+        if (stars >= BOOK_STARS)
+            rewards.AddRange(battle.Field.User.ItemBox.GetItemList(ItemBox.CategoryType.CardAbilityMaterial).Select(static book => new BattleRewardSet(book, false)));
         return rewards;
     }
 }
