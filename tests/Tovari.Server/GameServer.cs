@@ -31,6 +31,8 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        if (simulatedPlayers > 0)
+            Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
     }
 
     public AccountBook Accounts { get; }
@@ -89,6 +91,22 @@ public sealed class GameServer : IDisposable
     }
 
     public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
+
+    /// <summary>Changes the record of a user who hasn't asked for it himself.</summary>
+    public void Act(Account account, Action<Player> change)
+    {
+        var before = SessionState.Current;
+        SessionState.Use(account.Game);
+        try
+        {
+            change(account.Player);
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
+        Accounts.Save(account);
+    }
 
     /// <summary>Runs the action on the server's thread, again and again.</summary>
     public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));

@@ -5,9 +5,18 @@ internal static class SimulatedPlayers
 {
     private static readonly string[] Names = ["アオイ", "ハルト", "ユズ", "レン", "サクラ", "ソウタ", "ミオ", "カイ", "ヒナ", "リク"];
 
+    private static readonly int[] Leaders = [4001601, 4002301, 5000201, 4003201, 4000601];
+
     public static void Add(GameServer server, int index)
     {
         var stages = SinglePlayerData.Instance.CachedStages.Keys.Order().ToList();
-        server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
+        var account = server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
+        server.Act(account, player =>
+        {
+            player.CreateEmptyTeams();
+            player.InitializeCards(account.Id, [Leaders[index % Leaders.Length]]);
+            // Friends can send them units.
+            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true);
+        });
     }
 }

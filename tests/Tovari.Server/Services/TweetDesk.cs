@@ -1,0 +1,45 @@
+namespace Tovari.Server;
+
+public class TweetDesk : Desk, TweetService
+{
+    private Boards Boards => new(Server);
+
+    public TweetResult Tweet(string message, TweetType tweetType, long targetUserId)
+    {
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+            return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
+        if (targetUserId != TweetMessage.TARGET_ALL && Server.Accounts.Find(targetUserId) == null)
+            throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
+        if (tweetType == TweetType.Stamp && !(int.TryParse(message, out var stamp) && Player.StampDatabase.TryUse(stamp)))
+            throw new VokCommonException("このスタンプは持っていません。", true);
+        if (tweetType == TweetType.Reinforcement && RefuseRequest() is { } reason)
+            return new TweetResult { Detail = reason };
+        if (tweetType is not (TweetType.Default or TweetType.Stamp or TweetType.Reinforcement))
+            throw new VokServiceException("Not a type to post");
+        var post = Boards.Add(Account, message, tweetType, targetUserId);
+        if (tweetType == TweetType.Reinforcement)
+        {
+            Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(post.Date);
+            Player.QuestData.Update(QuestConditionType.RequestReinforcements, []);
+        }
+        else
+        {
+            Player.QuestData.Update(QuestConditionType.Tweet, []);
+        }
+        Save();
+        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+    }
+
+    public TweetResult ShareReplay(string message, long historyId) => throw new VokCommonException("この戦いは共有できません。", true);
+
+    public List<TweetMessage> GetTimeLine(long userId) => Boards.Of(userId, Account.Id);
+
+    public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
+
+    private TweetResultDetail? RefuseRequest() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
+    {
+        null or { IsFull: true } => TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount,
+        { IsReinforcementAvailable: false } => TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate,
+        _ => null,
+    };
+}
