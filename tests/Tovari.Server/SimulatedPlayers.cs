@@ -11,10 +11,12 @@ internal static class SimulatedPlayers
     {
         var stages = SinglePlayerData.Instance.CachedStages.Keys.Order().ToList();
         var account = server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
+        account.LastAccess = TimeService.UtcNow;
         server.Act(account, player =>
         {
             player.CreateEmptyTeams();
             player.InitializeCards(account.Id, [Leaders[index % Leaders.Length]]);
+            player.Teams[0].CardList[0] = player.Cards[^1];
             // Friends can send them units.
             player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true);
         });

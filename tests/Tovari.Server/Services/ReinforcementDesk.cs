@@ -30,7 +30,7 @@ public class ReinforcementDesk : Desk, ReinforcementService
         Save();
         new Garrisons(Server).Give(Account, owner, card, unitCount);
         new Boards(Server).CountGift(post, Account.Id);
-        return new SendUnitResult { TotalSentCount = 1, IsMax = castle.IsFull };
+        return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 
     /// <summary>Units that came during the user's battle wait until its end.</summary>

@@ -11,7 +11,7 @@ public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDe
     public SupportMessageDetailUIAction(SupportMessage supportMessage, SupportMessageScrollItemComponent component)
     {
         (this.supportMessage, this.component) = (supportMessage, component);
-        View.SupportMessage = supportMessage;
+        (View.SupportMessage, View.WindowTitle) = (supportMessage, supportMessage.Title ?? "");
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -37,8 +37,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        WindowTitle = SupportMessage!.Title ?? "";
-        var hasItems = SupportMessage.HasItemSet();
+        var hasItems = SupportMessage!.HasItemSet();
         UpdateProperties([
             new GUIViewInfo { Name = "MainLabel", Text = CreateMessage() },
             new GUIViewInfo { Name = "OkButton", Visible = !hasItems },
@@ -51,17 +50,10 @@ public class SupportMessageDetailUIView : GUISinglePopupView
     /// <summary>The first resource stands for all that lies in it; the word on the button does for other things.</summary>
     private void UpdateResourceIcon()
     {
-        var icon = (SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data as ItemSet.ResourceData)?.Type switch
-        {
-            ResourceType.Gold => "icon_gold",
-            ResourceType.Wheat => "icon_wheat",
-            ResourceType.Gems => "icon_stone",
-            ResourceType.Milk => "icon_milk",
-            _ => null,
-        };
+        var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";
         UpdateProperties([
-            new GUIViewInfo { Name = "ItemSprite", SpriteName = icon, MakePixelPerfect = false, Visible = icon != null },
-            new GUIViewInfo { Name = "ButtonLabel", Visible = icon == null },
+            new GUIViewInfo { Name = "ItemSprite", SpriteName = icon, MakePixelPerfect = false, Visible = icon.Length > 0 },
+            new GUIViewInfo { Name = "ButtonLabel", Visible = icon.Length == 0 },
         ]);
     }
 }
