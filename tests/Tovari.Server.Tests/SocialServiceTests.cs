@@ -58,6 +58,9 @@ public sealed class SocialServiceTests
         Assert.Equal(card.Type.GetUnitCost() * units, Await<UpdateReinfCastleCostsNotify>(notices).TargetCost);
         Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
         Assert.Equal(units, player.Ask(new GetFriendsCommand()).Single().GiveDonation);
+        var profile = player.Ask(new GetUserProfileCommand(player.Record.Id));
+        Assert.Equal(player.Account.Player.QuestData.QuestDictionary.Keys.Order(), profile.QuestData!.QuestDictionary.Keys.Order());
+        Assert.Equal(player.Account.Player.QuestData.GlobalCount, profile.QuestData.GlobalCount);
 
         player.Ask(new TweetCommand("はじめまして", TweetType.Default, TweetMessage.TARGET_ALL));
         Assert.Equal(TweetType.Stamp, Await<AddTweetNotify>(notices).TweetMessage!.TweetType);

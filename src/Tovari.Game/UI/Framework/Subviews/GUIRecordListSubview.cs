@@ -32,11 +32,11 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     public void AddOnTop(T record) => UpdateElements(() =>
     {
         AddPlace(record);
-        var isAtStart = ViewCamera!.Position <= 0;
         SortPosition();
-        if (isAtStart)
+        var place = ViewCamera!.Transform;
+        // The camera begins at the origin and goes down.
+        if (place.LocalPosition.Y > -Grid.CellHeight / 2)
             return;
-        var place = ViewCamera.Transform;
         place.LocalPosition = place.LocalPosition with { Y = place.LocalPosition.Y - Grid.CellHeight };
         CheckVisible();
     });
