@@ -13,6 +13,7 @@ public sealed class GameServer : IDisposable
     private readonly Dictionary<Type, object> states = [];
     private readonly ServerFiles files;
     private readonly Thread thread;
+    private readonly LaterClock clock = new();
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
@@ -21,7 +22,8 @@ public sealed class GameServer : IDisposable
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
         files = new ServerFiles(folder);
-        Game = new SessionState { Clock = new LaterClock(later) };
+        clock.Ahead = later;
+        Game = new SessionState { Clock = clock };
         Accounts = new AccountBook(files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
@@ -92,6 +94,9 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
 
+    /// <summary>Lets so much time pass.</summary>
+    public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
+
     /// <summary>Changes the record of a user who hasn't asked for it himself.</summary>
     public void Act(Account account, Action<Player> change)
     {
@@ -154,8 +159,10 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    private sealed class LaterClock(TimeSpan later) : TimeService.IClock
+    private sealed class LaterClock : TimeService.IClock
     {
-        public DateTime UtcNow => DateTime.UtcNow + later;
+        public TimeSpan Ahead { get; set; }
+
+        public DateTime UtcNow => DateTime.UtcNow + Ahead;
     }
 }

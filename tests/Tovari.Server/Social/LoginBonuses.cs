@@ -25,13 +25,13 @@ internal sealed class LoginBonuses(GameServer server)
         }
     }
 
-    /// <summary>Once a day.</summary>
+    /// <summary>Once a day, from the second one on: a newcomer has enough to look at.</summary>
     public void Grant(Account account)
     {
         var days = server.State<LoginDays>().ByUser;
         var before = days.GetValueOrDefault(account.Id);
         var today = TimeService.UtcNow.Date;
-        if (before?.Last == today)
+        if (before?.Last == today || account.InstallTime.Date == today)
             return;
         var count = (before?.Count ?? 0) + 1;
         days[account.Id] = new LoginDay(count, today);

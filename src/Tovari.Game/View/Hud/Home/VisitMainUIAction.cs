@@ -18,6 +18,7 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = target.Name, SupportEncoding = false });
         Properties.Add(new GUIViewInfo { Name = "RankIcon", SpriteName = UIUtils.GetSmallRankSpriteName(target.RankType), MakePixelPerfect = false });
+        Properties.Add(new GUIViewInfo { Name = "RankNumSprite", SpriteName = UIUtils.GetRankSpriteNum(target.RankType), MakePixelPerfect = false });
     }
 
     /// <summary>Stays where the player is when the server doesn't let him in.</summary>
