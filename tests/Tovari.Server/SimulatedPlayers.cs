@@ -15,8 +15,10 @@ internal static class SimulatedPlayers
         server.Act(account, player =>
         {
             player.CreateEmptyTeams();
-            player.InitializeCards(account.Id, [Leaders[index % Leaders.Length]]);
-            player.Teams[0].CardList[0] = player.Cards[^1];
+            var former = player.Cards.Count;
+            player.InitializeCards(account.Id, [.. Enumerable.Range(index, Leaders.Length).Select(static i => Leaders[i % Leaders.Length])]);
+            player.Teams[0].CardList.Clear();
+            player.Teams[0].CardList.AddRange(player.Cards.Skip(former));
             // Friends can send them units.
             player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true);
         });

@@ -2,6 +2,8 @@ namespace Tovari.Server;
 
 public class TweetDesk : Desk, TweetService
 {
+    private static readonly TimeSpan ShareSpan = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
+
     private Boards Boards => new(Server);
 
     public TweetResult Tweet(string message, TweetType tweetType, long targetUserId)
@@ -30,7 +32,19 @@ public class TweetDesk : Desk, TweetService
         return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
     }
 
-    public TweetResult ShareReplay(string message, long historyId) => throw new VokCommonException("この戦いは共有できません。", true);
+    public TweetResult ShareReplay(string message, long historyId)
+    {
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+            return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
+        if (new Raids(Server).Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
+            throw new VokCommonException("この戦いは共有できません。", true);
+        if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
+            return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
+        var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);
+        // The client doesn't add this one by itself.
+        Session.Tell(new AddTweetNotify { TweetMessage = Boards.Write(post, Account.Id) });
+        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+    }
 
     public List<TweetMessage> GetTimeLine(long userId) => Boards.Of(userId, Account.Id);
 

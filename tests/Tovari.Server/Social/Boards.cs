@@ -28,6 +28,9 @@ public sealed class Post
 
     public HashSet<long> Readers { get; set; } = [];
 
+    /// <summary>The one that it shows.</summary>
+    public long Battle { get; set; }
+
     /// <summary>Who has given how often to this request.</summary>
     public Dictionary<long, int> Givers { get; set; } = [];
 }
@@ -48,9 +51,9 @@ internal sealed class Boards(GameServer server)
         => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => Write(post, reader))];
 
     /// <summary>What is for everybody stands on the boards of the author's friends.</summary>
-    public Post Add(Account author, string text, TweetType type, long target)
+    public Post Add(Account author, string text, TweetType type, long target, long battle = 0)
     {
-        var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow };
+        var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow, Battle = battle };
         post.Owners.Add(author.Id);
         post.Owners.UnionWith(target == TweetMessage.TARGET_ALL ? new Friendships(server).Of(author.Id) : [target]);
         Book.Posts.Add(post);
@@ -81,12 +84,31 @@ internal sealed class Boards(GameServer server)
     {
         var author = server.Accounts.Find(post.Author)!;
         var (name, leader) = (author.Player.Name, author.Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID));
-        var message = post.Type == TweetType.Reinforcement
-            ? new ReinfTweetMessage(post.Author, name, leader, post.Givers.GetValueOrDefault(reader)) { CurrentCost = GetRoom(post).Taken, MaxCost = GetRoom(post).All }
-            : new TweetMessage(post.Author, name, leader);
+        var message = post.Type switch
+        {
+            TweetType.Reinforcement => new ReinfTweetMessage(post.Author, name, leader, post.Givers.GetValueOrDefault(reader))
+            {
+                CurrentCost = GetRoom(post).Taken, MaxCost = GetRoom(post).All,
+            },
+            TweetType.ShareReplay => Show(post, new ShareReplayTweetMessage(post.Author, name, leader)),
+            _ => new TweetMessage(post.Author, name, leader),
+        };
         (message.Id, message.Message, message.TweetType, message.CreatedDate) = (post.Id, post.Text, post.Type, post.Date);
         (message.TargetUserId, message.TargetUserName) = (post.Target, server.Accounts.Find(post.Target)?.Player.Name);
         (message.TimeLineOwnerIds, message.IsRead) = ([.. post.Owners], post.Author == reader || post.Readers.Contains(reader));
+        return message;
+    }
+
+    private ShareReplayTweetMessage Show(Post post, ShareReplayTweetMessage message)
+    {
+        var raids = new Raids(server);
+        if (raids.Find(post.Battle) is not { } battle)
+            return message;
+        message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
+        var summary = raids.Describe(battle, message.HistoryType);
+        (message.BattleTargetName, message.StarCount, message.BreakPercent) = (summary.OwnerName, summary.Stars, summary.BreakPercent);
+        (message.ReplayId, message.ReplayVersion) = (summary.ReplayId, summary.ReplayVersion);
+        (message.BuildVersionAndroid, message.BuildVersionIOS) = (summary.BuildVersionAndroid, summary.BuildVersionIOS);
         return message;
     }
 

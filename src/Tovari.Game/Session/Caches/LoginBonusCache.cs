@@ -41,7 +41,17 @@ public class LoginBonusCache
     public void EnqueueNotify(LoginBonusNotify notify)
     {
         unknown.Add((PlayerId, notify));
-        GetSetting(FindCampaigns);
+        GetSetting(known =>
+        {
+            FindCampaigns(known);
+            // It may come when the player is at home already. In battles, menus and the tutorial it waits.
+            if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || !GUIStackableView.IsWindowStackEmpty || Player.Instance!.TutorialData.IsNotOver)
+                return;
+            TryPerformLoginBonusResultView();
+            // A popup that is open leads on to it when it closes.
+            if (GUIFullScreenView.Count == 0)
+                BuildMainUIView.StartAutoPerform();
+        });
     }
 
     /// <summary>Has the home screen tell of every bonus, one after another.</summary>
