@@ -33,6 +33,7 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
         if (simulatedPlayers > 0)
             Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
     }
