@@ -28,9 +28,11 @@ public static class Story
     private static readonly Dictionary<int, int[]> others = new()
     {
         [102] = [10011, 10021, 10031],
-        [105] = [20011, 20012, 20013],
+        [105] = [20011, 20012, 20013, 30011, 30012, 30013],
         [205] = [10012, 10022],
         [302] = [10013],
+        [305] = [30014, 30015, 30016],
+        [605] = [30017, 30018, 30019],
     };
 
     public static IEnumerable<StoryStage> Stages
