@@ -160,7 +160,7 @@ public class ScoreEventConfirmBattlePopupView : GUIStackableView
 
     private void AddCard(Grid grid, Card card)
     {
-        var square = UIUtils.AddCardBoxElement(grid, card, "レベル" + card.Level, Color.White);
+        var square = UIUtils.AddCardBoxElement(grid, card, UIUtils.GetTemplatePath(card, isBattleResult: false), "レベル" + card.Level);
         if (eventPlayer.Event.ScoreBonusSetting.IsSpecial(card.Type))
             UIUtils.AddTemplate(square.GetComponentInChildren<SquareCardComponent>()!, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_ADDON);
     }
