@@ -52,7 +52,8 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         var items = Player.Instance!.ItemBox.GetItemList(ItemBox.CategoryType.ResourceRecoveryItem).Cast<ResourceRecoveryItem>()
             .Where(item => item.Type.ResourceType == Resource.Type && item.Type.IntParam1 == EventPlayer.EventId)
             .OrderByDescending(static item => item.Type.Priority).ToList();
-        UpdateProperty(new GUIViewInfo { Name = "Constant", Text = (items.Count > 0 ? "紅玉またはアイテム" : "紅玉") + "を使用して挑戦権を回復します" });
+        var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
+        UpdateProperty(new GUIViewInfo { Name = "Constant", Text = $"{means}を使用して{ResourceName}を回復します" });
         GenerateElements(items);
     }
 

@@ -71,7 +71,7 @@ public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMain
     private void UpdateResourceGauge(ScoreEventPlayer eventPlayer)
     {
         View.RefreshResourceGauge();
-        UpdateProperties([Button("ChallengeResourcePlusButton", () => ConfirmRecoveryResource(eventPlayer, null), !eventPlayer.ChallengeResource.IsMax())]);
+        UpdateProperties([new GUIControllerInfo { Name = "ChallengeResourcePlusButton", Enabled = !eventPlayer.ChallengeResource.IsMax() }]);
     }
 
     private void ConfirmPlayCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
