@@ -1,0 +1,52 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tells about a ticket, with the way to use it.</summary>
+public class BoostBattleTicketInfoUIAction(BoostBattleTicket ticket)
+    : UsableItemInfoUIAction(ticket, ticket.Any, () => new UseItemPopupUIAction(ticket).Perform());
+
+/// <summary>Tells about an item, with the way to use it.</summary>
+public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInfoPopupView>
+{
+    private readonly Item item;
+
+    protected UsableItemInfoUIAction(Item item, bool canUse, Action use)
+    {
+        this.item = item;
+        View.WindowTitle = item.DisplayName;
+        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "UseButton",
+            Enabled = canUse,
+            ClickEvent = _ =>
+            {
+                View.Close();
+                use();
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.UpdateInfo(item);
+    }
+}
+
+public class UsableItemInfoPopupView : GUIPopupView
+{
+    public UsableItemInfoPopupView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.MATERIAL_DETAIL);
+        TemplatePathList.Add(GUITemplatePaths.BOOST_BATTLE_TICKET_BUTTONS);
+    }
+
+    public void UpdateInfo(Item item)
+    {
+        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = item.Flavor });
+        RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetItem(item.CategoryType, item.TypeId, item.Number);
+    }
+}
