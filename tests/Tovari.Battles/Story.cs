@@ -30,8 +30,7 @@ public static class Story
     /// <summary>The stages of the main story after which the others open.</summary>
     private static readonly Dictionary<int, int[]> others = new()
     {
-        [101] = [30011, 30012, 30013],
-        [102] = [10011, 10021, 10031],
+        [102] = [10011, 10021, 10031, 30011, 30012, 30013],
         [105] = [20011, 20012, 20013],
         [201] = [10041, 20021, 20022, 20023],
         [202] = [10051],
