@@ -86,7 +86,7 @@ public sealed class MatchTests : IDisposable
     {
         var battle = SimulatedAttack.Fight(new Match
         {
-            Attacker = attacker.Account, AttackerRecord = SavedRecord.Write(attacker.Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
+            Attacker = attacker.Account, Defender = attacker.Account, AttackerRecord = SavedRecord.Write(attacker.Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
             Mode = BattleMode.Multi, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
         });
         var queue = new ControlEventQueue();

@@ -37,7 +37,7 @@ public sealed class BattleBook
                 _ => BattleKind.NORMAL,
             },
             Attacker = match.Attacker.Id,
-            Defender = match.Defender?.Id ?? 0,
+            Defender = match.Defender.Id,
             Date = match.Start,
             Percent = result.CurrentValue,
             Stars = result.CurrentStars,
@@ -62,7 +62,6 @@ public sealed class PastBattle
 
     public long Attacker { get; set; }
 
-    /// <summary>0 for a frozen town: its owner hasn't been attacked.</summary>
     public long Defender { get; set; }
 
     public DateTime Date { get; set; }
@@ -87,13 +86,16 @@ public sealed class PastBattle
     /// <summary>As it travels.</summary>
     public byte[] Replay { get; set; } = [];
 
-    /// <param name="other">The opponent of the one who asks.</param>
-    public BattleHistorySummary Describe(Player other, BattleHistoryType type) => new()
+    public BattleHistorySummary Describe(AccountBook accounts, BattleHistoryType type)
     {
-        BattleHistoryId = Id, Kind = Kind, ReplayId = Id, ReplayVersion = Masters.VERSION,
-        BuildVersionAndroid = ApplicationUtils.GetBuildNumber(), BuildVersionIOS = ApplicationUtils.GetBuildNumber(), OwnerName = other.Name,
-        LeaderCardTypeId = other.LeaderCard?.Type.Id ?? 0, CreateDate = Date, BreakPercent = Percent, Stars = Stars,
-        BattleTime = Seconds, StealGold = Gold, StealWheat = Wheat, StealMilk = Milk, AttackPoint = AttackPoint, DefendPoint = DefendPoint,
-        IsWin = Stars > 0 == (type == BattleHistoryType.ATTACK),
-    };
+        var other = accounts.Find(type == BattleHistoryType.ATTACK ? Defender : Attacker)!.Player;
+        return new BattleHistorySummary
+        {
+            BattleHistoryId = Id, Kind = Kind, ReplayId = Id, ReplayVersion = Masters.VERSION,
+            BuildVersionAndroid = ApplicationUtils.GetBuildNumber(), BuildVersionIOS = ApplicationUtils.GetBuildNumber(), OwnerName = other.Name,
+            LeaderCardTypeId = other.LeaderCard?.Type.Id ?? 0, CreateDate = Date, BreakPercent = Percent, Stars = Stars,
+            BattleTime = Seconds, StealGold = Gold, StealWheat = Wheat, StealMilk = Milk, AttackPoint = AttackPoint, DefendPoint = DefendPoint,
+            IsWin = Stars > 0 == (type == BattleHistoryType.ATTACK),
+        };
+    }
 }

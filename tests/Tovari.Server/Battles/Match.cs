@@ -6,14 +6,14 @@ public sealed class Match
     /// <summary>The attacker prepares for two minutes and fights for three. Lines are slow, too.</summary>
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(6);
 
-    /// <summary>Null when that town is a frozen one: then its owner isn't touched.</summary>
-    public Account? Defender { get; init; }
-
     public required Account Attacker { get; init; }
+
+    public required Account Defender { get; init; }
 
     /// <summary>The defender's record as the attacker sees it.</summary>
     public required byte[] Town { get; init; }
 
+    /// <summary>Only free battles touch the defender himself. Others are for a town as it was.</summary>
     public required BattleMode Mode { get; init; }
 
     public required int Seed { get; init; }

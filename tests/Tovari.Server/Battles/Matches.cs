@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari.Server;
 
 /// <summary>Begins battles between users, judges them and settles what they brought.</summary>
@@ -11,8 +13,7 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackBy(long userId) => Running.Find(match => match.Attacker.Id == userId);
 
-    /// <summary>Battles for a frozen town don't count: its owner can play on.</summary>
-    public Match? FindAttackOn(long userId) => Running.Find(match => match.Defender?.Id == userId);
+    public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
     /// <summary>Why nobody can attack the user now.</summary>
     public SelectBattleTargetErrorType GetObstacle(Account target)
@@ -37,7 +38,7 @@ internal sealed class Matches(GameServer server)
     public void Cancel(Match match)
     {
         Running.Remove(match);
-        match.Defender?.Waiting?.Tell(new EndLoginWaitNotify());
+        match.Defender.Waiting?.Tell(new EndLoginWaitNotify());
         // Units that came meanwhile have waited for this.
         Garrisons.Tell(match.Attacker);
     }
@@ -120,11 +121,11 @@ internal sealed class Matches(GameServer server)
             match.Attacker.Player = attacker;
         });
         // Simulated players lose nothing, so that there is always somebody to attack.
-        if (match.Defender is { IsSimulated: false } defender)
+        if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
         {
-            server.Act(defender, player => Rob(player, battle, past));
+            server.Act(match.Defender, player => Rob(player, battle, past));
             if (stars > 0)
-                Book.Shields[defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
+                Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
         }
         server.Save<BattleBook>();
         Cancel(match);

@@ -82,8 +82,7 @@ public class BattleDesk : Desk, BattleService
     }
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
-        => new([.. Book.Of(Account.Id, historyType).Where(static battle => battle.Defender != 0).Skip(offset)
-            .Select(battle => battle.Describe(Server.Accounts.Find(historyType == BattleHistoryType.ATTACK ? battle.Defender : battle.Attacker)!.Player, historyType))]);
+        => new([.. Book.Of(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
 
     private BattleTargetDetails Start(Match match)
     {
