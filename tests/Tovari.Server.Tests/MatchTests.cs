@@ -26,7 +26,7 @@ public sealed class MatchTests : IDisposable
         var details = Begin();
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin().Error);
         var before = GetGold(owner.UserId);
-        var battle = Fight(details);
+        var battle = attacker.Fight(details, BattleMode.Multi);
         var reward = attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
         Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
@@ -47,7 +47,7 @@ public sealed class MatchTests : IDisposable
     public void A_battle_that_ends_otherwise_changes_nobody()
     {
         var details = Begin();
-        var battle = Fight(details);
+        var battle = attacker.Fight(details, BattleMode.Multi);
         var before = (GetGold(owner.UserId), GetGold(attacker.Record.Id));
         Assert.ThrowsAny<Exception>(() => attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
 
@@ -59,7 +59,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void A_battle_whose_attacker_has_gone_is_fought_to_its_end()
     {
-        Fight(Begin());
+        attacker.Fight(Begin(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
         Assert.True(SpinWait.SpinUntil(() => attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries is { Count: 1 }, 10_000));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
@@ -79,21 +79,6 @@ public sealed class MatchTests : IDisposable
     {
         Assert.Equal(owner.UserId, attacker.Ask(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
         return attacker.Ask(new RequestBattleStartCommand(owner.UserId));
-    }
-
-    /// <summary>As the attacker's game does, which tells the server what he does.</summary>
-    private BattlePlayer Fight(BattleTargetDetails details)
-    {
-        var battle = SimulatedAttack.Fight(new Match
-        {
-            Attacker = attacker.Account, Defender = attacker.Account, AttackerRecord = SavedRecord.Write(attacker.Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
-            Mode = BattleMode.Multi, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
-        });
-        var queue = new ControlEventQueue();
-        foreach (var input in battle.EventRecorder.Events<ControlEvent>())
-            queue.Push(input);
-        attacker.Ask(new AddReplayStepCommand(queue));
-        return battle;
     }
 
     private LoginResult TryLogin()

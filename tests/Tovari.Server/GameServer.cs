@@ -34,11 +34,15 @@ public sealed class GameServer : IDisposable
                 SimulatedPlayers.Add(this, i);
         });
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         if (simulatedPlayers > 0)
             Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
     }
 
     public AccountBook Accounts { get; }
+
+    /// <summary>How long a tournament takes entries, and how long each of its rounds is.</summary>
+    public TimeSpan TournamentPeriod { get; init; } = TimeSpan.FromHours(1);
 
     /// <summary>What model code finds behind its static names while the server works for nobody in particular.</summary>
     internal SessionState Game { get; }

@@ -66,6 +66,8 @@ public sealed class Stage : IDisposable
         server?.MoveClock(span);
     }
 
+    internal WalkServer? ServerIfAny => server;
+
     internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }

@@ -28,6 +28,9 @@ internal sealed class WalkServer : IDisposable
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
+    public void Change(long userId, Action<Player> change)
+        => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, change));
+
     public void Cut(TimeSpan span) => server.Cut(span);
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>

@@ -25,6 +25,9 @@ public sealed class Match
 
     public BattleMedalReward[] Medals { get; init; } = [];
 
+    /// <summary>Where everybody finds the same.</summary>
+    public Dictionary<ResourceType, int>? FixedLoot { get; init; }
+
     /// <summary>What the attacker has done so far.</summary>
     public List<ControlEvent> Inputs { get; } = [];
 

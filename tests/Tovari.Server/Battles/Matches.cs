@@ -26,13 +26,16 @@ internal sealed class Matches(GameServer server)
     }
 
     /// <summary>Whoever attacks gives up his own shield.</summary>
-    public void Begin(Match match)
+    /// <returns>What the attacker's game needs for it.</returns>
+    public BattleTargetDetails Begin(Match match)
     {
         if (FindAttackBy(match.Attacker.Id) is { } former)
             GiveUp(former);
         Running.Add(match);
         if (match.Mode == BattleMode.Multi && Book.Shields.Remove(match.Attacker.Id))
             server.Save<BattleBook>();
+        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Garrisons.GetUnits(match.Attacker.Player),
+            match.Medals, match.FixedLoot);
     }
 
     public void Cancel(Match match)
@@ -52,7 +55,10 @@ internal sealed class Matches(GameServer server)
         try
         {
             own.GetStolenProducerDict(battle.Field);
-            report.GetStolenProducerDict(battle.Field);
+            // Those that fell can't be found on the battle's field any more.
+            var town = SerializeUtils.GetObject<Player>(match.Town)!;
+            town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
+            report.GetStolenProducerDict(town.Field);
             isRight = !own.IsDifferent(report);
         }
         finally
@@ -128,6 +134,8 @@ internal sealed class Matches(GameServer server)
                 Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
         }
         server.Save<BattleBook>();
+        if (match.Mode == BattleMode.Tournament)
+            new Tournaments(server).Enter(past);
         Cancel(match);
         return reward;
     }

@@ -44,7 +44,7 @@ public class BattleDesk : Desk, BattleService
             return new(SelectBattleTargetErrorType.WRONG_TARGET);
         if (Matches.GetObstacle(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
             return new(obstacle);
-        return Start(new Match
+        return Matches.Begin(new Match
         {
             Attacker = Account, Defender = target, Town = SerializeUtils.GetByteArray(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
             Start = TimeService.UtcNow, Searched = offer.Date, Medals = offer.Medals,
@@ -83,10 +83,4 @@ public class BattleDesk : Desk, BattleService
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
         => new([.. Book.Of(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
-
-    private BattleTargetDetails Start(Match match)
-    {
-        Matches.Begin(match);
-        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Garrisons.GetUnits(Player), match.Medals, null);
-    }
 }

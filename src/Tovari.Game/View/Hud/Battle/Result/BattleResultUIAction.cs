@@ -49,7 +49,7 @@ public class BattleResultUIView : GUIFixedView
         isLeft = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
-            GameLogicComponent!.ReturnToBuildMode(false, null);
+            GameLogicComponent!.ReturnToBuildMode(false, BattlePlayer.BattleMode == BattleMode.Tournament ? static () => TournamentMainUIAction.CreateAndPerform() : null);
         else if (BattleResult.Won)
             TellStory(GameLogicComponent!.TargetUser);
         else
