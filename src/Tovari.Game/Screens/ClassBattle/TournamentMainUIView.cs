@@ -14,7 +14,6 @@ public class TournamentMainUIView : BeforeBattleUIView
     protected override bool UseBasePrefabPath => false;
     protected override bool IsEnableFooter => false;
     protected override bool IsEnableFooterGauges => false;
-    protected override string BackgroundTexturePath => "UI/UIResource/UIImages/league_bg.png";
 
     public void Initialize(TournamentCurrentData currentData)
     {
@@ -42,6 +41,8 @@ public class TournamentMainUIView : BeforeBattleUIView
             new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(currentData.TournamentUser.TournamentClass) },
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
             GetResourceRecord(),
+            // The header's own button is for other windows.
+            Show("HeaderButton_Single", false),
         ]);
         if (round != null)
             ShowRound(round);

@@ -114,7 +114,9 @@ public class TournamentPrizeItemChildComponent : Component
     public void Initialize(ItemSet.Content content)
     {
         nameLabel!.Text = UIUtils.GetDescription(content, false, false);
-        UIUtils.AddCardBoxElement(iconGrid!, content.CreateBoxElem());
+        // The name below tells how many.
+        if (UIUtils.AddCardBoxElement(iconGrid!, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
+            amount.SceneObject.SetActive(false);
     }
 }
 
