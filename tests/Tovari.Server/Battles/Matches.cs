@@ -116,6 +116,11 @@ internal sealed class Matches(GameServer server)
             if (stars > 0)
                 reward.RewardResources.Add(new(ResourceType.GeneralResource, (battle.Field.GetCastleLevel() + 1) * 10 * stars / BattleResult.MAX_STARS));
         }
+        if (match.Mode == BattleMode.League)
+        {
+            reward.DiffPoint = LeagueRules.GetPoints(past.Stars, past.Percent);
+            LeagueRules.GetAttackPrize(ClassLadder<LeagueClass>.GetClass(new Leagues(server).GetRate(match.Attacker.Id))).PushToBattleReward(reward, attacker);
+        }
         server.Act(match.Attacker, _ =>
         {
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
@@ -136,6 +141,8 @@ internal sealed class Matches(GameServer server)
         server.Save<BattleBook>();
         if (match.Mode == BattleMode.Tournament)
             new Tournaments(server).Enter(past);
+        if (match.Mode == BattleMode.League)
+            new Leagues(server).Enter(past);
         Cancel(match);
         return reward;
     }

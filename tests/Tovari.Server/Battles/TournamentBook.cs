@@ -47,7 +47,7 @@ public sealed class Contestant
 
     public Entry? Running => Entries.LastOrDefault() is { IsFinished: false } entry ? entry : null;
 
-    public TournamentClass Class => TournamentRules.GetClass(Rate);
+    public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(Rate);
 }
 
 /// <summary>One term of a user.</summary>
@@ -71,7 +71,7 @@ public sealed class Entry
 
     public int Wins => Bouts.Count(static bout => bout.IsWon);
 
-    public TournamentClass Class => TournamentRules.GetClass(StartRate);
+    public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(StartRate);
 }
 
 /// <summary>One round: both attack the town that the other had at its beginning.</summary>

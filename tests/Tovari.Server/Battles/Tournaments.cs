@@ -199,7 +199,7 @@ internal sealed class Tournaments(GameServer server)
                 contestant.SeasonResult = new()
                 {
                     LastRate = contestant.Rate, Rank = i + 1, BestRate = contestant.BestRate, NextRate = next, StartDate = start, EndDate = end,
-                    BestClass = TournamentRules.GetClass(contestant.BestRate), NextClass = TournamentRules.GetClass(next),
+                    BestClass = ClassLadder<TournamentClass>.GetClass(contestant.BestRate), NextClass = ClassLadder<TournamentClass>.GetClass(next),
                 };
             }
             contestant.Rate = contestant.BestRate = next;

@@ -45,11 +45,11 @@ public class TournamentDesk : Desk, TournamentService
         var (entry, round) = (tournaments.GetEntryPeriod(), tournaments.GetNextRound(own));
         return new TournamentCurrentData
         {
-            ClassRates = TournamentRules.GetClassRates(),
+            ClassRates = ClassLadder<TournamentClass>.GetRates(),
             TermPrizes = [.. Enumerable.Range(0, TournamentRules.ROUNDS + 1).Reverse()
                 .Select(wins => new Pair<TournamentTermPrizeKey, ItemSet>(new(own.Class, wins), TournamentRules.GetPrize(own.Class, wins)))],
             Term = own.Running is { } running ? Describe(running) : null,
-            TournamentUser = new() { TournamentClass = own.Class, NextTournamentClass = TournamentRules.GetNextClass(own.Class), TournamentRate = own.Rate },
+            TournamentUser = new() { TournamentClass = own.Class, NextTournamentClass = ClassLadder<TournamentClass>.GetNext(own.Class), TournamentRate = own.Rate },
             IsAutoEntry = own.IsAutoEntered,
             IsReadFirstSenario = own.HasReadScenario,
             LootableResources = TournamentRules.GetLoot(own.Class),
@@ -188,7 +188,7 @@ public class TournamentDesk : Desk, TournamentService
         var battle = Server.State<BattleBook>().Find(battleId);
         return new TournamentRoundUser
         {
-            Name = account.Player.Name, TournamentClass = TournamentRules.GetClass(rate), TournamentRate = rate, LeaderCardTypeId = account.Player.LeaderCard?.Type.Id ?? 0,
+            Name = account.Player.Name, TournamentClass = ClassLadder<TournamentClass>.GetClass(rate), TournamentRate = rate, LeaderCardTypeId = account.Player.LeaderCard?.Type.Id ?? 0,
             ReplayId = battleId, IsAttacked = battle != null, Stars = battle?.Stars ?? 0, BrokenRate = battle?.Percent ?? 0, BattleTime = battle?.Seconds ?? 0, IsWin = isWon,
             ReplayVersion = Masters.VERSION, BuildVersionAndroid = ApplicationUtils.GetBuildNumber(), BuildVersionIOS = ApplicationUtils.GetBuildNumber(),
         };

@@ -49,12 +49,20 @@ public class BattleResultUIView : GUIFixedView
         isLeft = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
-            GameLogicComponent!.ReturnToBuildMode(false, BattlePlayer.BattleMode == BattleMode.Tournament ? static () => TournamentMainUIAction.CreateAndPerform() : null);
+            GameLogicComponent!.ReturnToBuildMode(false, GetWayOn());
         else if (BattleResult.Won)
             TellStory(GameLogicComponent!.TargetUser);
         else
             ReturnToSelectStage(GameLogicComponent!.TargetUser);
     }
+
+    /// <summary>Battles between classes begin and end on screens of their own.</summary>
+    private Action? GetWayOn() => BattlePlayer.BattleMode switch
+    {
+        BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
+        BattleMode.League => LeagueMainUIAction.CreateAndPerform,
+        _ => null,
+    };
 
     /// <summary>Only victories carry the story on.</summary>
     private void TellStory(int stageId)

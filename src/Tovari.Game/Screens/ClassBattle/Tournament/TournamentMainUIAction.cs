@@ -44,6 +44,7 @@ public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMain
                 Name = "PrizeShopButton", Visible = VKUIActionCallerComponent.IsRegistered(PRIZE_SHOP),
                 ClickEvent = static button => VKUIActionCallerComponent.Perform(PRIZE_SHOP, button.SceneObject),
             },
+            OnClick("LeagueButton", static () => LeagueMainUIAction.CreateAndPerform()),
             OnClick("EntryButton", () => Entry(true)),
             OnClick("CancelEntryButton", () => Entry(false), currentData.CanCancelEntry),
             OnClick("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!), currentData.CanAttack),

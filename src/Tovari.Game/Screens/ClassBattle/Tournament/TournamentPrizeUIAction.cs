@@ -91,10 +91,15 @@ public class TournamentPrizeItemComponent : Component
     public void Initialize(int winCount, ItemSet itemSet)
     {
         ShowIcon(resultIcon!, UIUtils.GetTournamentResultIconName(winCount), resultIconWidth);
+        ShowContents(childGrid!, itemSet);
+    }
+
+    internal static void ShowContents(Grid grid, ItemSet itemSet)
+    {
         var template = Resources2.LoadPrefab(GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD, allowNull: false)!;
         foreach (var content in itemSet.Contents.OrderBy(GetSortValue))
-            Scene.Instantiate(template, childGrid!.Transform).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
-        childGrid!.Reposition();
+            Scene.Instantiate(template, grid.Transform).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
+        grid.Reposition();
     }
 
     /// <summary>As broad as that, whatever its shape.</summary>
