@@ -109,8 +109,7 @@ internal sealed class Leagues(GameServer server)
         if (idle == null || !Current.Members.Keys.Any(id => server.Accounts.Find(id) is { IsSimulated: false }) || FindOpponent(idle.Id) is not { } opponent)
             return;
         var match = CreateMatch(idle, opponent);
-        Enter(Battles.Add(match, SimulatedAttack.Fight(match, cards: 2)));
-        server.Save<BattleBook>();
+        Enter(new Matches(server).Remember(match, SimulatedAttack.Fight(match, cards: 2)));
     }
 
     private void Settle(Group group)

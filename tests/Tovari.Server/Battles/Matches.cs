@@ -103,10 +103,23 @@ internal sealed class Matches(GameServer server)
         return match.SecondFight.GetAwaiter().GetResult();
     }
 
+    /// <summary>Enters a battle that is over into the histories of both sides.</summary>
+    public PastBattle Remember(Match match, BattlePlayer battle)
+    {
+        var past = Book.Add(match, battle);
+        server.Save<BattleBook>();
+        Tell(match.Attacker, BattleHistoryType.ATTACK);
+        Tell(match.Defender, BattleHistoryType.DEFENCE);
+        return past;
+
+        void Tell(Account account, BattleHistoryType type)
+            => account.Session?.Tell(new AddBattleHistoryNotify { Type = type, Summary = past.Describe(server.Accounts, type) });
+    }
+
     private BattleReward Settle(Match match, BattlePlayer battle)
     {
         var (attacker, result, stars) = (battle.AttackerPlayer, battle.BattleResult, battle.BattleResult.CurrentStars);
-        var past = Book.Add(match, battle);
+        var past = Remember(match, battle);
         var reward = new BattleReward { DiffPoint = past.AttackPoint };
         if (match.Mode == BattleMode.Multi)
         {

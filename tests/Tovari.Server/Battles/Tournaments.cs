@@ -119,8 +119,7 @@ internal sealed class Tournaments(GameServer server)
         }
         Meet(contestant, Get(enemy.Id), start, end);
         var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null);
-        contestant.Running.Bouts[^1].EnemyBattle = Battles.Add(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
-        server.Save<BattleBook>();
+        contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).Remember(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
     }
 
     private void Meet(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.Running!.Bouts.Add(new Bout

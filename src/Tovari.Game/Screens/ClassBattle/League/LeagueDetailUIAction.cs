@@ -59,6 +59,9 @@ public abstract class LeagueDetailUIView : GUIStackableView
 
     public LeagueCurrentData LeagueCurrentData { get; set; } = null!;
 
+    /// <summary>The button in the header that leads here.</summary>
+    protected abstract string TabName { get; }
+
     public bool ShowEmpty { get; set; }
 
     protected override bool IsEnableWindowTitle => false;
@@ -72,6 +75,7 @@ public abstract class LeagueDetailUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
+        UpdateProperty(new GUIViewInfo { Name = TabName + "_On", Visible = true });
         if (!ShowEmpty)
             OnCreatedMainContents();
     }
