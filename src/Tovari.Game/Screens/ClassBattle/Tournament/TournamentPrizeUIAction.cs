@@ -96,9 +96,8 @@ public class TournamentPrizeItemComponent : Component
 
     internal static void ShowContents(Grid grid, ItemSet itemSet)
     {
-        var template = Resources2.LoadPrefab(GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD, allowNull: false)!;
         foreach (var content in itemSet.Contents.OrderBy(GetSortValue))
-            Scene.Instantiate(template, grid.Transform).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
+            UIUtils.AddTemplate(grid, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
         grid.Reposition();
     }
 
