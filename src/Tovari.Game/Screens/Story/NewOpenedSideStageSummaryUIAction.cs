@@ -39,6 +39,8 @@ public class NewOpenedSideStageSummaryUIView : GUIPopupView
         WindowType = PopupWindowType.Large;
         WindowTitle = "外伝を進めよう";
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
+        Properties.Add(new GUIViewInfo { Name = "Caption", Text = "将兵が加わるか、鍛錬を終えると、その人の外伝が開きます。" });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = "外伝へ" });
     }
 
     public NewOpenedSideStageSummarySubview? Subview { get; private set; }
@@ -52,16 +54,7 @@ public class NewOpenedSideStageSummaryUIView : GUIPopupView
         UpdateView();
     }
 
-    public void UpdateView()
-    {
-        var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
-        UpdateProperties([
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page >= 1 && count > 1 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 && count > 1 },
-        ]);
-        if (bubbleScrollBar.Exists() && count > 1)
-            bubbleScrollBar.UpdateBubbleSprites(count, page, false);
-    }
+    public void UpdateView() => Subview!.ShowPlace(bubbleScrollBar);
 }
 
 public class NewOpenedSideStageSummarySubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)

@@ -15,6 +15,17 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
 
     protected abstract string SETTING_CSV { get; }
 
+    /// <summary>Where there is another page an arrow leads to it.</summary>
+    public void ShowPlace(BubbleScrollBarComponent? bubbles)
+    {
+        View.UpdateProperties([
+            new GUIControllerInfo { Name = "LeftArrowButton", Visible = LastUpdatedIndex >= 1 && ContentsCount > 1 },
+            new GUIControllerInfo { Name = "RightArrowButton", Visible = LastUpdatedIndex < ContentsCount - 1 && ContentsCount > 1 },
+        ]);
+        if (bubbles.Exists() && ContentsCount > 1)
+            bubbles.UpdateBubbleSprites(ContentsCount, LastUpdatedIndex, false);
+    }
+
     protected override void GenerateElements()
     {
         var path = SETTING_DIR.TrimEnd('/') + "/";
