@@ -85,6 +85,7 @@ internal static class StepKinds
                 throw new StepException("The size is written as 1000x700");
             return stage => stage.Resize(width, height);
         }),
+        new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
         {

@@ -134,7 +134,7 @@ public partial class GameLogicComponent
 
     /// <summary>The stage of a score event that is fought or replayed.</summary>
     internal CampaignData.Stage? TryGetScoreEventStage()
-        => IsSinglePlayer && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
+        => IsSinglePlayer && !Player.Instance!.TutorialData.IsNotOver && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
             ? stage
             : null;
 

@@ -100,6 +100,9 @@ public class NavigationUIView : GUISafeFixedView
     private const int LogLength = 8;
     private const float ModalAlpha = 0.5f;
 
+    /// <summary>From the upper edge, under the clock and the stars of a battle.</summary>
+    private const float BelowClock = -206;
+
     public enum ViewPosition
     {
         LEFT,
@@ -161,7 +164,7 @@ public class NavigationUIView : GUISafeFixedView
         TouchSystem.SwipeEnabled = true;
     }
 
-    private static void MoveUp(SideAnchor place) => (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, -place.Offset.Y));
+    private static void MoveUp(SideAnchor place) => (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, BelowClock));
 
     private void ShowSpeaker()
     {

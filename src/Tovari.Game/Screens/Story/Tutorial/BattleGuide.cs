@@ -35,6 +35,8 @@ internal sealed partial class BattleGuide
 
     private Field Field => session.Field!;
 
+    private SceneObject AssaultButton => screen!.View.RootObject!.FindInChildren("StartAssaultButton", includeInactive: true)!;
+
     private BattlePlayer Battle => Field.BattlePlayer!;
 
     public IEnumerator Play()
@@ -110,13 +112,14 @@ internal sealed partial class BattleGuide
         var (area, place, isPlaced) = (new Rectangle(36, 12, 10, 6), new VectorFixedPoint2(41, 15), false);
         Field.InitializeHQObservers += _ => isPlaced = true;
         yield return TutorialScenes.Say(13012);
-        GUIViewUtils.SetDisabledModeAll(childrenOfView: true);
         HQDragDropCardComponent.IsDisabledForTutorial = false;
         var button = screen!.View.RootObject!.FindInChildren("PutHQButton")!;
         TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_BUTTON, button);
         yield return AskFor(
             area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceAt(place));
         HQDragDropCardComponent.IsDisabledForTutorial = true;
+        // There is nobody yet who could follow.
+        GUIViewUtils.SetDisabledMode(AssaultButton);
         yield return GuideCamera.Show(Middle, 0.3f);
         yield return TutorialScenes.Say(13013, 13014);
     }
@@ -126,7 +129,6 @@ internal sealed partial class BattleGuide
         foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
             Scene.Find(name)?.SetActive(false);
         yield return TutorialScenes.Say(13015);
-        GUIViewUtils.ClearDisabledModeAll();
         if (FindCard(1) is { } guards)
         {
             TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, guards.SceneObject);
@@ -154,12 +156,10 @@ internal sealed partial class BattleGuide
     private IEnumerator StartAssault()
     {
         yield return TutorialScenes.Say(13029);
-        if (screen!.View.RootObject!.FindInChildren("StartAssaultButton") is { } button)
-        {
-            PointAt(button, null, isSmall: false);
-            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FINGER_TAP, button);
-        }
-        yield return WaitFor(() => Field.IsAssaulted, screen.View.StartAssault);
+        GUIViewUtils.ClearDisabledModeAll();
+        PointAt(AssaultButton, null, isSmall: false);
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FINGER_TAP, AssaultButton);
+        yield return WaitFor(() => Field.IsAssaulted, screen!.View.StartAssault);
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();
     }

@@ -35,23 +35,29 @@ public class TutorialSceneComponent : Component
         // Read anew each time: a field of the tutorial may have brought another record.
         while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
         {
-            LogService.LogOnClient("++ Initializing tutorial step " + step);
-            var scene = sceneDict[step];
-            var isOver = false;
-            var lesson = StartCoroutine(Follow(scene.Play(), () => isOver = true));
-            while (!isOver && !TutorialScenes.IsSkipping)
-                yield return null;
-            StopCoroutine(lesson);
-            Guard.Run(scene.OnCompleted);
-            LogService.LogOnClient("-- Completed tutorial step: " + step);
+            if (!Session.VokSettings.IsSkipTutorial)
+                yield return PlayStep(step);
             Session.SendAdvanceTutorialStepCommand();
         }
         FinshTutorial();
     }
 
+    private IEnumerator PlayStep(TutorialStep step)
+    {
+        LogService.LogOnClient("++ Initializing tutorial step " + step);
+        var scene = sceneDict[step];
+        var isOver = false;
+        var lesson = StartCoroutine(Follow(scene.Play(), () => isOver = true));
+        while (!isOver && !TutorialScenes.IsSkipping)
+            yield return null;
+        StopCoroutine(lesson);
+        Guard.Run(scene.OnCompleted);
+        LogService.LogOnClient("-- Completed tutorial step: " + step);
+    }
+
     private static IEnumerator Follow(IEnumerator lesson, Action onOver)
     {
-        yield return SessionWaits.Guarded(lesson, static error => LogService.LogError(error.ToString()));
+        yield return SessionWaits.Guarded(lesson, static error => { LogService.LogError(error.ToString()); Console.Error.WriteLine("DBG " + error); });
         onOver();
     }
 
