@@ -100,7 +100,9 @@ public class NavigationUIView : GUISafeFixedView
     private const int LogLength = 8;
     private const float ModalAlpha = 0.5f;
 
-    /// <summary>From the upper edge, under the clock and the stars of a battle.</summary>
+    private const float AtTop = -118;
+
+    /// <summary>And the stars of a battle.</summary>
     private const float BelowClock = -206;
 
     public enum ViewPosition
@@ -154,8 +156,10 @@ public class NavigationUIView : GUISafeFixedView
         if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
             shade.Alpha = ModalAlpha;
         // Displays have their buttons below, where the sentence stands otherwise.
-        if (ExistsByType<GUIFixedView>() || ExistsByType<GUIFixedSubView>())
-            MoveUp(RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!);
+        if (ExistsByType<GUIFixedSubView>())
+            MoveUp(BelowClock);
+        else if (ExistsByType<GUIFixedView>())
+            MoveUp(AtTop);
     }
 
     protected override void OnDestroyed()
@@ -164,7 +168,12 @@ public class NavigationUIView : GUISafeFixedView
         TouchSystem.SwipeEnabled = true;
     }
 
-    private static void MoveUp(SideAnchor place) => (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, BelowClock));
+    /// <param name="offset">From the upper edge.</param>
+    private void MoveUp(float offset)
+    {
+        var place = RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!;
+        (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, offset));
+    }
 
     private void ShowSpeaker()
     {

@@ -42,6 +42,7 @@ public class TutorialIndicatorComponent : Component
     protected override void OnCreate()
     {
         Transform.SetParent(GameEnvironment.GetUITargetTransform(), Parenting.KeepLocal);
+        SceneObject.SetLayerRecursively(VKLayers.NGUI_LAYER);
         Settle();
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
     }

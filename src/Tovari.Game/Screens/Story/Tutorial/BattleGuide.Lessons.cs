@@ -9,8 +9,8 @@ internal sealed partial class BattleGuide
     private const int AmbushCard = 9200301;
     private const int FramesToAmbush = 20;
 
-    /// <summary>The castle's star comes first.</summary>
-    private const float SecondsToLastWords = 1.25f;
+    /// <summary>The castle's star has gone by then.</summary>
+    private const float SecondsToLastWords = 2.8f;
 
     private bool isSkillTold;
 
@@ -90,7 +90,6 @@ internal sealed partial class BattleGuide
         yield return GuideCamera.Show(Middle, 0.5f);
         yield return TutorialScenes.Say(13054, 13055, 13056);
         Player.ForceTutorialReinforcementAvailable(Field);
-        GivePower();
         if (screen!.View.RootObject!.FindInChildren("GeneralAbilityButton01") is { } horn)
         {
             Player.OnGeneralAbilityUsed += Note;
@@ -146,7 +145,7 @@ internal sealed partial class BattleGuide
         PointAt(card.SceneObject, Direction4.Down, isSmall: false);
         yield return TutorialScenes.Say(13048, 13049, 13050, 13051);
         TutorialScenes.DestroyIndicator();
-        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, card.SceneObject);
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, card.body!);
         SkillGaugeComponent.IsDisabledForTutorial = false;
         Player.OnSkillUsed += Note;
         yield return WaitFor(() => isUsed, static () => { });

@@ -131,7 +131,7 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.Say(13015);
         if (FindCard(1) is { } guards)
         {
-            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, guards.SceneObject);
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, guards.body!);
             PointAt(guards.SceneObject, Direction4.Down, isSmall: false);
         }
         yield return TutorialScenes.Say(13016, 13017);
