@@ -193,7 +193,6 @@ public sealed class Stage : IDisposable
 
     private void Note(LogEntry entry)
     {
-        if (entry.Kind is LogKind.Error) Output.WriteLine("DBG " + entry.Text);
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
     }

@@ -132,7 +132,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     private void Fail(Exception error)
     {
-        LogService.LogError(error.ToString()); Console.Error.WriteLine("DBG " + error);
+        LogService.LogError(error.ToString());
         session.ForgetReplayStart();
         // The cover goes with it.
         session.StopCoroutine(running);

@@ -57,7 +57,7 @@ public class TutorialSceneComponent : Component
 
     private static IEnumerator Follow(IEnumerator lesson, Action onOver)
     {
-        yield return SessionWaits.Guarded(lesson, static error => { LogService.LogError(error.ToString()); Console.Error.WriteLine("DBG " + error); });
+        yield return SessionWaits.Guarded(lesson, static error => LogService.LogError(error.ToString()));
         onOver();
     }
 
