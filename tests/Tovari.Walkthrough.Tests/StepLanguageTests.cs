@@ -13,6 +13,7 @@ public class StepLanguageTests
     [InlineData("press Control+Any", "There is no key \"Any\"")]
     [InlineData("window 1280", "1000x700")]
     [InlineData("speed 100", "between 0.1 and 6")]
+    [InlineData("give 3 Apples", "\"Apples\" is no resource")]
     public void A_slip_is_told_with_its_line_before_anything_runs(string line, string reason)
     {
         var error = Assert.Throws<WalkException>(() => Walk.Parse($"# The shop.\n\n{line}\n", "shop.walk"));
@@ -42,6 +43,7 @@ public class StepLanguageTests
             speed 2
             restart
             later 3
+            give 2 EvolutionMaterial 80000101
             memory 500
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);

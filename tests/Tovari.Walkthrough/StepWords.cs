@@ -45,6 +45,12 @@ internal sealed partial class StepWords
             : throw new StepException($"{what} is expected in place of {word}");
     }
 
+    public int Whole(string what)
+    {
+        var word = Next(what);
+        return int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new StepException($"{what} is expected in place of {word}");
+    }
+
     /// <summary>The time that may end the line.</summary>
     public float? Seconds() => IsAtEnd ? null : Number("The number of seconds");
 

@@ -122,6 +122,10 @@ public partial class Player
 
     public int GetNewCardCount() => newCardsSet.Count;
 
+    /// <summary>Of those that could begin to evolve at once; none while every laboratory has a card.</summary>
+    public int GetEvolvableCardCount()
+        => EvolutionLaboratory.FindIdle(Field) == null ? 0 : Cards.Count(card => card.CheckSelectEvolution(this) == CanEvolveType.Ok);
+
     /// <summary>The player has seen the card, whether or not he could take it.</summary>
     public void UpdateGotCardInfos(int cardTypeId)
     {

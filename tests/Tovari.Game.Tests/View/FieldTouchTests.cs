@@ -164,6 +164,22 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Equal(expected, heard);
     }
 
+    [Fact]
+    public void A_tap_that_closes_a_window_leaves_the_building_behind_it_alone()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        new CardMenuUIAction().Perform();
+        Devices.MoveMouse(new Vector2(pixel.X, pixel.Y));
+        Devices.PressButton(0);
+        World.Step(Frame);
+        World.Step(Frame);
+        GUIStackableView.CloseAllWindows();
+        Devices.ReleaseButton(0);
+        Step(0.1f);
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+    }
+
     /// <summary>The tutorial shows where to tap.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]

@@ -10,6 +10,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
     {
         OnClick("EditTeamButton", static it => new EditTeamUIAction(isTutorialMode: false, -1).Perform(it));
         OnClick("CardBoxButton", static it => new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform(it));
+        OnClick("EvolutionButton", EvolutionLaboratoryComponent.ShowEvolutionDialog);
         OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
         OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
         OnClick("SellCardsButton", ShowSellCardBox);
@@ -32,7 +33,12 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        // Wine and treasures may have come in on the home screen.
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, Player!.GetEvolvableCardCount());
+    }
 
     private void OnClick(string name, Action<SceneObject> open)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => open(button.SceneObject) });

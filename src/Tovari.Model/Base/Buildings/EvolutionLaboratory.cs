@@ -52,6 +52,10 @@ public class EvolutionLaboratory : Building
 
     private Player Owner => Field.User!;
 
+    /// <summary>One that stands and could begin at once; null while there is none.</summary>
+    public static EvolutionLaboratory? FindIdle(Field field) => field.MapElements.OfType<EvolutionLaboratory>()
+        .FirstOrDefault(static laboratory => !laboratory.IsExecuteEvolution && laboratory.IsCompleted());
+
     public override bool[,] GetRoomsInternal() => Rooms.COMMON_6_6;
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;

@@ -143,12 +143,17 @@ public sealed partial class TouchSystem
     {
         var own = Own;
         own.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
-        if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
-            return;
         for (var button = 0; button < 2 && Input.Touches.Count + Input.MousePinch.Count == 0; button++)
         {
             if (Input.GetTouch(button).Phase != TouchPhase.Ended)
                 own.TouchCount++;
+        }
+        if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
+        {
+            // What begins on a window isn't meant for the field, which may be back by the time the finger lifts.
+            foreach (var touch in own.Instances)
+                touch.invalidated |= GetRawTouch(touch.touchId).phase == TouchPhase.Began;
+            return;
         }
         if (own.TouchCount == 0)
             own.TouchAvailable = true;

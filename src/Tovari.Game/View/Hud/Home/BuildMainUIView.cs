@@ -129,6 +129,7 @@ public partial class BuildMainUIView : GUIFixedView
         base.Show();
         StartPass();
         RefreshShopBadge();
+        RefreshCardBadge();
         isRegisterShowInternal = false;
         ObserveField();
     }
@@ -172,7 +173,11 @@ public partial class BuildMainUIView : GUIFixedView
 
     private void RefreshQuestBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, player.QuestData.TotalRewardCount);
 
-    private void RefreshCardBadge() => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+    private void RefreshCardBadge()
+    {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, player.GetNewCardCount());
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, player.GetEvolvableCardCount());
+    }
 
     private void RefreshShopBadge()
     {

@@ -50,6 +50,7 @@ public partial class NaviSystem
         ActionType.SUB_STORY_VIEW => static (_, sender) => SelectSideStoryAreaUIAction.Open(sender),
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
         ActionType.COMBINE_VIEW => static (_, _) => CardCombineUIAction.CreateCardBoxLeadingToCardCombine(),
+        ActionType.EVOLVE_UI => CreateEvolutionDialog,
         ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>
         {
             if (player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle)
@@ -67,6 +68,14 @@ public partial class NaviSystem
         ActionType.TOURNAMENT_UI => static (_, _) => TournamentMainUIAction.CreateAndPerform(),
         _ => null,
     };
+
+    private static void CreateEvolutionDialog(Player player, SceneObject? sender)
+    {
+        if (FindEvolvableCard(player) is { } card && EvolutionLaboratory.FindIdle(player.Field) is { } laboratory)
+            new EvolutionDialogUIAction(card, laboratory).Perform(sender);
+        else
+            UpdateNaviMessage();
+    }
 
     private static MapElementMaster GetMaster(Player player, VKBuildingType type) => MapElementMasterGetter.Get((int)type, player.Field.MapElementMasterType);
 
@@ -94,10 +103,12 @@ public partial class NaviSystem
             SelectBuilding(found);
     }
 
-    /// <summary>What can't be chosen any more gives way to other advice.</summary>
     private static void SelectBuilding(MapElement? target)
     {
         if (target == null || GameEnvironment.GetFieldComponent()?.SelectBuilding(target, null) != true)
-            GUIViewNGUI.GetFirstView<BuildMainUIView>()?.OpenNavigationContents();
+            UpdateNaviMessage();
     }
+
+    /// <summary>What can't be done any more gives way to other advice.</summary>
+    private static void UpdateNaviMessage() => GUIViewNGUI.GetFirstView<BuildMainUIView>()?.OpenNavigationContents();
 }

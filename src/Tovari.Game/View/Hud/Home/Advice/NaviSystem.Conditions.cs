@@ -83,9 +83,9 @@ public partial class NaviSystem
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
-        ConditionType.EVOLVE_CARD => static player => HasAvailableEvolutionLaboratory(player.Field) && FindEvolvableCard(player) != null,
+        ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
-            player.CanAffordBattle() && HasAvailableEvolutionLaboratory(player.Field) && FindCardLackingMaterials(player) != null,
+            player.CanAffordBattle() && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && player.CanAffordBattle(),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
@@ -166,9 +166,6 @@ public partial class NaviSystem
         ? player.Field.GetBuildingsByBuildingType(type).OrderBy(static element => element.Level)
             .FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
-
-    private static bool HasAvailableEvolutionLaboratory(Field field)
-        => field.MapElements.Exists(static element => element is EvolutionLaboratory { IsExecuteEvolution: false } && !element.IsNotPurchased());
 
     /// <summary>Of those that a new story waits for, the one of the latest kind.</summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)

@@ -1,0 +1,24 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The face of the evolved card over its laboratory.</summary>
+public class EndEvolutionHoverButtonUIAction : GUISharedViewAction<EndEvolutionHoverButtonUIView>
+{
+    private const int hoverButtonHeight = 10;
+
+    public EndEvolutionHoverButtonUIAction(MapElementComponent mapElementComponent, Card elem, Action action)
+    {
+        View.PointAt(mapElementComponent);
+        View.Height += hoverButtonHeight;
+        Properties.Add(new GUIControllerInfo { Name = "HoverButton", ClickEvent = _ => action() });
+        Properties.Add(UnitHoverUIView.GetUnitFaceSpriteInfo(elem));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class EndEvolutionHoverButtonUIView : GUIHoverView
+{
+    public EndEvolutionHoverButtonUIView() => TemplatePathList.Add(GUITemplatePaths.END_EVOLUTION_HOVER_BUTTON);
+}

@@ -1,0 +1,117 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A card and what it can do in battle.</summary>
+public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
+{
+    private const string TextColor = "4a3548";
+
+    private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
+
+    [TemplateField]
+    private Label hpValueLabel = null!;
+
+    [TemplateField]
+    private Label abilityTitleLabel = null!;
+
+    [TemplateField]
+    private Label abilityValueLabel = null!;
+
+    [TemplateField]
+    private Label initialManaValueLabel = null!;
+
+    [TemplateField]
+    private Label unitCountLabel = null!;
+
+    /// <summary>A new stage begins weaker than the old one ended, but leads further.</summary>
+    [TemplateField]
+    private Label grownLabel = null!;
+
+    [TemplateField]
+    private Label skillLabel = null!;
+
+    [TemplateField]
+    private SquareCardComponent squareCardComponent = null!;
+
+    protected override void OnInitialize()
+    {
+        squareCardComponent.SetCard(info!.CardType, "");
+        squareCardComponent.SetRarityLabel(info.CardType);
+        UIUtils.UpdateEvolutionLevelSprites(SceneObject, info.EvolutionLevel);
+    }
+
+    protected override void UpdateView()
+    {
+        var (now, before) = (info!, BaseInfo ?? info!);
+        ShowLevel(now, before);
+        Show(hpValueLabel, now.Hp.ToString(), before.Hp.ToString());
+        Show(initialManaValueLabel, now.InitialMana.ToString(), before.InitialMana.ToString());
+        Show(unitCountLabel, now.UnitCount.ToString(), before.UnitCount.ToString());
+        var ability = now.CardType.AbilityValueDescription;
+        abilityTitleLabel.Text = ability;
+        abilityValueLabel.Enabled = now.CardType.HasAbilityValueDescription();
+        if (abilityValueLabel.Enabled)
+            Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
+        grownLabel.Text = now == before
+            ? ""
+            : $"レベル{now.MaxLevel}で　体力{now.GrownHp}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+        skillLabel.Text = GetSkill(now, GetSkill(now, TextColor) == GetSkill(before, TextColor) ? TextColor : UIUtils.WARNING_COLOR_STRING_2);
+    }
+
+    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityValueString(info.CardType, level, Player.Instance);
+
+    private static string GetSkill(EvolutionCardInfo info, string valueColor)
+        => info.CardType.SkillType() is { } skill ? UIUtils.GetFlavor(skill, info.SkillLevel, valueColor, TextColor) : "";
+
+    private static void Show(Label label, string value, string before) => SetUILabelTextByAfterEvolCard(label, value, value != before);
+
+    private static void SetUILabelTextByAfterEvolCard(Label label, string value, bool isRed)
+    {
+        label.Text = isRed ? UIUtils.SetLabelColor(value, changedParamColor) : value;
+        if (isRed)
+            label.OutlineColor = Color.White;
+    }
+
+    /// <summary>An evolved card begins with its first level again.</summary>
+    private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
+    {
+        var caption = squareCardComponent.Label!;
+        caption.SceneObject.SetActive(true);
+        if (now == before)
+        {
+            caption.Text = "レベル" + (now.Level < now.MaxLevel ? $"{now.Level}/{now.MaxLevel}" : "最大");
+            return;
+        }
+        var highest = now.MaxLevel.ToString();
+        if (now.MaxLevel != before.MaxLevel)
+        {
+            highest = UIUtils.SetLabelColor(highest, changedParamColor);
+            caption.OutlineColor = Color.White;
+        }
+        caption.Text = $"レベル{UIUtils.SetLabelColor(now.Level, changedParamColor)}/{highest}";
+    }
+}
+
+public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
+{
+    public CardType CardType { get; } = card.Type;
+
+    public int Level { get; } = card.Level;
+
+    public int MaxLevel { get; } = card.CurrentMaxLevel;
+
+    public int Hp { get; } = card.Hp(Player.Instance!, null);
+
+    /// <summary>What it will have at its highest level.</summary>
+    public int GrownHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
+
+    public int SkillLevel { get; } = card.GetSkillLevel();
+
+    public int EvolutionLevel { get; } = card.Type.EvolutionLevel();
+
+    /// <summary>What it costs a team.</summary>
+    public int InitialMana { get; } = card.Size(Player.Instance!, null);
+
+    public int UnitCount { get; } = card.Type.UnitTotalCount;
+}

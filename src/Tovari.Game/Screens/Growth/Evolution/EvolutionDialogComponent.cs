@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The parts of the evolution dialog: the card on both sides, and one of three menus below it.</summary>
+public class EvolutionDialogComponent : Component
+{
+    [TemplateField]
+    private SceneObject waitingMenu = null!;
+
+    [TemplateField]
+    private SceneObject unreleasedMenu = null!;
+
+    [TemplateField]
+    private SceneObject runningMenu = null!;
+
+    [TemplateField]
+    private SceneObject beforeCard = null!;
+
+    [TemplateField]
+    private SceneObject afterCard = null!;
+
+    private EvolutionCardViewComponent? beforeCardComp;
+    private EvolutionCardViewComponent? afterCardComp;
+
+    public enum Menu
+    {
+        Waiting,
+        Unreleased,
+        Running,
+    }
+
+    public Menu Current { get; private set; }
+
+    public void Initialize() => (beforeCardComp, afterCardComp) = (AddCardInfo(beforeCard), AddCardInfo(afterCard));
+
+    public void UpdateBaseCard(Card card)
+    {
+        var info = new EvolutionCardInfo(card);
+        beforeCardComp!.Initialize(info);
+        afterCardComp!.Initialize(new EvolutionCardInfo(card.SimulateEvolution()) { BaseInfo = info });
+    }
+
+    public void Show(Menu menu)
+    {
+        Current = menu;
+        waitingMenu.SetActive(menu == Menu.Waiting);
+        unreleasedMenu.SetActive(menu == Menu.Unreleased);
+        runningMenu.SetActive(menu == Menu.Running);
+    }
+
+    private static EvolutionCardViewComponent AddCardInfo(SceneObject place)
+    {
+        var info = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.EVOLUTION_CARD_INFO, place.Transform);
+        info.SetLayerRecursively(place.Layer);
+        return info.GetComponent<EvolutionCardViewComponent>()!;
+    }
+}

@@ -1,0 +1,108 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Evolves one card in one laboratory: what it takes and brings, the wait, and the way around it.</summary>
+public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView>
+{
+    private const string Confirmation = "確認";
+    private const string ManaWarning = "[1d1c19]この将兵を鍛錬すると最大兵糧を超過する部隊があります。[-][a60404]鍛錬を行いますか？[-]";
+
+    /// <param name="parentAction">The card box from which the card was chosen, and to which the player can go back.</param>
+    public EvolutionDialogUIAction(Card card, EvolutionLaboratory labo, CardBoxUIAction? parentAction = null)
+    {
+        (View.BaseElem, View.Labo, View.HasParent) = (card, labo, parentAction != null);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "StartEvolutionButton", ClickEvent = OnClickStartEvolutionButton, CallDisableButtonEvent = true,
+        });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "FinishButton", ClickEvent = OnClickFinishEvolutionButton, CallDisableButtonEvent = true,
+        });
+        Properties.Add(new GUIControllerInfo { Name = "QuestDetailsButton", ClickEvent = OnClickedQuestDetails });
+    }
+
+    private Card Card => View.BaseElem!;
+
+    private EvolutionLaboratory Labo => View.Labo!;
+
+    private static string EvolutionTimeOf(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        if (Labo.IsExecuteEvolution)
+            View.CreateRunningInfos();
+        else if (Card.CheckSelectEvolution(Player!) == CanEvolveType.QuestNotCompleted)
+            View.CreateUnreleasedInfos();
+        else
+            View.CreateWaitingInfos();
+    }
+
+    private void OnClickStartEvolutionButton(VKUIElementComponent sender)
+    {
+        if (Labo.IsExecuteEvolution)
+            return;
+        switch (View.CanEvolveType)
+        {
+            case CanEvolveType.Ok when Player!.Teams.Exists(IsTooExpensiveAfterwards):
+                Ask(Confirmation, ManaWarning, ConfirmStart);
+                break;
+            case CanEvolveType.Ok:
+                ConfirmStart();
+                break;
+            case CanEvolveType.ResourcesTooLow:
+                var (type, amount) = Card.GetEvolutionResource();
+                NeedMoreResourceUIAction.Create(Player!, type, amount, View.CheckWaitingInfos, View.RootObject);
+                break;
+        }
+    }
+
+    /// <summary>An evolved card costs more, and a team beyond the limit can't fight.</summary>
+    private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
+        && Player!.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
+
+    private void ConfirmStart() => Ask(Confirmation, UIUtils.GetUIString("CONFIRM_EVOLUTION", EvolutionTimeOf(Card))!, () =>
+    {
+        // Of two quick taps on the button the second finds it done.
+        if (Labo.IsExecuteEvolution)
+            return;
+        GameLogicComponent!.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
+        View.CreateRunningInfos();
+    });
+
+    private void OnClickFinishEvolutionButton(VKUIElementComponent sender)
+    {
+        if (!Labo.IsExecuteEvolution)
+            return;
+        Ask(
+            UIUtils.GetUIString("COMPLETE_EVOLUTION_CONFIRMATION_TITLE")!,
+            UIUtils.GetUIString("COMPLETE_EVOLUTION_CONFIRMATION", UIUtils.GetDisplayResourceType(ResourceType.Gems), Labo.FinishGems)!,
+            FinishEvolution);
+    }
+
+    private void FinishEvolution()
+    {
+        // The time can have run out over the question, and the card is on show already.
+        if (!Labo.IsExecuteEvolution)
+            return;
+        var (gems, price) = (Player!.Resources.Gems!, Labo.FinishGems);
+        if (!gems.CanAfford(price))
+        {
+            new NotEnoughGemsUIAction(price - gems.Amount, View.CheckRunningInfos).Perform(View.RootObject);
+            return;
+        }
+        GameLogicComponent!.ExecutePlayerCommand(new FinishEvolutionByGemsCommand { Building = Labo }, false);
+        new EvolutionResultUIAction(Card).Perform(View.RootObject);
+    }
+
+    private void OnClickedQuestDetails(VKUIElementComponent button)
+    {
+        if (Card.Type.EvolutionQuestId > 0)
+            new QuestListUIAction(QuestListSubview.QuestCategory.NORMAL, Card.Type.EvolutionQuestId).Perform(button.SceneObject);
+    }
+
+    private void Ask(string title, string question, Action okAction)
+        => new MessageBoxUIAction(title, question, okAction, MessageBoxType.OkCancel).Perform(View.RootObject);
+}

@@ -1,0 +1,156 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public class EvolutionDialogUIView : GUIStackableView
+{
+    private const float TimerInterval = 0.25f;
+
+    /// <summary>As many as the template has room for.</summary>
+    private readonly List<EvolutionMaterialCharactorComponent> materialCompsCache = [];
+
+    private EvolutionDialogComponent? evoComp;
+
+    public EvolutionDialogUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("EVOLUTION_LAB") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.EVOLUTION_DIALOG);
+    }
+
+    public Card? BaseElem { get; set; }
+
+    public EvolutionLaboratory? Labo { get; set; }
+
+    public bool HasParent { get; set; }
+
+    /// <summary>As the player was last told.</summary>
+    public CanEvolveType CanEvolveType { get; private set; }
+
+    /// <summary>What the evolution takes and brings, before it begins.</summary>
+    public void CreateWaitingInfos()
+    {
+        ShowMenu(EvolutionDialogComponent.Menu.Waiting, "EVOLUTION_LAB");
+        for (var i = 0; RootObject!.FindInChildren("Material" + i) is { } place; i++)
+        {
+            var cell = AddChild(place, LoadTemplateByOption(GUITemplatePaths.EVOLUTION_MATEIRAL)).GetComponent<EvolutionMaterialCharactorComponent>()!;
+            cell.SceneObject.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => ShowMaterial(cell);
+            materialCompsCache.Add(cell);
+        }
+        CheckWaitingInfos();
+    }
+
+    public void CheckWaitingInfos()
+    {
+        if (!RootObject.Exists() || Labo!.IsExecuteEvolution)
+            return;
+        var card = BaseElem!;
+        var materials = card.GetEvolutionMaterialTypes().Keys.ToList();
+        for (var i = 0; i < materialCompsCache.Count; i++)
+        {
+            if (i < materials.Count)
+                materialCompsCache[i].Show(card, materials[i]);
+            else
+                materialCompsCache[i].Hide();
+        }
+        CanEvolveType = card.CheckSelectEvolution(Player!);
+        var canEvolve = CanEvolveType == CanEvolveType.Ok;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "WaitingErrorLabel", Text = UIUtils.ConvertCanEvolveTypeToDisplay(CanEvolveType, card), Visible = !canEvolve },
+            new GUIViewInfo { Name = "TotalTimeLabel", Text = UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false) },
+            new GUIViewInfo
+            {
+                Name = "EvolutionCostLabel",
+                Text = UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2),
+            },
+            new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve },
+        ]);
+    }
+
+    /// <summary>The card waits for a quest.</summary>
+    public void CreateUnreleasedInfos() => ShowMenu(EvolutionDialogComponent.Menu.Unreleased, "EVOLUTION_LAB");
+
+    public void CreateRunningInfos()
+    {
+        ShowMenu(EvolutionDialogComponent.Menu.Running, "IN_EVOLUTION");
+        CheckRunningInfos();
+        var timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.Interval = TimerInterval;
+        timer.IntervalEvent += OnTimer;
+        timer.Activate();
+    }
+
+    public void CheckRunningInfos()
+    {
+        if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
+            return;
+        UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player!.Resources.Gems!.CanAfford(Labo.FinishGems) }]);
+        UpdateRunningTimer();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        evoComp = RootObject!.GetComponentInChildren<EvolutionDialogComponent>(includeInactive: true)!;
+        evoComp.Initialize();
+        evoComp.UpdateBaseCard(BaseElem!);
+        FixReturnButton();
+    }
+
+    /// <summary>The player may come back with more than he had.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        if (evoComp!.Current == EvolutionDialogComponent.Menu.Unreleased)
+            return;
+        CheckWaitingInfos();
+        CheckRunningInfos();
+    }
+
+    private void ShowMenu(EvolutionDialogComponent.Menu menu, string title)
+    {
+        WindowTitle = UIUtils.GetUIString(title) ?? "";
+        evoComp!.Show(menu);
+        FixReturnButton();
+    }
+
+    /// <summary>Once an evolution has begun, there is no other card to choose.</summary>
+    private void FixReturnButton() => SetBackButtonActive(HasParent && !Labo!.IsExecuteEvolution);
+
+    private void ShowMaterial(EvolutionMaterialCharactorComponent cell)
+    {
+        if (cell.MaterialType is { } type)
+            EvolutionMaterialInfoUIAction.Open(type, RootObject);
+    }
+
+    private void OnTimer(VKUITimerComponent timer)
+    {
+        if (!Labo!.IsExecuteEvolution)
+        {
+            timer.Deactivate();
+            return;
+        }
+        if (!Labo.IsEndEvolution)
+        {
+            UpdateRunningTimer();
+            return;
+        }
+        timer.Deactivate();
+        EvolutionResultUIAction.EndEvolution(Labo, RootObject);
+    }
+
+    private void UpdateRunningTimer()
+    {
+        var (left, total) = (Labo!.RemainingTime, Labo.EvolutionNeedTime);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "RemainingTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, true, false) },
+            new GUIViewInfo
+            {
+                Name = "FinishCostLabel",
+                Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems, UIUtils.WARNING_COLOR_STRING),
+            },
+            new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)left.Ticks / total.Ticks : 1 },
+        ]);
+    }
+}

@@ -1,0 +1,35 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>A material that an evolution takes, with how many there are and how many it needs.</summary>
+public class EvolutionMaterialCharactorComponent : Component
+{
+    private const int MAX_COUNT = 99999;
+
+    /// <summary>Lies over what is short.</summary>
+    [TemplateField]
+    private Widget mask = null!;
+
+    [TemplateField]
+    private Label numLabel = null!;
+
+    [TemplateField]
+    private SquareCardComponent squareCardComponent = null!;
+
+    public EvolutionMaterialType? MaterialType { get; private set; }
+
+    public void Show(Card baseCard, EvolutionMaterialType materialType)
+    {
+        MaterialType = materialType;
+        var need = baseCard.GetEvolutionMaterialTypes()[materialType];
+        var have = Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, materialType.Id);
+        mask.Enabled = have < need;
+        squareCardComponent.SetEvolutionMaterial(materialType, "");
+        var text = $"{Math.Min(have, MAX_COUNT)}/{Math.Min(need, MAX_COUNT)}";
+        numLabel.Text = have < need ? UIUtils.SetLabelColor(text, UIUtils.WARNING_COLOR_2) : text;
+    }
+
+    public void Hide() => SceneObject.SetActive(false);
+}

@@ -1,0 +1,96 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tells of a material for evolutions, and leads to where it can be had.</summary>
+public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMaterialInfoUIView>
+{
+    private readonly EvolutionMaterial evolutionMaterial;
+
+    public EvolutionMaterialInfoUIAction(EvolutionMaterial evolutionMaterial)
+    {
+        this.evolutionMaterial = evolutionMaterial;
+        View.WindowTitle = evolutionMaterial.DisplayName;
+        OnClick("OkButton", View.Close);
+        var source = FindStage(Player!, evolutionMaterial.Type);
+        Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
+        OnClick("StageButton", () =>
+        {
+            if (source != null || !IsInFreeBattles)
+            {
+                ShowStage(source?.Stage.id);
+                return;
+            }
+            View.Close();
+            EvolutionMaterialSearchConfirmUIAction.Open(evolutionMaterial.Type.MaterialKind);
+        });
+    }
+
+    private bool IsInFreeBattles => Player!.Field.Castle!.IsReleasedFreeBattle
+        && (GameLogicComponent!.UseNetwork() || FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
+
+    /// <summary>Also for a material of which the player has none.</summary>
+    public static void Open(EvolutionMaterialType type, SceneObject? sender)
+        => new EvolutionMaterialInfoUIAction(
+            (EvolutionMaterial)Tovari.Player.Instance!.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id)).Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.UpdateInfo(evolutionMaterial);
+    }
+
+    /// <summary>The first stage that the player can play and that still has the material for him, and the stars that it takes.</summary>
+    private static (CampaignData.Stage Stage, int Stars)? FindStage(Player player, EvolutionMaterialType type)
+    {
+        var results = player.StageResults;
+        var stages = results.GetShowAreaList(SinglePlayerData.Instance, true)
+            .SelectMany(area => results.GetUnlockedStageListForSingleStage(player, area))
+            .Concat(SideStoryData.Instance.Areas.SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList)));
+        foreach (var stage in stages)
+        {
+            var rewards = StoryMedalReward.GetList(stage.id);
+            var index = Array.FindIndex(
+                rewards, Math.Min(results.GetResult(stage.id).stars, rewards.Length),
+                reward => reward.RewardType == MedalRewardType.EvolutionMaterial && reward.Id == type.Id);
+            if (index >= 0)
+                return (stage, index + 1);
+        }
+        return null;
+    }
+
+    private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
+        ? $"「{stage.name}」で星{stars}つを取るともらえます。"
+        : IsInFreeBattles ? "自由戦で手に入ります。" : "物語を進めると手に入ります。";
+
+    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
+
+    /// <summary>On the map, where the player sees his team and what else there is to win.</summary>
+    private void ShowStage(int? stageId) => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+    {
+        // A battle takes the home base away, and with it what the windows below speak of.
+        GUIStackableView.CloseAllWindows();
+        if (stageId is not { } id)
+            new SelectStageUIAction().Perform();
+        else if (AllStoryData.GetCategory(id) == CampaignData.StageCategory.SingleStage)
+            new SelectStageUIAction(id).Perform();
+        else
+            new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(id), Player!.GotCardTypeIdList, null).Perform();
+    });
+}
+
+public class EvolutionMaterialInfoUIView : GUIPopupView
+{
+    public EvolutionMaterialInfoUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.MATERIAL_DETAIL);
+        TemplatePathList.Add(GUITemplatePaths.MATERIAL_DETAIL_BUTTONS);
+    }
+
+    public void UpdateInfo(EvolutionMaterial material)
+    {
+        UpdateProperties([new GUIViewInfo { Name = "DescriptionLabel", Text = material.Flavor }]);
+        RootObject!.GetComponentInChildren<SquareCardComponent>()?.SetEvolutionMaterial(material.Type, material.Number);
+    }
+}

@@ -1,0 +1,135 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows how a card became more. By then it is done, so that nothing is lost when the player leaves in the middle.</summary>
+public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView>
+{
+    public EvolutionResultUIAction(Card elem)
+    {
+        View.TemplatePathList.Add(GUITemplatePaths.EVOLUTION_RESULT);
+        View.Card = elem;
+    }
+
+    /// <summary>Calls the card whose time is up, and shows it.</summary>
+    public static void EndEvolution(EvolutionLaboratory laboratory, SceneObject? sender)
+    {
+        var card = laboratory.EvolutionCard!;
+        GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new EndEvolutionCommand { Building = laboratory }, false);
+        new EvolutionResultUIAction(card).Perform(sender);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.RootObject!.GetComponentInChildren<EvolutionUIEffectUIViewComponent>()?.Initialize(View, View.Card!.Type);
+    }
+}
+
+public class EvolutionResultUIView : GUIFullScreenStackableView
+{
+    private readonly List<UnitTextureData> pictures = [];
+
+    public EvolutionResultUIView() => WindowTitle = UIUtils.GetUIString("EVOLUTION_COMPLETED") ?? "";
+
+    /// <summary>The evolved one.</summary>
+    public Card? Card { get; set; }
+
+    /// <summary>For a spell in the place of a card.</summary>
+    public void UpdatePropertiesBySpell(Spell spell)
+    {
+        SetElementProperties("Before", spell.SpellType.PrevEvolutionType!);
+        SetElementProperties("After", spell.SpellType);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Card != null)
+            UpdatePropertiesByCard(Card);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        pictures.ForEach(static picture => picture.Destroy());
+        NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
+        if (Card != null)
+            NewOpenedStageNews.Instance.CheckSideStagePopupAndImmediateExecution(Card.Type);
+    }
+
+    private void UpdatePropertiesByCard(Card card)
+    {
+        SetElementProperties("Before", card.Type.PrevCardType()!);
+        SetElementProperties("After", card.Type);
+    }
+
+    private void SetElementProperties(string side, CardType type)
+    {
+        var picture = UnitTextureManager.Instance.GetUnitTextureData(type);
+        pictures.Add(picture);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = side + "CharaTexture", UnitTextureData = picture },
+            new GUIViewInfo { Name = side + "CardNameLabel", Text = type.Name },
+            new GUIViewInfo { Name = side + "CardStarLabel", Text = type.RarityStar() },
+        ]);
+    }
+
+    private void SetElementProperties(string side, SpellType type) => UpdateProperties(
+    [
+        new GUIViewInfo { Name = side + "CharaTexture", Texture = Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false) },
+        new GUIViewInfo { Name = side + "CardNameLabel", Text = $"{UIUtils.ToStringExt(type.SpellLogicType)} LV.{type.Level}" },
+        new GUIViewInfo
+        {
+            Name = side + "CardStarLabel",
+            Text = UIUtils.GetDisplaySpellEvolutionLevelLabel(type),
+            Font = Resources2.Load<Font>(UIUtils.GetBitmapFontPath(BitmapFonts.VKFONT_EVOLUTION), allowNull: false),
+        },
+    ]);
+}
+
+/// <summary>The show's sounds, and its taps: the first leads to the end, the next one out.</summary>
+public class EvolutionUIEffectUIViewComponent : Component
+{
+    [TemplateField]
+    private VKUIBaseButtonComponent fullScreenButton = null!;
+
+    [TemplateField]
+    private Animator anim = null!;
+
+    private EvolutionResultUIView? view;
+    private CardType? evolutionCard;
+    private bool isPlayedVoice;
+
+    public void Initialize(EvolutionResultUIView view, CardType evolutionCard)
+    {
+        (this.view, this.evolutionCard) = (view, evolutionCard);
+        fullScreenButton.ClickEvent += ClickEvent;
+    }
+
+    public void PlayAuraSound() => SoundManager.PlayCommonSE(SEClips.EvolutionReady);
+
+    public void PlayFlushSound() => SoundManager.PlayCommonSE(SEClips.EvolutionFlush);
+
+    public void PlayResultSound() => SoundManager.PlayCommonSE(SEClips.EvolutionResult);
+
+    public void PlayEvolutionVoice()
+    {
+        if (isPlayedVoice || evolutionCard == null)
+            return;
+        isPlayedVoice = true;
+        SoundManager.PlayUnitSE(evolutionCard, UnitSEType.Up, null);
+    }
+
+    private void ClickEvent(VKUIElementComponent sender)
+    {
+        if (anim.CurrentState.NormalizedTime >= 1)
+        {
+            view!.Close();
+            return;
+        }
+        anim.SetTrigger("Skip");
+        PlayEvolutionVoice();
+    }
+}

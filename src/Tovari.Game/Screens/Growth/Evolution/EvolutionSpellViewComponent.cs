@@ -1,0 +1,64 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public class EvolutionSpellViewComponent : EvolutionBaseInfoComponent<EvolutionSpellInfo>
+{
+    private static readonly Color CHANGED_COLOR = EngineUtils.COLOR_GREEN;
+
+    [TemplateField]
+    private Label costLabel = null!;
+
+    [TemplateField]
+    private Label costAmountLabel = null!;
+
+    [TemplateField]
+    private Label valueLabel = null!;
+
+    [TemplateField]
+    private Label valueAmountLabel = null!;
+
+    [TemplateField]
+    private Label subValueLabel = null!;
+
+    [TemplateField]
+    private Label subValueAmountLabel = null!;
+
+    [TemplateField]
+    private SquareCardComponent squareCardComponent = null!;
+
+    protected override void OnInitialize()
+    {
+        squareCardComponent.SetSpell(info!.SpellType, "", "");
+        UIUtils.UpdateEvolutionLevelSprites(SceneObject, info.SpellType.Level);
+    }
+
+    protected override void UpdateView()
+    {
+        var (now, before) = (info!.SpellType, (BaseInfo ?? info).SpellType);
+        costLabel.Text = UIUtils.GetUIString("BATTLE_COST");
+        costAmountLabel.Text = Mark(now.CreateCost, before.CreateCost);
+        valueLabel.Text = UIUtils.GetSpellParameterName(now.SpellLogicType);
+        valueAmountLabel.Text = Mark(now.DisplayParam, before.DisplayParam) + now.DisplayParamUnits;
+        subValueLabel.Enabled = subValueAmountLabel.Enabled = now.HasSubParam;
+        if (!now.HasSubParam)
+            return;
+        subValueLabel.Text = UIUtils.GetSpellSubParameterName(now.SpellLogicType);
+        subValueAmountLabel.Text = Mark(now.DisplaySubParam, before.DisplaySubParam) + now.DisplaySubParamUnits;
+    }
+
+    /// <summary>The marks pulse.</summary>
+    protected override void OnUpdate()
+    {
+        if (BaseInfo != null)
+            UpdateView();
+    }
+
+    private static string Mark(int value, int before)
+        => UIUtils.SetLabelColor(value, value == before ? Color.White : UIUtils.InterpolateColor(CHANGED_COLOR));
+}
+
+public class EvolutionSpellInfo(SpellType spellType) : EvolutionBaseInfo
+{
+    public SpellType SpellType { get; } = spellType;
+}

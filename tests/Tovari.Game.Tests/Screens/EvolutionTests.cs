@@ -1,0 +1,177 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The laboratory of a newcomer's base and its windows, with a card that can evolve.</summary>
+[Collection("Clock")]
+public sealed class EvolutionTests : SessionStage, IDisposable
+{
+    private const string START = "StartEvolutionButton";
+
+    private readonly TestClock clock;
+    private readonly Card card;
+    private readonly EvolutionLaboratory laboratory;
+
+    public EvolutionTests()
+    {
+        WaitUntil(() => !Loader.IsLoading);
+        clock = new TestClock(DateTime.UtcNow);
+        laboratory = Player.Field.GetAnyMapElement<EvolutionLaboratory>()!;
+        card = Player.SelectedTeam.CardList[0];
+        card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel));
+        Player.Resources.Milk.SetAmount(card.GetEvolutionResource().t2);
+        foreach (var (type, count) in card.GetEvolutionMaterialTypes())
+            Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
+    }
+
+    private static Player Player => Tovari.Player.Instance!;
+
+    /// <summary>What floats over the laboratory.</summary>
+    private string Bubbles => string.Join(' ', session.FieldComponent!.GetMapElementComponent(laboratory)!.Transform.Children
+        .Where(static child => child.SceneObject is { ActiveSelf: true, Tag: { } tag } && tag.StartsWith("HoverView")).Select(static child => child.SceneObject.Name));
+
+    [Fact]
+    public void Two_quick_taps_pay_once_and_begin_once()
+    {
+        Open();
+        Click<EvolutionDialogUIView>(START);
+        Step(0.5f);
+        var ok = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
+        ok.Click();
+        ok.Click();
+        Step(0.5f);
+        Assert.Equal((card.Id, 0, 0), (laboratory.EvolutionElemId, Player.Resources.Milk.Amount, CountMaterials()));
+        Assert.Equal(1, card.Type.EvolutionLevel());
+        Assert.Empty(GUIView.CreatedViews.OfType<MessageBoxUIView>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_would_leave_a_team_above_its_limit_is_warned_first(bool isWarned)
+    {
+        var team = Player.SelectedTeam;
+        while (isWarned && team.TotalCost(Player) + card.Type.InitialMana <= Player.GetMaxMana())
+            team.CardList.Add(new Card(Player.Id, card.Type, 0, 0, null, 0));
+        Open();
+        Click<EvolutionDialogUIView>(START);
+        Step(0.5f);
+        var question = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text!;
+        Assert.Equal(isWarned, question.Contains("最大兵糧"));
+    }
+
+    [Fact]
+    public void The_field_follows_an_evolution_from_its_begin_to_the_call()
+    {
+        Assert.Equal("NotificationHoverView", Bubbles);
+        Begin();
+        Step(0.5f);
+        Assert.Equal("UnitTimeGauge", Bubbles);
+        Pass(card.EvolutionTime);
+        Assert.Equal("EndEvolutionHoverButton", Bubbles);
+
+        // Called from a window, the card leaves no button behind that would fail.
+        EvolutionResultUIAction.EndEvolution(laboratory, null);
+        Assert.Equal(2, card.Type.EvolutionLevel());
+        TapResult();
+        Step(0.1f);
+        Assert.Single(GUIView.CreatedViews.OfType<EvolutionResultUIView>());
+        Step(0.5f);
+        TapResult();
+        Step(0.5f);
+        Assert.Equal("NotificationHoverView", Bubbles);
+    }
+
+    [Fact]
+    public void The_time_can_run_out_while_the_player_is_asked_about_gems()
+    {
+        Begin();
+        Open();
+        var gems = Player.Resources.Gems!.Amount;
+        Click<EvolutionDialogUIView>("FinishButton");
+        Step(0.5f);
+        var ok = GUIView.CreatedViews.OfType<MessageBoxUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
+        Pass(card.EvolutionTime);
+        Assert.Single(GUIView.CreatedViews.OfType<EvolutionResultUIView>());
+        if (ok.Exists())
+            ok.Click();
+        Step(0.5f);
+        Assert.Equal((2, gems), (card.Type.EvolutionLevel(), Player.Resources.Gems.Amount));
+        Assert.Single(GUIView.CreatedViews.OfType<EvolutionResultUIView>());
+    }
+
+    [Fact]
+    public void Advice_leads_to_the_card_whose_evolution_opens_a_story()
+    {
+        NaviSystem.Instance.ProcessAction(NaviSystem.ActionType.EVOLVE_UI)!(Player, null);
+        Assert.Same(card, GUIView.CreatedViews.OfType<EvolutionDialogUIView>().Single().BaseElem);
+    }
+
+    [Fact]
+    public void A_missing_material_leads_to_a_stage_that_still_has_it()
+    {
+        var type = card.GetEvolutionMaterialTypes().Keys.Single();
+        EvolutionMaterialInfoUIAction.Open(type, null);
+        Step(0.5f);
+        Click<EvolutionMaterialInfoUIView>("StageButton");
+        Step(0.5f);
+        var map = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Single();
+        Assert.Contains(StoryMedalReward.GetList(map.Area.Stages[map.SelectStoryButtonId - 1].id), reward => reward.Id == type.Id);
+    }
+
+    void IDisposable.Dispose()
+    {
+        clock.Dispose();
+        Dispose();
+    }
+
+    /// <summary>More than a page holds would need seven kinds; the last stage of a line needs three.</summary>
+    [Fact]
+    public void The_list_of_materials_tells_what_is_short_and_what_else_the_card_lacks()
+    {
+        var type = card.Type.GetByEvolutionLevel(3);
+        new NeedEvolutionMaterialsInfoUIAction(new Card(Player.Id, type, 0, 0, null, 0)).Perform();
+        Step(0.5f);
+        var root = GUIView.CreatedViews.OfType<NeedEvolutionMaterialsInfoUIView>().Single().RootObject!;
+        Assert.Equal($"レベル1/{type.MaxLv}(レベルが不足しています)", root.FindInChildren("WarningLabel")!.GetComponent<Label>()!.Text);
+        Assert.Equal(
+            type.GetEvolutionMaterialTypes().Select(need => $"{Player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id)}/{need.Value}"),
+            root.GetComponentsInChildren<SquareCardComponent>().Select(static square => square.Label!.Text));
+    }
+
+    [Fact]
+    public void A_spell_marks_what_its_next_stage_changes()
+    {
+        var type = Master<SpellType>.GetList().Find(static type => type.SpellLogicType == SpellLogicType.Rage && type.NextEvolutionType != null)!;
+        var before = new EvolutionSpellInfo(type);
+        string[] now = Show(before), next = Show(new EvolutionSpellInfo(type.NextEvolutionType!) { BaseInfo = before });
+        Assert.All(now, static text => Assert.StartsWith("[ffffff]", text));
+        Assert.Contains(next, static text => !text.StartsWith("[ffffff]"));
+
+        static string[] Show(EvolutionSpellInfo info)
+        {
+            var side = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EVOLUTION_SPELL_INFO);
+            side.GetComponent<EvolutionSpellViewComponent>()!.Initialize(info);
+            return [.. ((string[])["CostLabel", "ValueLabel", "SubValueLabel"]).Select(name => side.FindInChildren(name)!.GetComponent<Label>()!.Text!)];
+        }
+    }
+
+    private static int CountMaterials() => Player.ItemBox.GetItemList(ItemBox.CategoryType.EvolutionMaterial).Sum(static item => item.Number);
+
+    private void Open()
+    {
+        new EvolutionDialogUIAction(card, laboratory).Perform();
+        Step(0.5f);
+    }
+
+    /// <summary>The first tap leads to the show's end, the second out.</summary>
+    private static void TapResult() => Click<EvolutionResultUIView>("FullScreen");
+
+    private void Pass(TimeSpan time)
+    {
+        clock.UtcNow += time;
+        Step(0.5f);
+    }
+
+    private void Begin() => session.ExecutePlayerCommand(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id }, false);
+}
