@@ -6,8 +6,12 @@ public sealed class LocalPlayer : IDisposable
     private readonly LocalConnection connection;
     private readonly Dictionary<Type, ServiceExecutor> services = [];
 
+    /// <summary>A newcomer who has the tutorial behind him.</summary>
     public LocalPlayer(GameServer server, string name) : this(server, Create(server, name))
     {
+        while (Record.TutorialData.IsNotOver)
+            Do(new AdvanceTutorialStepCommand());
+        Do(new AddRewordsOfTutorialCommand());
     }
 
     public LocalPlayer(GameServer server, UserCertification certification)

@@ -191,7 +191,8 @@ public partial class GameLogicComponent
 
     /// <summary>From the battle back to the map on which its stage was chosen.</summary>
     public void ReturnToSelectStageUI(Player player, int battleResultStar)
-        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(player, null));
+        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
+            player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map of the stage that was played last.</summary>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>

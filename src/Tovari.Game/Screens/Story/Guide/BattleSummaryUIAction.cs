@@ -36,6 +36,8 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
     private void OnClickedButton()
     {
         View.Close();
+        if (!View.LeadsToBattles)
+            return;
         var load = Loader.StartLoad();
         GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
         {
@@ -56,8 +58,11 @@ public class BattleSummaryUIView : GUIPopupView
         (WindowTitle, WindowType) = ("ヒント", PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
         Properties.Add(new GUIViewInfo { Name = "Caption", Text = "対戦に勝つと、将兵の鍛錬に使う素材が手に入ります。" });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = "対戦へ" });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = LeadsToBattles ? "対戦へ" : "わかった" });
     }
+
+    /// <summary>A small castle has to grow first.</summary>
+    public bool LeadsToBattles { get; } = Player.Instance!.Field.Castle!.IsReleasedFreeBattle;
 
     public BattleSummarySubview? Subview { get; private set; }
 

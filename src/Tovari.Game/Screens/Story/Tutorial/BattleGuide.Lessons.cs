@@ -26,7 +26,7 @@ internal sealed partial class BattleGuide
         {
             new(() => Array.Exists(walls, static wall => wall.IsDamaged), () => TellOfWalls(walls)),
             new(() => Array.Exists(walls, static wall => !wall.IsAlive), () => TellOfGap(walls)),
-            new(() => trap != null && AreHalfDestroyed(riches), () => TellOfAmbush(trap!)),
+            new(() => trap != null && AreHalfDestroyed([.. riches.Select(static it => (it.Hp, it.MaxHp))]), () => TellOfAmbush(trap!)),
             new(() => !Array.Exists(riches, static it => it is ResourceProduceBuilding { IsAlive: true }), TellOfHorn),
             new(() => !Array.Exists(riches, static it => it is ResourceStoreBuilding { IsAlive: true }), TellOfSkills),
             new(() => isSkillTold && Field.Units[BattleSide.Defence].Count == 0, TellOfCamp),
@@ -51,8 +51,9 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.Say([.. Enumerable.Range(13057, 14)]);
     }
 
-    internal static bool AreHalfDestroyed(IReadOnlyCollection<ResourceBuilding> buildings)
-        => buildings.Any(static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
+    /// <summary>Or one of them all but.</summary>
+    internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
+        => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
 
     private static void Pause() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
 
