@@ -63,6 +63,7 @@ public sealed class BattleHintTests : SessionStage
 
     private void BeginBattle()
     {
+        session.VokSettings.IsSkipTutorial = false;
         session.TargetUser = session.ReturnSingleStageId = STAGE;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() =>

@@ -10,7 +10,7 @@ public sealed class TutorialTests : SessionStage
     public void A_lesson_that_fails_is_over_and_the_next_one_follows()
     {
         var player = Player.Instance!;
-        player.TutorialData.CurrentStep = default;
+        player.TutorialData.CurrentStep = TutorialStep.OPENING;
         session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;
         var (played, ended) = (new List<TutorialStep>(), 0);
         var tutorial = new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();

@@ -141,7 +141,8 @@ public partial class BattleHintSequencer
 
     /// <summary>Who comes back after a retreat, or has won here already, has heard it.</summary>
     private static bool IsKnown(CampaignData.Stage stage)
-        => Own.ToldStages.Contains(stage.id) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: > 0 };
+        => GameEnvironment.GetVokSettings().IsSkipTutorial
+            || Own.ToldStages.Contains(stage.id) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: > 0 };
 
     /// <returns>Whether the next item may follow at once.</returns>
     private bool TryPlay(IBattleHintItem item)

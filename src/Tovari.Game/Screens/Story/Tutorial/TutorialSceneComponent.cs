@@ -35,17 +35,16 @@ public class TutorialSceneComponent : Component
         // Read anew each time: a field of the tutorial may have brought another record.
         while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
         {
-            if (!Session.VokSettings.IsSkipTutorial)
-                yield return PlayStep(step);
+            if (!Session.VokSettings.IsSkipTutorial && sceneDict.TryGetValue(step, out var scene))
+                yield return PlayStep(step, scene);
             Session.SendAdvanceTutorialStepCommand();
         }
         FinshTutorial();
     }
 
-    private IEnumerator PlayStep(TutorialStep step)
+    private IEnumerator PlayStep(TutorialStep step, TutorialScene scene)
     {
         LogService.LogOnClient("++ Initializing tutorial step " + step);
-        var scene = sceneDict[step];
         var isOver = false;
         var lesson = StartCoroutine(Follow(scene.Play(), () => isOver = true));
         while (!isOver && !TutorialScenes.IsSkipping)
