@@ -7,6 +7,8 @@ namespace Tovari.Walkthrough;
 /// <summary>All that a walk can say. A new kind of step is a new entry; the help lists it by itself.</summary>
 internal static class StepKinds
 {
+    private const int MostTaps = 300;
+
     public static readonly IReadOnlyList<StepKind> All =
     [
         new("wait for [no] THING [SECONDS]", "until it can be seen (or no longer), 10 seconds at most", ReadWait),
@@ -16,10 +18,22 @@ internal static class StepKinds
             var findObstacle = ReadCondition(words);
             return stage => stage.WaitUntilFree(0, () => findObstacle(stage));
         }),
-        new("tap PLACE", "with the left mouse button", words =>
+        new("tap PLACE [until THING]", "with the left mouse button; twice a second until the thing can be seen", words =>
         {
             var target = words.Target();
-            return stage => stage.Hand.Hold(stage.Reach(target));
+            if (!words.Skip("until"))
+                return stage => stage.Hand.Hold(stage.Reach(target));
+            var end = words.Thing();
+            return stage =>
+            {
+                for (var taps = 0; stage.WhyHidden(end) is { } obstacle; taps++)
+                {
+                    if (taps == MostTaps)
+                        throw new StepException(obstacle);
+                    stage.Hand.Hold(stage.Spot(target));
+                    stage.Wait(0.5f);
+                }
+            };
         }),
         new("hold PLACE [SECONDS]", "1 second, unless told", words =>
         {

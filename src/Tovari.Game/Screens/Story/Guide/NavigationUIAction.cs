@@ -41,10 +41,11 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     }
 
     /// <summary>Points at an object while the sentence shows; nothing happens when there is none of that name.</summary>
-    public NavigationUIAction SetArrow(string objectName)
+    /// <param name="forceDirection">Without one, the arrow takes the side with the most room.</param>
+    public NavigationUIAction SetArrow(string objectName, Direction4? forceDirection = null)
     {
         if (Scene.Find(objectName) is { } target)
-            arrowComp = GUIViewUtils.CreateArrow(target, isSmallArrow: false, forceDirection: null);
+            arrowComp = GUIViewUtils.CreateArrow(target, isSmallArrow: false, forceDirection);
         return this;
     }
 

@@ -68,6 +68,7 @@ internal sealed partial class BattleGuide
         UnitDragDropCardComponent.TutorialEnabledIds = null;
         SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = false;
         TouchUnitBuilder.IsHoldSummonDisabled = false;
+        SetFieldTouches(true);
         // The evening goes on before it.
         GameEnvironment.GetFieldComponent()?.SetVisible(false);
         GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
@@ -92,6 +93,8 @@ internal sealed partial class BattleGuide
         screen.Perform();
         var skipButton = screen.View.RootObject!.FindInChildren(BattleScreenUIAction.SKIP_BUTTON)!;
         (TutorialScenes.skipElement, TutorialScenes.skipCollider) = (skipButton.GetComponent<VKUIElementComponentNGUI>(), skipButton.GetComponent<BoxCollider>());
+        // Platoons come from the bar alone: a tap that reads on would send one.
+        SetFieldTouches(false);
         while (Loader.IsLoading)
             yield return null;
 
@@ -187,6 +190,12 @@ internal sealed partial class BattleGuide
             }
             yield return null;
         }
+    }
+
+    private static void SetFieldTouches(bool isOn)
+    {
+        if (GameEnvironment.GetTouchGameFieldManager() is { } touches)
+            touches.CanTouch = isOn;
     }
 
     private static void PointAt(SceneObject target, Direction4? direction, bool isSmall)

@@ -13,14 +13,14 @@ public static partial class TutorialScenes
     private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
-    /// <summary>Names of objects in the town and on its display.</summary>
-    private static readonly Dictionary<int, string> Targets = new()
+    /// <summary>Names of objects in the town and on its display. Buttons in a row are pointed at from above.</summary>
+    private static readonly Dictionary<int, (string Name, Direction4? Direction)> Targets = new()
     {
-        [12002] = "Castle",
-        [12201] = "ShopButton",
-        [12202] = "QuestButton",
-        [12203] = "AttackButton",
-        [12205] = BuildMainUIView.NAVIGATION_NAME,
+        [12002] = ("Castle", null),
+        [12201] = ("ShopButton", null),
+        [12202] = ("QuestButton", Direction4.Down),
+        [12203] = ("AttackButton", Direction4.Down),
+        [12205] = (BuildMainUIView.NAVIGATION_NAME, Direction4.Down),
     };
 
     /// <summary>All sentences of the tutorial. The builder looks for each of them in the table.</summary>
@@ -106,7 +106,10 @@ public static partial class TutorialScenes
     private static IEnumerator SayAtHome(int[] ids)
     {
         foreach (var id in ids)
-            yield return Say(id, Targets.GetValueOrDefault(id, ""));
+        {
+            var (target, direction) = Targets.GetValueOrDefault(id, ("", null));
+            yield return Say(id, target, direction);
+        }
     }
 
     private static IEnumerator Present(Action<Action> open)

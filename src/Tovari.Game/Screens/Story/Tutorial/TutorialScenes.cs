@@ -98,20 +98,23 @@ public static partial class TutorialScenes
     /// <summary>What one step was asked to skip isn't meant for the next.</summary>
     internal static void ForgetSkip() => Own.SkipStep = false;
 
-    /// <summary>Says sentences one after another.</summary>
+    /// <summary>Says sentences one after another. Those without a text are left out.</summary>
     internal static IEnumerator Say(params int[] ids)
     {
         foreach (var id in ids)
-            yield return Say(id, "");
+            yield return Say(id, "", null);
     }
 
     /// <param name="target">The name of what the sentence is about; empty for nothing that shows.</param>
-    internal static IEnumerator Say(int id, string target)
+    internal static IEnumerator Say(int id, string target, Direction4? direction)
     {
+        var text = NavigationTexts.Instance.GetTextInfo(id);
+        if (text.Text.Length == 0)
+            yield break;
         var isRead = false;
-        var navigator = Own.Navigator = new NavigationUIAction(id, () => isRead = true);
+        var navigator = Own.Navigator = new NavigationUIAction(text, () => isRead = true);
         if (target.Length > 0)
-            navigator.SetArrow(target);
+            navigator.SetArrow(target, direction);
         navigator.Perform();
         // A display that opens closes what lies over the last one.
         while (!isRead && navigator.View.IsCreated)

@@ -156,6 +156,10 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TouchSystem.Invalidate(touchId);
             Release();
         }
+        if (createdDummyUnits.Count == 0)
+            unitBuilder?.CreateNewUnitEvent(card!, pos, targetPos, true, parentDummy);
+        // They turn to their target only once they stand.
+        SetPositionElement(pos, false, true);
         Put(pos);
     }
 
