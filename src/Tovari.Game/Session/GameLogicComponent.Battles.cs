@@ -207,14 +207,21 @@ public partial class GameLogicComponent
                 new SelectStageUIAction(stageId).Perform();
                 break;
             case CampaignData.StageCategory.SideStory:
-                SelectSideStoryAreaUIAction.Open();
+                // Back to where he came from: the card whose story it is, or the list of all.
+                if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
+                    new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+                else
+                    SelectSideStoryAreaUIAction.Open();
                 new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
                 break;
             case CampaignData.StageCategory.LimitedStory:
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
+            case CampaignData.StageCategory.ScoreEvent:
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
+                return;
             // The menu lists the events, each with the way to its own screen.
-            case CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent:
+            case CampaignData.StageCategory.RaidBossEvent:
                 break;
             default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);

@@ -7,18 +7,8 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
 {
     public NewOpenedSideStageSummaryUIAction()
     {
-        Add("RightArrowButton", () => View.Subview!.OnPressedArrow(1));
-        Add("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1));
-        Add("OkButton", () =>
-        {
-            NewOpenedStageNewsUIAction.CloseForStage(View);
-            var load = Loader.StartLoad();
-            GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
-            {
-                using (load)
-                    SelectSideStoryAreaUIAction.Open();
-            });
-        });
+        Properties.AddRange(View.ArrowRecords);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSideStories() });
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -27,13 +17,20 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
         View.Initialize();
     }
 
-    private void Add(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
+    private void OpenSideStories()
+    {
+        NewOpenedStageNewsUIAction.CloseForStage(View);
+        var load = Loader.StartLoad();
+        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        {
+            using (load)
+                SelectSideStoryAreaUIAction.Open();
+        });
+    }
 }
 
-public class NewOpenedSideStageSummaryUIView : GUIPopupView
+public class NewOpenedSideStageSummaryUIView : GUITexturePagesView
 {
-    private BubbleScrollBarComponent? bubbleScrollBar;
-
     public NewOpenedSideStageSummaryUIView()
     {
         WindowType = PopupWindowType.Large;
@@ -43,18 +40,7 @@ public class NewOpenedSideStageSummaryUIView : GUIPopupView
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = "外伝へ" });
     }
 
-    public NewOpenedSideStageSummarySubview? Subview { get; private set; }
-
-    public void Initialize()
-    {
-        bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
-        Subview = new NewOpenedSideStageSummarySubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
-        Subview.ViewUpdateEvent += _ => UpdateView();
-        Subview.Create();
-        UpdateView();
-    }
-
-    public void UpdateView() => Subview!.ShowPlace(bubbleScrollBar);
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new NewOpenedSideStageSummarySubview(this, contentObject);
 }
 
 public class NewOpenedSideStageSummarySubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)

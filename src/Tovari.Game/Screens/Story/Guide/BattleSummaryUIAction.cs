@@ -10,9 +10,8 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
 
     public BattleSummaryUIAction()
     {
-        Add("RightArrowButton", () => View.Subview!.OnPressedArrow(1));
-        Add("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1));
-        Add("OkButton", OnClickedButton);
+        Properties.AddRange(View.ArrowRecords);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedButton() });
     }
 
     /// <summary>At most once a day.</summary>
@@ -45,14 +44,10 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
                 new SelectEvolutionMaterialTypeUIAction().Perform();
         });
     }
-
-    private void Add(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
 }
 
-public class BattleSummaryUIView : GUIPopupView
+public class BattleSummaryUIView : GUITexturePagesView
 {
-    private BubbleScrollBarComponent? bubbleScrollBar;
-
     public BattleSummaryUIView()
     {
         (WindowTitle, WindowType) = ("ヒント", PopupWindowType.Large);
@@ -64,18 +59,7 @@ public class BattleSummaryUIView : GUIPopupView
     /// <summary>A small castle has to grow first.</summary>
     public bool LeadsToBattles { get; } = Player.Instance!.Field.Castle!.IsReleasedFreeBattle;
 
-    public BattleSummarySubview? Subview { get; private set; }
-
-    public void Initialize()
-    {
-        bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
-        Subview = new BattleSummarySubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
-        Subview.ViewUpdateEvent += _ => UpdateView();
-        Subview.Create();
-        UpdateView();
-    }
-
-    public void UpdateView() => Subview!.ShowPlace(bubbleScrollBar);
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new BattleSummarySubview(this, contentObject);
 }
 
 public class BattleSummarySubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)

@@ -15,17 +15,6 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
 
     protected abstract string SETTING_CSV { get; }
 
-    /// <summary>Where there is another page an arrow leads to it.</summary>
-    public void ShowPlace(BubbleScrollBarComponent? bubbles)
-    {
-        View.UpdateProperties([
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = LastUpdatedIndex >= 1 && ContentsCount > 1 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = LastUpdatedIndex < ContentsCount - 1 && ContentsCount > 1 },
-        ]);
-        if (bubbles.Exists() && ContentsCount > 1)
-            bubbles.UpdateBubbleSprites(ContentsCount, LastUpdatedIndex, false);
-    }
-
     protected override void GenerateElements()
     {
         var path = SETTING_DIR.TrimEnd('/') + "/";
@@ -40,6 +29,8 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
             var page = item.GetComponent<VKUIDragPanelContentComponent>()!;
             page.Index = ContentsCount++;
             item.GetComponentInNamedChild<TextureWidget>("SummaryTexture")!.Texture = Resources2.Load<Texture>(path + name, true);
+            if (item.GetComponentInNamedChild<Label>("SummaryText") is { } text)
+                text.Text = line.GetString("Text");
             AddChild(page);
         }
         // A single page can't be pulled.

@@ -1,0 +1,139 @@
+namespace Tovari;
+
+/// <summary>The ways to the stories of single characters, and to those that are open for a time.</summary>
+[Collection("Clock")]
+public sealed class OtherStoriesTests : SessionStage
+{
+    private const int Tomrel = 4000601;
+    private const int Volunteers = 9100101;
+
+    private static Player Player => Player.Instance!;
+
+    [Fact]
+    public void The_box_shows_each_character_with_a_story_by_the_card_that_the_story_has_come_to()
+    {
+        Player.GotCardTypeIdList.Clear();
+        Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Volunteers]);
+        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), Shown(OpenBox()).Order());
+
+        // The second stage is open, so its card stands for him.
+        Player.StageResults.Overwrite(10011, new(1, null));
+        Assert.Equal([Tomrel + 1], Shown(OpenBox()).Where(static type => type / 100 == Tomrel / 100));
+    }
+
+    [Fact]
+    public void A_character_that_the_player_never_had_is_deaf_and_others_lead_to_their_stages()
+    {
+        Player.GotCardTypeIdList.Clear();
+        Player.GotCardTypeIdList.Add(Tomrel);
+        OpenBox();
+        Element(5000101).Click();
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectSideStoryStageUIView);
+
+        Element(Tomrel).Click();
+        Step(0.1f);
+        Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
+        Button("Story2").Click();
+        Assert.Equal(("1話のステージをクリアしてください", false), (Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
+        // The second card is missing once the first stage is won.
+        Player.StageResults.Overwrite(10011, new(1, null));
+        new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
+        Step(0.1f);
+        Button("Story2").Click();
+        Assert.Equal("見習い剣士トムレルの練度が不足しています", Text("ReleaseConditionLabel"));
+    }
+
+    [Theory]
+    [InlineData(10011, CampaignData.StageCategory.SideStory)]
+    [InlineData(20011, CampaignData.StageCategory.LimitedStory)]
+    public void Their_battles_lead_back_to_their_maps(int stageId, CampaignData.StageCategory category)
+    {
+        var area = AllStoryData.GetAreaByStageId(stageId);
+        if (category == CampaignData.StageCategory.SideStory)
+            new SelectSideStoryStageUIAction(area, Player.GotCardTypeIdList, null).Perform();
+        else
+            new SelectLimitedStoryStageUIAction(area).Perform();
+        Step(0.1f);
+        Button("Start_Button").Click();
+        WaitForBattleField();
+        Assert.Equal((stageId, category), (session.TargetUser, session.SingleStageInfo!.Stage.stageCategory));
+
+        session.ReturnToSelectStageUI(Player, 0);
+        WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
+        Assert.Equal(area, GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().Area);
+    }
+
+    [Fact]
+    public void A_chapter_that_has_closed_meanwhile_starts_no_battle()
+    {
+        var area = LimitedStoryData.Instance.GetAreaById(2001);
+        new SelectLimitedStoryStageUIAction(area).Perform();
+        Step(0.1f);
+        GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().Area = new(area.AreaId, area.Name, area.Stages, area.ReleaseDateTime, TimeService.GetCurrentServerTime());
+        Button("Start_Button").Click();
+        Assert.True(session.IsBuildMode);
+        Assert.False(BeforeBattleUIView.IsMoveBattle);
+    }
+
+    [Fact]
+    public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
+    {
+        var now = TimeService.GetCurrentServerTime();
+        var opened = Master<LimitedStoryChapter>.Get(2001).ReleaseDate;
+        StageClearTimeRankingPrizeHeaderData Prize(DateTime start, DateTime end) => new() { DisplayStartTimestamp = start, SnapshotTimestamp = end };
+        // Limited stories wait for the second castle.
+        Player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
+        Player.Field.Castle.CompleteUpgrade(Player);
+        new AttackMenuUIAction(AttackMenuUIView.Tab.Event).Perform();
+        Step(0.1f);
+        var menu = GUIView.CreatedViews.OfType<AttackMenuUIView>().Single();
+        var list = new AttackMenuSubview(menu, null, new()
+        {
+            [101] = Prize(opened, now.AddDays(1)),
+            [102] = Prize(now, now.AddDays(1)),
+            [103] = Prize(opened, now),
+            [104] = Prize(now.AddDays(1), now.AddDays(2)),
+        });
+        var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
+        Assert.Equal([(102, false), (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+    }
+
+    [Theory]
+    [InlineData(101)]
+    [InlineData(10011)]
+    public void The_banner_of_prizes_for_the_fastest_leads_to_the_times_of_its_stage(int stageId)
+    {
+        Player.GotCardTypeIdList.Add(Tomrel);
+        var banner = UIUtils.AddTemplate(new SceneObject("Banners").Transform, GUITemplatePaths.ATTACK_MENU_SCROLL_ITEM_CLEARTIME)
+            .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
+        banner.Show(
+            new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
+            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999) });
+        Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
+        Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
+
+        banner.button!.Click();
+        Step(0.1f);
+        var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
+        Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
+    }
+
+    private SelectSideStoryAreaUIView OpenBox()
+    {
+        SelectSideStoryAreaUIAction.Open();
+        Step(0.1f);
+        return GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last();
+    }
+
+    private static int[] Shown(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
+
+    private static VKUIDragPanelContentComponent Element(int typeId)
+    {
+        var list = GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last().Subview!;
+        return list.ObjectList[list.InventoryBoxElements.FindIndex(card => card!.Type.Id == typeId)].GetComponent<VKUIDragPanelContentComponent>()!;
+    }
+
+    private static VKUIButtonComponent Button(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+}

@@ -1,0 +1,101 @@
+namespace Tovari;
+
+/// <summary>What the home screen asks a server.</summary>
+[Collection("Clock")]
+public sealed class OnlineHomeTests : OnlineStage
+{
+    private readonly BuildMainUIView home;
+
+    public OnlineHomeTests()
+    {
+        var action = new BuildMainUIAction();
+        action.Perform(null);
+        home = action.View;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_label_tells_how_long_the_shield_holds(bool isShielded)
+    {
+        Answer<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = TimeService.UtcNow.AddHours(isShielded ? 3 : -3) });
+        Assert.Equal(isShielded, session.IsShielded);
+        home.UpdateProperties([new GUIViewInfo { Name = "Progress Bar(Shield)", Visible = true }]);
+        Step(0.1f);
+        var text = home.RootObject!.GetComponentInNamedChild<Label>("ShieldLabel", includeInactive: true)!.Text;
+        Assert.Equal(isShielded, text != "なし");
+    }
+
+    [Fact]
+    public void Advice_waits_for_what_the_server_knows()
+    {
+        Assert.True(NaviSystem.Instance.IsWaitingCallback);
+        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData { PendingWinCount = 2 });
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
+        Assert.Null(home.CurrentNaviCache);
+        Answer<GetGachaLineupCommand>(CreateLineup());
+        Assert.NotNull(home.CurrentNaviCache);
+        Assert.False(NaviSystem.Instance.IsWaitingCallback);
+
+        home.CurrentNaviCache.ExecuteAction(Player.Instance!, home.RootObject);
+        Assert.Contains(Server.Waiting, static future => future.Command is ClickedNavigationActionCommand);
+    }
+
+    [Fact]
+    public void The_player_can_ask_again_when_the_server_has_failed()
+    {
+        Fail<GetSummaryTournamentDataCommand>();
+        home.ToggleNaviMessage();
+        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
+        Fail<GetEvolutionMaterialTypesCommand>();
+        Answer<GetGachaLineupCommand>(CreateLineup());
+        Assert.NotNull(home.CurrentNaviCache);
+    }
+
+    [Fact]
+    public void Banners_show_events_and_what_can_be_drawn_and_come_round_again()
+    {
+        Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
+        Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
+        Answer<GetGachaLineupCommand>(CreateLineup(
+            CreateGacha(1, 5),
+            CreateGacha(2, 9),
+            // Without a picture, drawn today, and to be shown only while another way to draw is open.
+            CreateGacha(3, 7, gacha => gacha.Banners = 0),
+            CreateGacha(4, 7, gacha => (gacha.PriceSettings[1].Resource, gacha.PriceSettings[1].Played.IsPlayed) = (ResourceType.Time, true)),
+            CreateGacha(5, 7, gacha => gacha.PriceSettings[2] = new GachaPriceSetting { CheckBanner = true })));
+        Step(0.5f);
+
+        var row = home.RootObject!.FindInChildren("BannerRow")!;
+        var centered = row.GetComponent<CenterOnChild>()!;
+        Assert.Equal(3, row.Transform.Children.Count);
+        var first = centered.Centered;
+        Step(6);
+        Assert.NotEqual(first, centered.Centered);
+        Step(5);
+        Step(5);
+        Assert.Equal(first, centered.Centered);
+    }
+
+    private static GachaLineup CreateLineup(params GachaBaseSetting[] gachas)
+        => new() { NextUpateTime = TimeService.UtcNow.AddHours(1), BaseSettings = gachas.ToDictionary(static gacha => gacha.Id) };
+
+    private static GachaBaseSetting CreateGacha(int id, int priority, Action<GachaBaseSetting>? change = null)
+    {
+        var now = TimeService.UtcNow;
+        var gacha = new GachaBaseSetting
+        {
+            Id = id,
+            Priority = priority,
+            Banners = 1,
+            StartTimestamp = now.AddDays(-2),
+            EndTimestamp = now.AddDays(2),
+            PriceSettings =
+            {
+                [1] = new GachaPriceSetting { IsBanner = true, DefaultPrice = 60, Played = { IsCurrentStep = true, LastPlayedTime = now.AddMinutes(-1) } },
+            },
+        };
+        change?.Invoke(gacha);
+        return gacha;
+    }
+}
