@@ -6,7 +6,8 @@ namespace Tovari;
 
 /// <summary>
 /// The first battle. Before the assault one lesson follows another; then each waits for what it is about, and the battle
-/// stands still while it is told. Whatever a player doesn't do in time the tale does for him.
+/// stands still while it is told. Nobody waits for ever: what a player doesn't do in time the tale does,
+/// and without his platoons it goes on to the evening.
 /// </summary>
 internal sealed partial class BattleGuide
 {
@@ -17,7 +18,7 @@ internal sealed partial class BattleGuide
     private const int ReinforcementCount = 45;
 
     /// <summary>Seconds that a player has for what he is asked for.</summary>
-    private const float LessonTime = 60;
+    private const float LessonTime = 120;
 
     private const float EndOfShot = 0.7f;
 
@@ -151,7 +152,7 @@ internal sealed partial class BattleGuide
         card.OnPlaced += () => isPlaced = true;
         UnitDragDropCardComponent.TutorialEnabledIds = [cardId];
         TouchUnitBuilder.IsHoldSummonDisabled = true;
-        yield return AskFor(area, card.SceneObject, () => isPlaced, () => card.PlaceAt(area.Centre));
+        yield return AskFor(area, card.SceneObject, () => isPlaced, TutorialScenes.Skip);
         TouchUnitBuilder.IsHoldSummonDisabled = false;
         UnitDragDropCardComponent.TutorialEnabledIds = [];
     }

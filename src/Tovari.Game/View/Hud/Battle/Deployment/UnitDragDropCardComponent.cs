@@ -148,21 +148,6 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>For a player who doesn't do it himself.</summary>
-    internal void PlaceAt(VectorFixedPoint2 pos)
-    {
-        if (IsPressed)
-        {
-            TouchSystem.Invalidate(touchId);
-            Release();
-        }
-        if (createdDummyUnits.Count == 0)
-            unitBuilder?.CreateNewUnitEvent(card!, pos, targetPos, true, parentDummy);
-        // They turn to their target only once they stand.
-        SetPositionElement(pos, false, true);
-        Put(pos);
-    }
-
     protected override void OnDestroy()
     {
         base.OnDestroy();
