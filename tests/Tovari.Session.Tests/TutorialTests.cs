@@ -37,4 +37,19 @@ public sealed class TutorialTests : SessionStage
         session.ForceSaveAll();
         Assert.Equal(TutorialStep.BATTLE_GUIDE, session.LoadUser().TutorialData.CurrentStep);
     }
+
+    [Fact]
+    public void Who_wins_nothing_gets_tips_once_a_day()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.popupStatusFilenames);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 1, playerCastleLevel: 1);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 0);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
+        Step(1);
+        Click<BattleSummaryUIView>("OkButton");
+        Step(1);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+    }
 }
