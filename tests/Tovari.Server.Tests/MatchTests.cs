@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Tovari.Server;
 
 public sealed class MatchTests : IDisposable
@@ -57,6 +59,19 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_waits_hears_when_his_town_is_free_again()
+    {
+        Begin();
+        var line = new LocalConnection(server);
+        var notices = new BlockingCollection<object>();
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(line).Error);
+        line.Session.Listen(bytes => notices.Add(SerializeUtils.GetObjectInternal(bytes)!));
+        attacker.Ask(new BattleCancelCommand());
+        Assert.True(notices.TryTake(out var notice, TimeSpan.FromSeconds(10)));
+        Assert.IsType<EndLoginWaitNotify>(notice);
+    }
+
+    [Fact]
     public void A_battle_whose_attacker_has_gone_is_fought_to_its_end()
     {
         attacker.Fight(Begin(), BattleMode.Multi);
@@ -81,8 +96,8 @@ public sealed class MatchTests : IDisposable
         return attacker.Ask(new RequestBattleStartCommand(owner.UserId));
     }
 
-    private LoginResult TryLogin()
-        => LocalPlayer.Wait(new ServerServiceExecutor(new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
+    private LoginResult TryLogin(LocalConnection? line = null)
+        => LocalPlayer.Wait(new ServerServiceExecutor(line ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
 
     private int GetGold(long userId)
     {
