@@ -16,7 +16,8 @@ public class TournamentRibbonComponent : Component
 
     public void UpdateRibbon()
     {
-        if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true)
+        // A small castle has no news from there.
+        if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true && Player.Instance?.Field.Castle is { IsReleasedLeague: true })
             TournamentSummaryDataCache.Instance.UpdateToExecute(Show);
     }
 
