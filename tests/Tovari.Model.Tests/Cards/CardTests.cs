@@ -75,6 +75,26 @@ public class CardTests
     }
 
     [Fact]
+    public void An_ability_is_paid_once_however_often_it_is_asked_for()
+    {
+        const int Book = 7;
+        Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
+        var player = new Player();
+        var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
+        player.Cards.Add(card);
+        var command = new UnlockCardAbilityCommand { BaseCardId = 5, CardAbilityParamaterTypeId = 1 };
+
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        command.Execute(player);
+        Assert.False(card.CardAbility.IsUnlockedCardAbility(1));
+
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 3, ResourceChangeReason.UNKNOWN, "", -1);
+        command.Execute(player);
+        command.Execute(player);
+        Assert.Equal(([1], 2), (card.CardAbility.UnlockedCardAbilityIdList, player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, Book)));
+    }
+
+    [Fact]
     public void A_card_without_abilities_is_on_its_first_sheet() =>
         Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE), null).CurrentSheet);
 
