@@ -1,4 +1,5 @@
 using Google.FlatBuffers;
+using Velmora;
 
 namespace Tovari;
 
