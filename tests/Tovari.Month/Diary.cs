@@ -8,6 +8,9 @@ public class Diary(string name)
 
     private const int SECONDS_OF_HOUR = 3600;
 
+    /// <summary>Nobody misses a few drops.</summary>
+    private const int LEAST_LOSS = 500;
+
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30];
 
     private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
@@ -156,7 +159,7 @@ public class Diary(string name)
     {
         var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
         var won = sessions.Sum(session => session.Gains.GetValueOrDefault((type, "battle")));
-        return lost == 0 ? 0 : (int)(lost * 100L / (lost + won));
+        return lost < LEAST_LOSS ? 0 : (int)(lost * 100L / (lost + won));
     }
 
     private static string Join(IEnumerable<string> parts) => string.Join(", ", parts);

@@ -12,20 +12,27 @@ public partial class PlayedMonth
     /// <summary>Strengths within these percents fight alike.</summary>
     private const int STEP_OF_STRENGTH = 25;
 
+    private const int MOST_DEFEATS = 3;
+
+    /// <summary>Who fails tries another edge.</summary>
+    private const int SIDE_STEP = 5;
+
     private static readonly List<Approach> approaches = [.. Approach.All];
 
     private readonly Dictionary<string, BattlePlayer> fought = [];
     private readonly Dictionary<string, Player> towns = [];
     private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
 
-    /// <summary>For each town the next side to try, or the one that brought all stars.</summary>
-    private readonly Dictionary<string, int> sides = [];
+    private readonly Dictionary<string, Memory> memories = [];
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
+    /// <summary>A card waits for nothing but treasures, and the player's castle has opened the battles for them.</summary>
+    private bool IsMaterialWanted => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
+
     private bool Fight()
     {
-        var stage = GetNewStages().Concat(GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
+        var stage = GetNewStages().Concat(IsMaterialWanted ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
         ChooseTeam(stage > 0 ? Plan.Find(stage) : null);
         if (!player.CanAffordBattle())
         {
@@ -173,9 +180,10 @@ public partial class PlayedMonth
             blockedBy += " " + targets.Error;
             return false;
         }
-        // The richest of those that yield.
-        var target = targets.BattleTargetInfos!.Where(info => !sides.TryGetValue(GetName(info), out var side) || side < approaches.Count)
-            .OrderByDescending(static info => info.Gold).FirstOrDefault() ?? targets.BattleTargetInfos![0];
+        // The richest of those that yield, or else the weakest that he doesn't despair of.
+        var offers = targets.BattleTargetInfos!;
+        var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
+            ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
         if (!IsLootWanted(target.Gold))
         {
             blockedBy += " full storages";
@@ -183,10 +191,11 @@ public partial class PlayedMonth
         }
         Track("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
         var name = GetName(target);
-        var tried = sides.GetValueOrDefault(name) % approaches.Count;
-        var battle = Raid(name, CreatePlan(approaches[tried]), $"{name} {tried}", tried);
-        if (battle.BattleResult.CurrentStars < 2)
-            sides[name] = tried + 1;
+        var memory = Remember(target);
+        var side = (memory.Side + luck) % approaches.Count;
+        var battle = Raid(name, CreatePlan(approaches[side]), $"{name} {side}", side);
+        var stars = battle.BattleResult.CurrentStars;
+        memories[name] = new(stars < 2 ? memory.Side + SIDE_STEP : memory.Side, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
         Pay(battle);
         var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
         List<BattleRewardSet> rewards = [];
@@ -196,6 +205,7 @@ public partial class PlayedMonth
         Finish(battle, "free battles");
         return true;
 
+        Memory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(info));
         static string GetName(BattleTargetInfo info) => FreeBattleTown.FromId(info.UserId).Filename["Masters/".Length..^".bytes".Length];
     }
 
@@ -235,4 +245,10 @@ public partial class PlayedMonth
         Diary.Count($"{activity}: {result.CurrentStars} stars");
         Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
+
+    /// <summary>How a town of the free battles went last.</summary>
+    /// <param name="Side">The approach to take next.</param>
+    /// <param name="Strength">Of the team then.</param>
+    /// <param name="Defeats">In a row.</param>
+    private readonly record struct Memory(int Side, int Stars, int Strength, int Defeats);
 }

@@ -123,6 +123,9 @@ public partial class PlayedMonth
     {
         if (master.SpecializationType == MapElementSpecialization.CastleMaster)
             return 0;
+        // Everybody wants to know what a new kind of building does.
+        if (isNew && Field.GetBuildingsByBuildingType((VKBuildingType)master.BuildingType).Count() == 0 && !MapElementExtensions.IsTrap(master))
+            return 2;
         if (master.GetSpecialization(new ResourceStoreBuildingMaster()) is { } store)
         {
             var room = Wallet.GetResourceByType(store.ResourceType)!.MaxAmount;
@@ -133,7 +136,7 @@ public partial class PlayedMonth
             return 3;
         if (master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster)
             return isNew ? 3 : 4;
-        return isNew || (VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
+        return (VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory ? 3 : isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
     }
 
     /// <summary>What the next stage asks for.</summary>
@@ -196,7 +199,7 @@ public partial class PlayedMonth
         var saved = Field.IsMaxPurchases(hut) ? 0 : MapElementExtensions.GetPrice(hut, Field).Amount;
         var work = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).MinBy(static element => element.GetRemainingBuildTime());
         var price = work?.GetInstantCompletionCost() ?? int.MaxValue;
-        if (work == null || price > 12 || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
+        if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - saved) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
             return false;
         Track("haste", () =>
         {
