@@ -71,7 +71,11 @@ public partial class PlayedMonth
     }
 
     private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
-        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2);
+        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
+
+    /// <summary>What was won once can wait until its loot isn't wasted.</summary>
+    private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
+        type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
 
     /// <summary>After three tries he comes back stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;

@@ -123,6 +123,9 @@ public partial class PlayedMonth
     {
         if (master.SpecializationType == MapElementSpecialization.CastleMaster)
             return 0;
+        // Each of its levels knows another spell.
+        if ((VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory)
+            return 2;
         // Everybody wants to know what a new kind of building does.
         if (isNew && Field.GetBuildingsByBuildingType((VKBuildingType)master.BuildingType).Count() == 0 && !MapElementExtensions.IsTrap(master))
             return 2;
@@ -136,7 +139,7 @@ public partial class PlayedMonth
             return 3;
         if (master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster)
             return isNew ? 3 : 4;
-        return (VKBuildingType)master.BuildingType == VKBuildingType.MagicLaboratory ? 3 : isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
+        return isNew ? 4 : MapElementExtensions.IsTrap(master) ? 7 : 6;
     }
 
     /// <summary>What the next stage asks for.</summary>
