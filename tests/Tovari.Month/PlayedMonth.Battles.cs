@@ -110,6 +110,17 @@ public partial class PlayedMonth
         team.AddRange(cards);
     }
 
+    /// <summary>Several battles that cost nothing.</summary>
+    private Attack TryOut(int stage)
+    {
+        var written = Plan.Find(stage) ?? throw new ArgumentException($"Nobody has written a plan for stage {stage}");
+        ChooseTeam(written);
+        var plan = Fit(written);
+        var results = Enumerable.Range(1, StageProof.BATTLES)
+            .Select(seed => PlannedBattle.Raid(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
+        return new(results.Average(static result => result.CurrentValue), results.Average(static result => result.CurrentStars));
+    }
+
     private void FightStage(int stage)
     {
         var tried = attempts.GetValueOrDefault(stage).Count;
@@ -256,3 +267,7 @@ public partial class PlayedMonth
     /// <param name="Defeats">In a row.</param>
     private readonly record struct Memory(int Side, int Stars, int Strength, int Defeats);
 }
+
+/// <summary>On average.</summary>
+/// <param name="Destroyed">In percent.</param>
+public readonly record struct Attack(double Destroyed, double Stars);

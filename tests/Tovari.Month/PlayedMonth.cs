@@ -54,6 +54,17 @@ public partial class PlayedMonth
         return [.. diaries];
     }
 
+    /// <summary>What one evening's growth is worth: the stage by its plan, by the cards before and after it.</summary>
+    public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
+    {
+        SessionState.Use(null);
+        var month = new PlayedMonth(Habit.All[^1], day, 0);
+        month.Play();
+        var before = month.TryOut(stage);
+        month.PlayDay(day);
+        return (before, month.TryOut(stage));
+    }
+
     /// <summary>A thread has one player and one clock.</summary>
     private static Diary Play(Habit habit, int days, int luck)
     {
@@ -65,24 +76,28 @@ public partial class PlayedMonth
 
     private void Play()
     {
-        Look();
         for (var day = 0; day < days; day++)
+            PlayDay(day);
+    }
+
+    private void PlayDay(int day)
+    {
+        if (day == 0)
+            Look();
+        foreach (var (hour, minutes) in habit.GetSessions(day))
         {
-            foreach (var (hour, minutes) in habit.GetSessions(day))
+            clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
+            Diary.Begin(day);
+            Field.CreateObstacles(silent: false);
+            sessionEnd = clock.UtcNow.AddMinutes(minutes);
+            while (clock.UtcNow < sessionEnd)
             {
-                clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
-                Diary.Begin(day);
-                Field.CreateObstacles(silent: false);
-                sessionEnd = clock.UtcNow.AddMinutes(minutes);
-                while (clock.UtcNow < sessionEnd)
-                {
-                    if (Step())
-                        continue;
-                    Diary.Count("blocked: " + blockedBy);
-                    Pass(WAIT_SECONDS, "nothing");
-                }
-                End();
+                if (Step())
+                    continue;
+                Diary.Count("blocked: " + blockedBy);
+                Pass(WAIT_SECONDS, "nothing");
             }
+            End();
         }
     }
 

@@ -16,6 +16,7 @@ public static class Program
           --luck N            other results of free battles, and other sides to attack from
           --sessions          what opens in each session, and what lies ahead at its end
           --hours             all gains, payments and losses by hours of play
+          --evening STAGE     how the stage goes by its plan before and after one hour on the second day
           --check             ends with an error when a limit is broken
         """;
 
@@ -29,6 +30,13 @@ public static class Program
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();
         DebugLog.Output = TextWriter.Null;
         GameContent.Load();
+        if (GetNumber(args, "--evening", 0) is > 0 and var stage)
+        {
+            var (before, after) = PlayedMonth.MeasureEvening(stage, day: 1);
+            Console.WriteLine($"Stage {stage} by its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
+                + $"{after.Destroyed:F0} % and {after.Stars:F1} stars after it");
+            return 0;
+        }
         var (days, luck) = (GetNumber(args, "--days", PlayedMonth.DAYS), GetNumber(args, "--luck", 0));
         var wanted = Habit.All.Where(habit => args.Contains(habit.Name)).ToList();
         var faults = 0;
