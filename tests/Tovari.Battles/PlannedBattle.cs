@@ -14,6 +14,8 @@ public class PlannedBattle
         plan = plan.Scatter(seed);
         recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed);
         battle = new HeadlessBattle(recording, defender);
+        if (int.TryParse(name, out var stage))
+            ScoreRules.Find(stage)?.Prepare(battle.Field);
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {

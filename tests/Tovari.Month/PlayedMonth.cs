@@ -226,7 +226,7 @@ public partial class PlayedMonth
     {
         if (quest.Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = Field.GetCastleLevel();
-        return quest.Reward.CreateItemSet().CanAddAll(player);
+        return quest.Reward.CreateItemSet(RandomUtils.RandomNonSync).CanAddAll(player);
     }
 
     private void End()

@@ -27,12 +27,6 @@ public class CardAbilitySummaryUIView : GUITexturePagesView
         TemplatePathList.Add(GUITemplatePaths.CARD_ABILITY_SUMMARY);
     }
 
-    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new CardAbilitySummarySubview(this, contentObject);
-}
-
-public class CardAbilitySummarySubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)
-{
-    protected override string SETTING_DIR => UIUtils.GetCardAbilitySummaryUIPath();
-
-    protected override string SETTING_CSV => "summary_images.csv";
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) =>
+        new EventSummarySelectorSubview(this, contentObject, UIUtils.GetCardAbilitySummaryUIPath(), "summary_images.csv");
 }
