@@ -87,6 +87,8 @@ public partial class PlayedMonth
     /// <summary>To look at, not to fight in.</summary>
     private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
 
+    private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
+
     private static Player ReadTown(string name) => SerializeUtils.GetObject<Player>(
         GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
 
@@ -181,7 +183,7 @@ public partial class PlayedMonth
         if (fought.TryGetValue(key, out var known))
             return known;
         var time = TimeService.CommandTime;
-        var battle = PlannedBattle.Raid(town.Replace("Masters/", "").Replace(".bytes", ""), ReadTown(town), [.. team], plan, seed + luck);
+        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan, seed + luck);
         TimeService.CommandTime = time;
         return fought[key] = battle;
     }
@@ -189,7 +191,7 @@ public partial class PlayedMonth
     private bool FightFreely()
     {
         var kind = ChooseKind();
-        var targets = FreeBattleOffer.Search(player, kind, town => GetTown(town.Filename["Masters/".Length..^".bytes".Length]));
+        var targets = FreeBattleOffer.Search(player, kind, town => GetTown(GetName(town)));
         if (targets.Error != BattleTargetsError.NONE)
         {
             blockedBy += " " + targets.Error;
@@ -205,7 +207,7 @@ public partial class PlayedMonth
             return false;
         }
         Track("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
-        var name = GetName(target);
+        var name = GetName(FreeBattleTown.FromId(target.UserId));
         var memory = Remember(target);
         var side = (memory.Side + luck) % approaches.Count;
         var battle = Raid(name, CreatePlan(approaches[side]), $"{name} {side}", side);
@@ -220,8 +222,7 @@ public partial class PlayedMonth
         Finish(battle, "free battles");
         return true;
 
-        Memory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(info));
-        static string GetName(BattleTargetInfo info) => FreeBattleTown.FromId(info.UserId).Filename["Masters/".Length..^".bytes".Length];
+        Memory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
     }
 
     /// <summary>What his best card lacks, as far as his castle opens it.</summary>

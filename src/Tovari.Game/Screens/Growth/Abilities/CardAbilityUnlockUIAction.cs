@@ -148,6 +148,8 @@ public class CardAbilityMaterialSubview(GUIViewNGUI view, SceneObject? contentOb
         if (!isUnlocked)
             return;
         button.SceneObject.GetComponent<BoxCollider>()!.Enabled = false;
-        button.SceneObject.GetComponentInChildren<SquareCardComponent>()!.SetUIWidgetColor(UIUtils.DISABLED_COLOR, UIUtils.LABEL_WHITE_COLOR);
+        var square = button.SceneObject.GetComponentInChildren<SquareCardComponent>()!;
+        square.SetUIWidgetColor(UIUtils.DISABLED_COLOR, UIUtils.LABEL_WHITE_COLOR);
+        square.SetLabelOutlineColor(UIUtils.LABEL_WHITE_OUTLINE_COLOR);
     }
 }
