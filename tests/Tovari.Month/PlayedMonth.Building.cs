@@ -93,7 +93,8 @@ public partial class PlayedMonth
 
     private IEnumerable<Work> GetWorks()
     {
-        var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MaxBy(static element => element.Level) : null;
+        // The lowest one, as the navigator advises.
+        var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
             if (element.MapType is MapType.Obstacle or MapType.Decoration or MapType.Wall or MapType.HQ || !element.IsCompleted())

@@ -79,6 +79,8 @@ public class CardTests
     public void An_ability_is_paid_once_however_often_it_is_asked_for()
     {
         const int Book = 7;
+        Master<CardAbilityMaterialType>.ForceClearAll();
+        Master<CardAbilityMaterialType>.Add(Book, new CardAbilityMaterialType { Id = Book });
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
         var player = new Player();
         var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
