@@ -80,7 +80,9 @@ public class CardTests
     {
         const int Book = 7;
         Master<CardAbilityMaterialType>.ForceClearAll();
-        Master<CardAbilityMaterialType>.Add(Book, new CardAbilityMaterialType { Id = Book });
+        var builder = new FlatBufferBuilder(16);
+        CardAbilityMaterialType.FinishCardAbilityMaterialTypeBuffer(builder, CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book));
+        Master<CardAbilityMaterialType>.Add(Book, CardAbilityMaterialType.GetRootAsCardAbilityMaterialType(new ByteBuffer(builder.SizedByteArray())));
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
         var player = new Player();
         var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
