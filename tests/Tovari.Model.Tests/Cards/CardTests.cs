@@ -96,7 +96,8 @@ public class CardTests
         player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 3, ResourceChangeReason.UNKNOWN, "", -1);
         command.Execute(player);
         command.Execute(player);
-        Assert.Equal(([1], 2), (card.CardAbility.UnlockedCardAbilityIdList, player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, Book)));
+        Assert.Equal([1], card.CardAbility.UnlockedCardAbilityIdList);
+        Assert.Equal(2, player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, Book));
     }
 
     [Fact]
