@@ -29,7 +29,10 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
     private void OnClickUnlockButton()
     {
         var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);
-        if (View.UnlockStatus == CardAbilityUnlockStatus.OK && !View.IsDestroying)
+        // The second of two quick taps finds the popup on its way out.
+        if (card.CardAbility.IsUnlockedCardAbility(id))
+            return;
+        if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
             GameLogicComponent!.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
         // The command may have been refused: only the card knows.
         if (!card.CardAbility.IsUnlockedCardAbility(id))
