@@ -7,7 +7,11 @@ public class TimeLineUIView : GUIStackableView
 {
     private TimeLineSubview? timeLineSubview;
 
-    public TimeLineUIView() => TemplatePathList.Add(GUITemplatePaths.TIME_LINE_MENU);
+    public TimeLineUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.TIME_LINE_MENU);
+        NaviSystem.Instance.IsOpenedTimeline = true;
+    }
 
     public TimeLineCache? TimeLineCache { get; private set; }
 
