@@ -17,6 +17,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     private int selectedIndex = -1;
     private bool isEnabled;
     private bool postAssault;
+    private bool isDragIgnored;
 
     public BattleElementsSubview(GUIViewNGUI view, SceneObject? parent, BattleElementDescriptionComponent? descriptionComponent) : base(view, parent)
     {
@@ -25,7 +26,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         allowTapSummon = view.Player!.Settings.AllowTapSummon;
     }
 
-    /// <summary>An element was clicked before there were headquarters.</summary>
+    /// <summary>An element was clicked or pulled before there were headquarters.</summary>
     public event Action? OnIgnoredClick;
 
     public IReadOnlyList<BattleElementComponent> ElemComps => elemComps;
@@ -115,6 +116,9 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         if (isEnabled)
             base.OnDrag(element);
+        else if (!isDragIgnored)
+            OnIgnoredClick?.Invoke();
+        isDragIgnored = !isEnabled;
     }
 
     private void GenerateElement(IBattleElement elem, string template)
@@ -175,7 +179,11 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
 
     private void OnSelectOn(VKUIElementComponent element) => HighlightUnits(element.Index, true);
 
-    private void OnSelectOff(VKUIElementComponent element) => HighlightUnits(element.Index, false);
+    private void OnSelectOff(VKUIElementComponent element)
+    {
+        isDragIgnored = false;
+        HighlightUnits(element.Index, false);
+    }
 
     private void HighlightUnits(int index, bool isOn)
     {

@@ -16,6 +16,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public VKUIBaseButtonComponent? fullScreenButton;
     public TextureWidget? cardTexture;
     public TextureWidget? cardShadowTexture;
+
+    /// <summary>What a worried face has other than the calm one.</summary>
+    public TextureWidget? worryTexture;
+    public SceneObject? defeatRoot;
+    public Label? adviceLabel;
+    public VKUIBaseButtonComponent? againButton;
+    public VKUIBaseButtonComponent? replayButton;
     public ResourceGaugeUIViewComponent? gold;
     public ResourceGaugeUIViewComponent? wheat;
     public ResourceGaugeUIViewComponent? milk;
@@ -60,7 +67,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         this.view = view;
         SetActive(eventInfoRoot, IsEvent);
         SetActive(normalInfoRoot, !IsEvent);
-        mainCardType = BattlePlayer.GetBattleMainCard().Type;
+        mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
         cardTextureData.SetUITextures(cardTexture!);
         if (cardShadowTexture.Exists())
@@ -75,6 +82,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
+        ShowDefeat();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -98,6 +106,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     protected override void OnDestroy()
     {
         cardTextureData?.Destroy();
+        if (worryTexture.Exists() && worryTexture.Texture is { } worry)
+            Resources2.Release(worry);
         if (fullScreenButton.Exists())
             fullScreenButton.ClickEvent -= ClickEvent;
     }
@@ -106,6 +116,30 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     {
         if (it.Exists())
             it.SetActive(isActive);
+    }
+
+    /// <summary>Who did the most damage; anybody, when nobody did any.</summary>
+    private Card FindLeader()
+    {
+        var scores = Result.TeamScores;
+        return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
+    }
+
+    /// <summary>A lost stage says what to do better, and lets the player try that at once.</summary>
+    private void ShowDefeat()
+    {
+        var isLost = !Result.Won;
+        if (isLost)
+            worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
+        worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
+        defeatRoot!.SetActive(isLost && BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
+        if (!defeatRoot.ActiveSelf)
+            return;
+        adviceLabel!.Text = DefeatAdvice.Get(BattlePlayer);
+        againButton!.ClickEvent += _ => view!.TryAgain();
+        replayButton!.ClickEvent += _ => view!.ShowReplay();
+        // A server keeps the record, and hasn't told under which number.
+        replayButton.SceneObject.SetActive(!view!.GameLogicComponent!.UseNetwork());
     }
 
     private void SetResources()

@@ -53,6 +53,32 @@ public class BattleResultUIView : GUIFixedView
             ReturnToSelectStage(GameLogicComponent!.TargetUser);
     }
 
+    /// <summary>The same stage once more, without the way over the map.</summary>
+    public void TryAgain()
+    {
+        var (session, stageId) = (GameLogicComponent!, GameLogicComponent!.TargetUser);
+        AttackMenuUIAction.CheckOrCreate(Player!, RootObject, () =>
+        {
+            if (isLeft)
+                return;
+            isLeft = true;
+            Remember(stageId);
+            session.SetupBattle(BattleMode.Single, isRevenge: false);
+        }, null, ignoreCost: false);
+    }
+
+    /// <summary>How the battle went, and then the map.</summary>
+    public void ShowReplay()
+    {
+        if (isLeft || GameLogicComponent!.AttackHistories is not [var latest, ..])
+            return;
+        isLeft = true;
+        var (session, player) = (GameLogicComponent, Player!);
+        Remember(session.TargetUser);
+        session.PlayReplay(latest.ReplayId, BattleMode.Single,
+            () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
+    }
+
     /// <summary>Only victories carry the story on.</summary>
     private void TellStory(int stageId)
     {
@@ -66,6 +92,12 @@ public class BattleResultUIView : GUIFixedView
 
     private void ReturnToSelectStage(int stageId)
     {
+        Remember(stageId);
+        GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
+    }
+
+    private void Remember(int stageId)
+    {
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:
@@ -75,7 +107,6 @@ public class BattleResultUIView : GUIFixedView
                 RememberSideStage(stageId);
                 break;
         }
-        GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
     }
 
     /// <summary>The map points at the first stage that was never played.</summary>
