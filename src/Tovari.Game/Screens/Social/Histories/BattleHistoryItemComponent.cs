@@ -35,6 +35,8 @@ public class BattleHistoryItemComponent : Component
             stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
         // Other masters or another build would make another battle of it.
         replayButton!.Enabled = history.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
-        replayButton.ClickEvent += _ => GameEnvironment.GetGameLogicComponent()!.PlayReplay(history.ReplayId, BattleMode.Multi, null);
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        replayButton.ClickEvent += _ => session.PlayReplay(history.ReplayId, BattleMode.Multi,
+            () => session.FinishBuildMainUIOnlyOnceObservers += static () => new AttackHistoryUIAction().Perform());
     }
 }
