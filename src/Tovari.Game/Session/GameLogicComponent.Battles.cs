@@ -249,7 +249,11 @@ public partial class GameLogicComponent
     {
         // A server has the inputs, and ends the battle by itself.
         if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        {
+            var opponent = GetOpponentName();
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+            UnfinishedBattle.GiveUp(opponent, status.BattleResult);
+        }
         battleLog.FinishSaving();
     }
 
@@ -261,7 +265,10 @@ public partial class GameLogicComponent
             return;
         battleEnding.Charge();
         ForceSaveAll();
+        UnfinishedBattle.Begin(GetOpponentName());
     }
+
+    private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 

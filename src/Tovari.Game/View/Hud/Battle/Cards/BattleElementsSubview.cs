@@ -38,6 +38,17 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         OnIgnoredClick = null;
     }
 
+    /// <summary>Tells about a card that is held before the battle; in the battle its gauge does.</summary>
+    public void Describe(int index, bool isHeld)
+    {
+        if (!descriptionComponent.Exists() || GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true })
+            return;
+        if (isHeld && elemComps[index] is BattleCardComponent { Card: var card })
+            descriptionComponent.Show(card);
+        else
+            descriptionComponent.Hide();
+    }
+
     public void OnPutHQ()
     {
         if (!allowTapSummon)
@@ -177,11 +188,16 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         selectedIndex = -1;
     }
 
-    private void OnSelectOn(VKUIElementComponent element) => HighlightUnits(element.Index, true);
+    private void OnSelectOn(VKUIElementComponent element)
+    {
+        Describe(element.Index, true);
+        HighlightUnits(element.Index, true);
+    }
 
     private void OnSelectOff(VKUIElementComponent element)
     {
         isDragIgnored = false;
+        Describe(element.Index, false);
         HighlightUnits(element.Index, false);
     }
 

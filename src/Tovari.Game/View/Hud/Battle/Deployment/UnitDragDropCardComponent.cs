@@ -217,6 +217,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         previousSwipeEnabled = TouchSystem.SwipeEnabled;
         TouchSystem.SwipeEnabled = false;
         TouchSystem.InvalidateCurrentPhase(touchId);
+        if (IsOnMyArea(touch.position))
+            BattleElementsSubview?.Describe(BattleElementsIndex, true);
     }
 
     private void OnEndTouch(TouchWrapper touch)
@@ -245,6 +247,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         (isDragging, touchId) = (false, -1);
         TouchSystem.SwipeEnabled = previousSwipeEnabled;
+        BattleElementsSubview?.Describe(BattleElementsIndex, false);
     }
 
     /// <summary>Whether the finger has gone so far that it is no tap any more.</summary>
@@ -253,6 +256,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (isDragging || Vector2.DistanceSquared(initialTouchPos, current) <= CameraSwipe.SwipeMovement)
             return isDragging;
         isDragging = true;
+        BattleElementsSubview?.Describe(BattleElementsIndex, false);
         battleCardComponent!.SetSelected(true);
         TutorialScenes.ShowEffects(false);
         return true;

@@ -93,8 +93,17 @@ public class BattleResultUIView : GUIFixedView
     private void ReturnToSelectStage(int stageId)
     {
         Remember(stageId);
-        GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
+        var session = GameLogicComponent!;
+        if (IsChapterFinished(stageId))
+            session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player!, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
+        else
+            session.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
     }
+
+    /// <summary>With this victory, and not with an earlier one.</summary>
+    private bool IsChapterFinished(int stageId)
+        => BattleResult.Won && AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage
+            && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent!.SingleStageInfo is { StageResults.IsCleard: false };
 
     private void Remember(int stageId)
     {
