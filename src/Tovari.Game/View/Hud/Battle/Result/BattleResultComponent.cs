@@ -19,7 +19,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
 
     /// <summary>What a worried face has other than the calm one.</summary>
     public TextureWidget? worryTexture;
-    public SceneObject? defeatRoot;
     public Label? adviceLabel;
     public VKUIBaseButtonComponent? againButton;
     public VKUIBaseButtonComponent? replayButton;
@@ -82,7 +81,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
-        ShowDefeat();
+        ShowAdvice();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -125,21 +124,19 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
     }
 
-    /// <summary>A lost stage says what to do better, and lets the player try that at once.</summary>
-    private void ShowDefeat()
+    /// <summary>A stage says what to do better, and lets who lost try that at once.</summary>
+    private void ShowAdvice()
     {
-        var isLost = !Result.Won;
+        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
         if (isLost)
             worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
         worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
-        defeatRoot!.SetActive(isLost && BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
-        if (!defeatRoot.ActiveSelf)
-            return;
-        adviceLabel!.Text = DefeatAdvice.Get(BattlePlayer);
-        againButton!.ClickEvent += _ => view!.TryAgain();
-        replayButton!.ClickEvent += _ => view!.ShowReplay();
+        adviceLabel!.Text = isStage ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
+        againButton!.SceneObject.SetActive(isLost && isStage);
+        againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
-        replayButton.SceneObject.SetActive(!view!.GameLogicComponent!.UseNetwork());
+        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
+        replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
     private void SetResources()

@@ -1,9 +1,19 @@
 namespace Tovari;
 
-/// <summary>The one thing that would have helped most, as far as a lost battle tells.</summary>
-public static class DefeatAdvice
+/// <summary>The one thing that would have helped most, as far as the battle tells.</summary>
+public static class BattleAdvice
 {
-    public static string Get(BattlePlayer battle)
+    /// <returns>Null when nothing could have been better.</returns>
+    public static string? Get(BattlePlayer battle) => battle.BattleResult switch
+    {
+        { Won: false } => GetForDefeat(battle),
+        { CurrentStars: BattleResult.MAX_STARS } => null,
+        { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
+        { CurrentValue: < 50 } => "町の半分を落とすと、次の星がもらえます。",
+        { CurrentValue: var destroyed } => $"町をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）",
+    };
+
+    private static string GetForDefeat(BattlePlayer battle)
     {
         var cards = battle.Team.CardList;
         if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
