@@ -1,6 +1,7 @@
 namespace Tovari.Battles;
 
 /// <summary>What fails here can be looked at with the program beside this one: its output names the seed or the stage.</summary>
+[Collection("Content")]
 public class BattleTests
 {
     private const int BATTLES = 36;

@@ -1,6 +1,7 @@
 namespace Tovari.Battles;
 
 /// <summary>A replay holds what was done, not what came of it: under other rules it would show another battle.</summary>
+[Collection("Content")]
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;

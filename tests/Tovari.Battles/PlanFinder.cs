@@ -9,6 +9,9 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int TRIES_AT_ONCE = 16;
     private const int FIELD = Field.EXPECTED_WIDTH;
 
+    /// <summary>All stars in nearly every battle, and in time: nobody needs a better plan.</summary>
+    private const double ENOUGH = 152;
+
     private const double MOST_POINTS = 100 + 20 * BattleResult.MAX_STARS;
 
     /// <summary>Who does so much worse in his first battles needs no other.</summary>
@@ -33,7 +36,7 @@ public class PlanFinder(StoryStage stage, int seed)
     public Plan Find(int rounds, Plan? start)
     {
         (Plan Plan, double Points) best = start == null ? Choose(4 * TRIES_AT_ONCE, CreatePlan, 0) : (start, Rate(start, 0));
-        for (; rounds > 0; rounds--)
+        for (; rounds > 0 && best.Points < ENOUGH; rounds--)
         {
             var found = Choose(TRIES_AT_ONCE, () => Change(best.Plan), best.Points);
             if (found.Points > best.Points)

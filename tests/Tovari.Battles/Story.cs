@@ -7,7 +7,7 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
     public List<Card> StrongestTeam => [.. Cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(TeamSize)];
 
     /// <summary>The same with each card at its next stage, as far trained as now.</summary>
-    public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(static card => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0)) };
+    public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(Story.Evolve) };
 
     public Card GetCard(string name) =>
         Cards.Find(card => card.Type.NameShort == name) ?? throw new InvalidDataException($"Nobody has {name} before stage {Id}");
@@ -19,6 +19,9 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 /// </summary>
 public static class Story
 {
+    /// <summary>By this chapter everybody has found the laboratory.</summary>
+    private const int CHAPTER_OF_EVOLVED_CARDS = 4;
+
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
     /// <summary>What quests give on the way: the first chapter's end, and 25 stars.</summary>
@@ -29,8 +32,19 @@ public static class Story
     {
         [102] = [10011, 10021, 10031],
         [105] = [20011, 20012, 20013],
+        [201] = [10041, 20021, 20022, 20023],
+        [202] = [10051],
         [205] = [10012, 10022],
+        [301] = [10061, 10071],
         [302] = [10013],
+        [303] = [20031, 20032, 20033],
+        [401] = [10032, 10042, 10081],
+        [402] = [20041, 20042, 20043],
+        [403] = [10052, 10062],
+        [405] = [10082],
+        [501] = [10023, 10033, 10043],
+        [503] = [10053],
+        [505] = [10073, 10083],
     };
 
     public static IEnumerable<StoryStage> Stages
@@ -40,6 +54,8 @@ public static class Story
             var cards = firstCards.Select(CreateCard).ToList();
             foreach (var chapter in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id))
             {
+                if (chapter.Id == CHAPTER_OF_EVOLVED_CARDS)
+                    cards = cards.ConvertAll(Evolve);
                 foreach (var stage in chapter.Campaigns)
                 {
                     var size = GetTeamSize(stage.Id);
@@ -55,6 +71,9 @@ public static class Story
     public static StoryStage GetStage(int id) =>
         Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new KeyNotFoundException($"The stories have no stage {id}");
 
+    /// <summary>A card at its next stage, as far trained as now.</summary>
+    public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
+
     private static void Grow(List<Card> cards, Campaign stage)
     {
         var castle = BattleRecording.CreateBase(stage.Id.ToString()).GetCastleLevel();
@@ -62,7 +81,11 @@ public static class Story
         cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
         var won = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
         foreach (var type in won.Concat(cardsOfQuests.TryGetValue(stage.Id, out var gift) ? [gift] : []))
-            cards.Add(CreateCard(type, cards.Count));
+        {
+            // Second copies break limits, and nobody takes them along.
+            if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))
+                cards.Add(CreateCard(type, cards.Count));
+        }
     }
 
     /// <summary>As many as the highest castle takes that the story allows by then.</summary>

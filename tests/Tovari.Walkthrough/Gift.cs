@@ -8,19 +8,34 @@ internal static class Gift
     public const string Usage = "give AMOUNT THING [ID]";
 
     private const string Experience = "Experience";
+    private const string Stars = "Stars";
+    private const string Member = "Member";
 
     public static Action<Stage> Read(StepWords words)
     {
         var (amount, thing) = (words.Whole("The amount"), words.Next("The thing"));
         if (thing == Experience)
             return _ => Change(player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
-        ItemSet.ContentData content = Enum.TryParse<ResourceType>(thing, out var resource)
-            ? new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 1)
-            : Enum.TryParse<ItemBox.CategoryType>(thing, out var category)
-                ? new ItemSet.ItemData(category, words.Whole("The item's id"))
-                : throw new StepException($"\"{thing}\" is no resource, no kind of item and not \"{Experience}\"");
-        return _ => Change(player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
+        if (Enum.TryParse<ResourceType>(thing, out var resource))
+            return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
+        var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
+        if (!isItem && thing is not (Stars or Member))
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Stars} or {Member}");
+        var id = words.Whole("An id");
+        return thing switch
+        {
+            Stars => _ => Change(player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow)),
+            Member => _ => Change(player =>
+            {
+                new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
+                player.SelectedTeam.CardList.Add(player.Cards[^1]);
+            }),
+            _ => Give(new ItemSet.ItemData(category, id), amount),
+        };
     }
+
+    private static Action<Stage> Give(ItemSet.ContentData content, int amount)
+        => _ => Change(player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
 
     private static void Change(Action<Player> change)
     {

@@ -37,7 +37,10 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         else if (session.UseNetwork())
             reports.SendMatch(battle, (data, reward) => FinishMatch(player, battle, data, reward));
         else
+        {
+            GiveRewards(player, battle, FreeBattlePay.Settle(player, battle, session.BattleMedalRewards ?? [], session.BattleSearchedTime));
             Finish(battle);
+        }
         session.TargetPlayer = null;
         session.BattleMedalRewards = null;
         // A server keeps the histories itself.

@@ -73,10 +73,7 @@ internal sealed class BattleReports(GameLogicComponent session)
     /// <summary>Reports the end of a battle against another player.</summary>
     public void SendMatch(BattlePlayer battle, Action<BattleResultData, BattleReward> onAnswer)
     {
-        var player = Player.Instance!;
-        var status = battle.BattleStatus;
-        var data = new BattleResultData(battle.Field, status.StolenStorageResources, status.StolenProducerResources, battle.SummonCounters,
-            player.SelectedTeamIndex, battle.Team.TotalCost(player), battle.UsedGeneralAbilityIds);
+        var data = new BattleResultData(battle, Player.Instance!);
         var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
         session.WhenAnswered(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }

@@ -54,7 +54,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         else if (session.IsSinglePlayer)
             PrepareStage(stageDefender!, campaignResources);
         else
-            session.ResetAndInitialize(session.TargetPlayer!);
+            PrepareOpponent(session.TargetPlayer!);
         if (replay == null && !session.UseNetwork())
             log.Begin(attacker, session.CampaignPlayer!);
         if (replay == null && session.UseNetwork() && GetBonusType() is { } bonusType)
@@ -217,6 +217,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         if (resources != null)
             defender.Resources.SynchronizeTo(resources);
         Field.AllocateResourcesForSingleStage(defender.Resources);
+    }
+
+    private void PrepareOpponent(Player defender)
+    {
+        session.ResetAndInitialize(defender);
+        // A written town holds what its file says, wherever that finds room.
+        if (!session.UseNetwork())
+            Field.AllocateResourcesForSingleStage(defender.Resources);
     }
 
     private void PrepareReplay(Replay replay)

@@ -206,7 +206,11 @@ public partial class GameLogicComponent
                 new SelectStageUIAction(stageId).Perform();
                 break;
             case CampaignData.StageCategory.SideStory:
-                SelectSideStoryAreaUIAction.Open();
+                // Back to where he came from: the card whose story it is, or the list of all.
+                if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
+                    new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+                else
+                    SelectSideStoryAreaUIAction.Open();
                 new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();
                 break;
             case CampaignData.StageCategory.LimitedStory:

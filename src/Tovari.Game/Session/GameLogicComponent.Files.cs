@@ -136,6 +136,8 @@ public partial class GameLogicComponent
     /// <summary>The defender of a stage of the stories.</summary>
     internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
 
+    internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"自由戦 {town.Level}-{town.Number}");
+
     /// <summary>The player's saved records that can be read, the newest first.</summary>
     private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFiles(userFilenames).Select(ReadRecord).OfType<Player>();
 

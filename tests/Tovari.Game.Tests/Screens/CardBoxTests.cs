@@ -51,7 +51,7 @@ public sealed class CardBoxTests : SessionStage
         var card = List.MultiSelectionCards[0];
         Hold(0);
         session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
-        GUIView.CreatedViews.OfType<GUISinglePopupView>().Single().DestroyOrConfirm(true);
+        GUIStackableView.BackWindow();
         Assert.DoesNotContain(card, List.MultiSelectionCards);
         Touch(0);
         Assert.Single(List.MultiSelectionCards);

@@ -80,6 +80,27 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void A_server_finds_the_opponents_and_may_refuse_one()
+    {
+        var (gold, price) = (Player.Instance!.Resources.Gold, Player.Instance.CalculateSearchBattleTargetsResource().Amount);
+        var before = gold.Amount;
+        new SelectBattlePlayerUIAction(EvolutionMaterialKind.Ring, null).Perform();
+        Answer<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE) { BattleTargetInfos = [new() { UserId = 77, Name = "相手" }] });
+        Assert.Equal(before - price, gold.Amount);
+
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        Answer<RequestBattleStartCommand>(new BattleTargetDetails(SelectBattleTargetErrorType.SHIELDED));
+        Click<MessageBoxUIView>("OkButton");
+        Assert.True(session.IsBuildMode);
+
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        var opponent = session.ClonePlayer(Player.Instance);
+        Answer<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
+        WaitForBattleScreen();
+        Assert.Same(opponent, session.TargetPlayer);
+    }
+
+    [Fact]
     public void Reinforcements_come_again_after_a_stage_that_the_player_left()
     {
         const int STAGE = 101;

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class OtherStoriesTests : SessionStage
 {
     private const int Tomrel = 4000601;
-    private const int Brasko = 4001601;
+    private const int Volunteers = 9100101;
 
     private static Player Player => Player.Instance!;
 
@@ -13,13 +13,12 @@ public sealed class OtherStoriesTests : SessionStage
     public void The_box_shows_each_character_with_a_story_by_the_card_that_the_story_has_come_to()
     {
         Player.GotCardTypeIdList.Clear();
-        Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Brasko]);
-        var box = OpenBox();
-        Assert.Equal([5000201, 5000101, Tomrel], Shown(box));
+        Player.GotCardTypeIdList.AddRange([Tomrel, Tomrel + 1, Volunteers]);
+        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), Shown(OpenBox()).Order());
 
         // The second stage is open, so its card stands for him.
         Player.StageResults.Overwrite(10011, new(1, null));
-        Assert.Equal([5000201, 5000101, Tomrel + 1], Shown(OpenBox()));
+        Assert.Equal([Tomrel + 1], Shown(OpenBox()).Where(static type => type / 100 == Tomrel / 100));
     }
 
     [Fact]
@@ -95,7 +94,8 @@ public sealed class OtherStoriesTests : SessionStage
             [103] = Prize(opened, now),
             [104] = Prize(now.AddDays(1), now.AddDays(2)),
         });
-        Assert.Equal([(102, false), (2001, true), (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
+        Assert.Equal([(102, false), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]

@@ -44,4 +44,21 @@ public abstract class SessionStage : InterfaceStage
         session.SendAddReplayStep(new HQCreationEvent(camp, -1));
         return camp;
     }
+
+    /// <summary>Places the headquarters and sends everybody at once.</summary>
+    protected BattlePlayer SendEverybody()
+    {
+        Assert.NotSame(Player.Instance!.Field, session.Field);
+        var battle = session.Field!.BattlePlayer!;
+        var (field, castle) = (battle.Field, battle.Field.Castle!);
+        var camp = PlaceHeadquarters(battle);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading);
+        foreach (var card in battle.Team.CardList)
+        {
+            var cell = field.FindEmptySpace(1, 1, camp, (_, _, x, y) => field.Map.IsOnMap(x, y) && field.IsPlaceable(x, y));
+            session.SendAddReplayStep(new SummonEvent(card.Id, field.Map.GetFixedPointPositionFromMapPosition(cell), castle.Position, false, battle.Scheduler.GameTime));
+        }
+        return battle;
+    }
 }

@@ -15,7 +15,13 @@ public class BattleDesk : Desk, BattleService
 
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds) => new();
 
-    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => throw new NotImplementedException();
+    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => FreeBattleOffer.GetKinds();
+
+    public SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind) => throw new NotImplementedException();
+
+    public BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType) => throw new NotImplementedException();
+
+    public BattleTargetDetails RequestBattleStart(long targetUserId) => throw new NotImplementedException();
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset) => new();
 }

@@ -43,6 +43,15 @@ public class PlayerDesk : Desk, PlayerService
 
     public LoginBonusSetting GetLoginBonusSetting() => throw new NotImplementedException();
 
+    public OtherFriendInformation GetOtherPlayer(long targetUserId)
+    {
+        if (targetUserId == Account.Id)
+            return new() { GetOtherPlayerResult = GetOtherPlayerResult.TargetIdMyself };
+        return Server.Accounts.Find(targetUserId) is { } other
+            ? new() { Player = other.Player }
+            : new() { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
+    }
+
     public void ChangePlayerName(string newName)
     {
         if (!Player.IsValidUserName(newName, out var reason))

@@ -69,16 +69,24 @@ public sealed class MastersStep : IContentStep
             // A record that can't be read would only make the checks report more than is wrong.
             if (book.Mistakes.Count == 0)
                 MasterChecks.Run(book);
-            if (book.Mistakes.Count > 0)
-                throw new ContentException(book.Mistakes);
+            ThrowMistakes(book);
+            // Towns are made of the buildings that the masters describe.
+            var towns = bases.ConvertAll(static town => (Name: NameOfBase(town), Owner: StageBase.Read(town)));
+            SourceChecks.Run(book, towns.Select(static town => town.Owner));
+            ThrowMistakes(book);
             MapElementMasters.SortByCastle();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(book.ExtraMasters.SaveAll));
             output.Add(Folder + "SpellType.bytes", Save(Tovari.Masters.SaveSpells));
-            // Towns are made of the buildings that the masters describe.
-            foreach (var town in bases)
-                output.Add(NameOfBase(town), StageBase.Build(town));
+            foreach (var (name, owner) in towns)
+                output.Add(name, SerializeUtils.GetByteArray(owner));
         }
+    }
+
+    private static void ThrowMistakes(MasterBook book)
+    {
+        if (book.Mistakes.Count > 0)
+            throw new ContentException(book.Mistakes);
     }
 
     private static string NameOfBase(ContentFile file) => file.Stem + ".bytes";

@@ -17,6 +17,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = OnClickedOrderButton });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton, Visible = View.IsMultiSelect });
         Properties.Add(new GUIControllerInfo { Name = "ClearButton", ClickEvent = OnClickedOClearButton, Visible = View.IsMultiSelect });
+        Properties.Add(GetExtensionInfo());
         Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", Visible = false });
         Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", Visible = false });
         View.CreatedSuviewObservers += OnCreatedList;
@@ -31,6 +32,17 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     }
 
     /// <summary>Another order begins with its first page.</summary>
+    /// <summary>After the box has grown: it may not grow any further.</summary>
+    public void UpdateExtensionButton() => UpdateProperties([GetExtensionInfo()]);
+
+    protected void OnClickedExtensionButton(VKUIElementComponent sender)
+    {
+        if (Player!.IsFinalExpendedMaxCardCount())
+            new MessageBoxUIAction("情報", "最大まで拡張済みです。").Perform();
+        else
+            new ExpendMaxCardUIAction(this).Perform();
+    }
+
     protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
     {
         if (type == List.SelectedSortOrder)
@@ -87,7 +99,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     {
         if (Player!.TutorialData.IsNotOver || List.GetCardBoxElementBy(component.Index) is not { } card)
             return;
-        var details = new CardInfoUIAction(card, View.Team);
+        var details = new CardDetailsUIAction(card, state.Owner, View.Team, previewMode: false);
         details.View.CloseObservers += () => OnClosedDetails(card, component);
         details.Perform(View.RootObject);
     }
@@ -98,6 +110,11 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             GameLogicComponent!.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]), false);
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player!.GetNewCardCount());
     }
+
+    private GUIControllerInfo GetExtensionInfo() => new()
+    {
+        Name = "ExtensionButton", Enabled = !Player!.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
+    };
 
     /// <summary>The player may have locked the card.</summary>
     private void OnClosedDetails(Card card, VKUIElementComponent component)
@@ -112,6 +129,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     private void OnCreatedList()
     {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, 0);
         if (!state.IsPaging)
             return;
         UpdateProperties([

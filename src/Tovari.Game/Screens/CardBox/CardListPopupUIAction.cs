@@ -9,7 +9,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         View.WindowTitle = title;
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
-        View.NotAvailableIndex = notAvailableIndex;
+        (View.NotAvailableIndex, View.Touched) = (notAvailableIndex, ShowSender);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(new GUIViewInfo { Name = "ValueLabel", Text = $"{curCost}/{maxCost}" });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
@@ -27,6 +27,20 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         => new CardListPopupUIAction(targetName + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    /// <summary>Units of nobody, and those of a game without others, have none.</summary>
+    private void ShowSender(Card card)
+    {
+        if (card.OwnerId <= 0 || !GameLogicComponent!.UseNetwork())
+            return;
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), static answer =>
+            new MessageBoxUIAction("援軍の送り主", answer switch
+            {
+                { GetOtherPlayerResult: GetOtherPlayerResult.TargetIdMyself } => "自分が送った援軍です。",
+                { GetOtherPlayerResult: GetOtherPlayerResult.Success, Player: { } sender } => sender.Name,
+                _ => "プレイヤーが見つかりませんでした。",
+            }).Perform());
+    }
 }
 
 public class CardListPopupUIView : GUIPopupView
@@ -45,6 +59,8 @@ public class CardListPopupUIView : GUIPopupView
 
     public int NotAvailableIndex { get; set; } = -1;
 
+    public Action<Card>? Touched { get; set; }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -54,7 +70,9 @@ public class CardListPopupUIView : GUIPopupView
         {
             var row = AddChild(grid.SceneObject, template);
             row.Transform.LocalScale *= RowScale;
-            CardRow.Show(row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i].Card, "×" + Rows[i].Count, NotAvailableIndex < 0 || i < NotAvailableIndex);
+            var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
+            CardRow.Show(entry, card, "×" + count, NotAvailableIndex < 0 || i < NotAvailableIndex);
+            entry.ClickEvent += _ => Touched?.Invoke(card);
         }
         grid.Reposition();
     }

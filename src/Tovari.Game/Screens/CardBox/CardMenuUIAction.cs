@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -14,6 +15,8 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
         OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
         OnClick("SellCardsButton", ShowSellCardBox);
+        OnClick("TrainingGeneralButton", static it => new GeneralUIAction().Perform(it));
+        OnClick("EvolutionMaterialBoxButton", static it => ItemBoxUIAction.CreatePerform(it, [ItemBox.CategoryType.EvolutionMaterial]));
     }
 
     /// <summary>After a sale it comes anew, without the sold cards.</summary>

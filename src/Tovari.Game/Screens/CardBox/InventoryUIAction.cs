@@ -44,6 +44,5 @@ public abstract class InventoryUIAction<T, U> : GUISharedViewAction<T> where T :
             HoldEvent = OnHoldCardBoxElement,
         }]);
         View.Subview!.InitializeUpdateComponent();
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, 0);
     }
 }

@@ -2,55 +2,112 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Chooses who leads the team that an editor shows.</summary>
+/// <summary>Chooses who leads the team that an editor shows. Locked generals, and a long touch, lead to the general himself.</summary>
 public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
 {
-    public SelectGeneralUIAction(EditTeamUIView editor) => View.TeamIndex = editor.TeamIndex;
+    private const int MAX_GENERALTYPES = 7;
+
+    public SelectGeneralUIAction(EditTeamUIView editTeamUIView)
+    {
+        View.EditTeamView = editTeamUIView;
+        foreach (var (i, type) in GeneralSubview.GetListedTypes().Take(MAX_GENERALTYPES).Index())
+        {
+            Properties.Add(new GUIControllerInfo
+            {
+                Name = $"SelectGeneralItem{i + 1}", ClickEvent = _ => OnClickedGeneralItem(type.Id), HoldEvent = _ => OnHeldGeneralItem(type.Id),
+            });
+        }
+    }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClickedGeneralItem(int generalTypeId)
+    {
+        if (!Player!.IsUnlockedGeneral(generalTypeId))
+        {
+            OnHeldGeneralItem(generalTypeId);
+            return;
+        }
+        var editor = View.EditTeamView;
+        GameLogicComponent!.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
+        new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
+    }
+
+    /// <summary>The way back leads here again.</summary>
+    private void OnHeldGeneralItem(int generalTypeId)
+    {
+        var screen = new GeneralUIAction(Player!.GetGeneral(generalTypeId, true));
+        screen.View.BackCallback = () => new SelectGeneralUIAction(View.EditTeamView).Perform();
+        screen.Perform();
+    }
 }
 
-public class SelectGeneralUIView : GUIStackableView
+public class SelectGeneralUIView : GUIPopupView
 {
     public SelectGeneralUIView()
     {
+        (WindowTitle, WindowType) = (UIUtils.GetUIString("GENERAL_SELECT") ?? "", PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.GENERAL_SELECT_DIALOG);
-        WindowTitle = "部隊長を選ぶ";
     }
 
-    public int TeamIndex { get; set; }
+    public EditTeamUIView EditTeamView { get; set; } = null!;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        var (owner, grid) = (Player.Instance!, FirstordefaultComponent<UISortedGrid>()!);
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_SCROLL_ITEM);
-        var present = owner.Teams[TeamIndex].GetGeneral(owner);
-        foreach (var general in owner.GetUnlockedGenerals())
-        {
-            var row = AddChild(grid.SceneObject, template).GetComponent<VKUIDragPanelContentComponent>()!;
-            row.Index = general.TypeId;
-            row.labels[0].Text = $"{general.Type.Name} レベル{general.Level}";
-            row.labels[1].Text = general.Type.HqAbilityType?.Flavor ?? "";
-            row.labels[2].Text = DescribePassives(general);
-            row.SceneObject.GetComponentInNamedChild<TextureWidget>("GeneralPicture")!.Texture
-                = Resources2.Load<Texture>(UIUtils.ToSquareImagePath(general.Type), allowNull: true);
-            row.IsChecked = general == present;
-            row.ClickEvent += _ => Choose(general);
-        }
-        grid.Reposition();
+        RootObject!.GetComponentInChildren<SelectGeneralComponent>()!.Initialize(this);
     }
+}
 
-    private static string DescribePassives(General general)
+public class SelectGeneralComponent : Component
+{
+    [TemplateField]
+    private SelectGeneralItemComponent[] itemComponents = [];
+
+    public void Initialize(SelectGeneralUIView view)
     {
-        var passives = general.UnlockedAbilities.Values.Select(static ability => ability.Type).Where(static type => type.Usage == GeneralAbilityUsage.Passive)
-            .Select(static type => type.Name).ToList();
-        return passives.Count > 0 ? "常時効果　" + string.Join("、", passives) : "";
+        var types = GeneralSubview.GetListedTypes();
+        var present = Player.Instance!.Teams[view.EditTeamView.TeamIndex].GetGeneral(Player.Instance).TypeId;
+        for (var i = 0; i < itemComponents.Length; i++)
+            itemComponents[i].SetGeneral(types.ElementAtOrDefault(i), present);
+        SceneObject.GetComponentInChildren<Grid>()?.Reposition();
     }
+}
 
-    private void Choose(General general)
+/// <summary>The place of one general.</summary>
+public class SelectGeneralItemComponent : Component
+{
+    [TemplateField]
+    private TextureWidget generalTexture = null!;
+
+    [TemplateField]
+    private Label nameLabel = null!;
+
+    [TemplateField]
+    private Label levelLabel = null!;
+
+    [TemplateField]
+    private Label abilityLabel = null!;
+
+    [TemplateField]
+    private SceneObject lockIcon = null!;
+
+    [TemplateField]
+    private SceneObject chosenMark = null!;
+
+    /// <param name="present">Who leads the team now.</param>
+    public void SetGeneral(GeneralType? generalType, int present)
     {
-        GameLogicComponent!.ExecutePlayerCommand(new SetGeneralCommand(general.TypeId, TeamIndex), false);
-        Back();
+        SceneObject.SetActive(generalType != null);
+        if (generalType == null)
+            return;
+        var (player, isUnlocked) = (Player.Instance!, Player.Instance!.IsUnlockedGeneral(generalType.Id));
+        GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).SquareTextureData.SetUITextures(generalTexture);
+        generalTexture.Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR;
+        nameLabel.Text = generalType.Name;
+        levelLabel.Text = isUnlocked ? $"レベル{player.GetGeneral(generalType.Id).Level}" : "未解放";
+        abilityLabel.Text = generalType.HqAbilityType?.Flavor;
+        lockIcon.SetActive(!isUnlocked);
+        chosenMark.SetActive(generalType.Id == present);
     }
 }

@@ -80,7 +80,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     /// <summary>There are other players only on a server.</summary>
     private static readonly QuestConditionDestination[] ClosedOffline =
     [
-        QuestConditionDestination.FreeBattle, QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
+        QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
         QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend, QuestConditionDestination.Tweet,
     ];
 

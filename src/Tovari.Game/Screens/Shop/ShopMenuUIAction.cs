@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -12,6 +13,12 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         OnClick("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
         OnClick("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
         OnClick("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
+        OnClick("ResourceShopButton", static () => new ResourceShopUIAction());
+        OnClick("ItemShopButton", static () => new ItemShopUIAction());
+        // Tickets are for free battles: nobody should buy one before he can fight them.
+        var canBuy = BoostBattleTicket.IsCanBuyAny() && Player!.Field.Castle!.IsReleasedFreeBattle;
+        Properties.Add(new GUIViewInfo { Name = "Grid2a", Visible = canBuy });
+        Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();

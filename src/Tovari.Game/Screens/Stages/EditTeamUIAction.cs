@@ -26,7 +26,12 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
         }]);
     }
 
-    private void MoveTeam(int way) => new EditTeamUIAction(View.IsTutorialMode, View.TeamIndex + way).Perform(View.RootObject);
+    /// <summary>The first team follows the last one.</summary>
+    private void MoveTeam(int way)
+    {
+        var count = Player.Instance!.Teams.Count;
+        new EditTeamUIAction(View.IsTutorialMode, (View.TeamIndex + way + count) % count).Perform(View.RootObject);
+    }
 
     private void OnClickSelectBattleTeam()
     {
@@ -54,6 +59,11 @@ public class EditTeamUIView : GUIStackableView
 {
     private const int SKILL_POWER_ICONS = 10;
 
+    private GeneralPassiveAbilitySubview? passiveAbilitySubview;
+
+    /// <summary>Whose traits show.</summary>
+    private General? cacheedGeneral;
+
     public EditTeamUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.TEAM_EDIT_MENU);
@@ -80,25 +90,37 @@ public class EditTeamUIView : GUIStackableView
         var ability = general.Type.HqAbilityType;
         UpdateProperties([
             new GUIViewInfo { Name = "TeamIndexLabel", Text = $"{TeamIndex + 1}/{Owner.Teams.Count}" },
-            new GUIViewInfo { Name = "General_Texture", Texture = GetPicture(general.Type) },
+            new GUIViewInfo { Name = "General_Texture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData },
             new GUIViewInfo { Name = "GeneralNameLabel", Text = $"{general.Type.Name} レベル{general.Level}" },
             new GUIViewInfo { Name = "SkillPowerLabel", Text = power.ToString() },
             new GUIViewInfo { Name = "MaxCostGauge", Value = Math.Clamp((float)cost / Math.Max(limit, 1), 0, 1) },
             new GUIViewInfo { Name = "MaxCostLabel", Text = $"{(limit < cost ? UIUtils.SetLabelColor(cost, UIUtils.WARNING_COLOR) : cost)}/{limit}" },
             new GUIViewInfo { Name = "AreaPropertyLabel", Text = ability?.Flavor ?? "" },
+            new GUIViewInfo
+            {
+                Name = "HqGeometryTexture", Visible = ability != null,
+                Texture = ability == null ? null : Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(ability), allowNull: false),
+            },
             new GUIViewInfo { Name = "SelectBattleTeamButton_Foreground", Text = UIUtils.GetUIString(isBattleTeam ? "deck_text_set2" : "deck_text_set1") },
             new GUIViewInfo { Name = "SelectBattleTeamButton_Background", SpriteName = isBattleTeam ? "button" : "button_teal", MakePixelPerfect = false },
             new GUIViewInfo { Name = "LeftArrowButton", Visible = TeamIndex > 0 },
             new GUIViewInfo { Name = "RightArrowButton", Visible = TeamIndex + 1 < Owner.Teams.Count },
             .. Enumerable.Range(1, SKILL_POWER_ICONS).Select(i => new GUIViewInfo { Name = $"SkillPowerIcon_{i:00}", Visible = power >= i }),
         ]);
+        if (cacheedGeneral?.TypeId != general.TypeId)
+        {
+            passiveAbilitySubview?.Destroy();
+            passiveAbilitySubview = new GeneralPassiveAbilitySubview(this, general, GUITemplatePaths.GENERAL_PASSIVE_ABILITY_SCROLL_FOR_TEAM, isTeamEdit: true);
+            passiveAbilitySubview.Create();
+        }
+        cacheedGeneral = general;
     }
 
     /// <summary>Tells more about the card in a slot; an empty one is filled instead.</summary>
     public void ShowCard(int index)
     {
         if (Team.CardList.ElementAtOrDefault(index) is { } card)
-            new CardInfoUIAction(card, Team).Perform();
+            new CardDetailsUIAction(card, Owner, Team, previewMode: false).Perform(RootObject);
         else
             ChangeCard(index);
     }
@@ -154,6 +176,8 @@ public class EditTeamUIView : GUIStackableView
     {
         base.OnReturn();
         Subview!.UpdateCardInfo();
+        // He may have learned something meanwhile.
+        cacheedGeneral = null;
         UpdateView();
     }
 
@@ -167,7 +191,4 @@ public class EditTeamUIView : GUIStackableView
         if (card != null)
             GameLogicComponent.SummonBuildModeUnits([card]);
     }
-
-    private static Texture GetPicture(GeneralType type) => Resources2.Load<Texture>(UIUtils.ToMainImagePath(type), allowNull: true)
-        ?? Resources2.Load<Texture>("UI/UIResource/UIImages/sample_card_main.png", allowNull: false)!;
 }

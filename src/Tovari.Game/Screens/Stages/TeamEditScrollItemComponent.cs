@@ -11,6 +11,8 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     public Label? unitCountLabel;
     public Label? costLabel;
     public Label? unlockLevelLabel;
+    public SpriteWidget? skillPowerIcon;
+    public Label? skillPowerLabel;
 
     private Team? team;
     private int index;
@@ -35,6 +37,10 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         levelLabel!.Text = "レベル" + card.Level;
         unitCountLabel!.Text = "兵数" + type.UnitTotalCount;
         costLabel!.Text = card.Size(Player.Instance, team).ToString();
+        var skill = type.SkillType();
+        skillPowerIcon!.SceneObject.SetActive(skill != null);
+        skillPowerIcon.SpriteName = skill == null ? "" : UIUtils.ToSkillPowerIcon(skill, false);
+        skillPowerLabel!.Text = skill?.GetCostString();
     }
 
     public override void SetEmpty(bool isUnlock)

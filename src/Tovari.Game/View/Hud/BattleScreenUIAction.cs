@@ -47,12 +47,27 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             return;
         }
         View.IsBattleCanceled = true;
-        // Back to where the stage was chosen. Opponents have to be searched for again.
-        var isBackToStages = !isRevenge && GameLogicComponent!.IsSinglePlayer;
-        GameLogicComponent!.TryEndBattle(View, isBackToStages ? ReturnSingleBattle : null, true);
+        // Back to where the battle was chosen.
+        Action? goBack = isRevenge ? null : GameLogicComponent!.BattleMode switch
+        {
+            BattleMode.Single => ReturnSingleBattle,
+            BattleMode.Multi => ReturnMultiBattle,
+            _ => null,
+        };
+        GameLogicComponent!.TryEndBattle(View, goBack, true);
     }
 
     private void ReturnSingleBattle() => GameLogicComponent!.CreateReturnToSelectStageUI(Player!, null);
+
+    private void ReturnMultiBattle()
+    {
+        if (GameLogicComponent!.BattleTargetInfos is not { } opponents)
+            return;
+        GameLogicComponent.BattleTargetInfos = null;
+        CheckAttackMenuUIAction.TryPerform(Player!, AttackMenuUIView.Tab.Normal, null);
+        new SelectEvolutionMaterialTypeUIAction().Perform();
+        new SelectBattlePlayerUIAction(GameLogicComponent.SelectedEvolutionMaterialKind, opponents).Perform();
+    }
 }
 
 /// <summary>From the assault on, the stop button asks before it ends the battle.</summary>

@@ -28,9 +28,12 @@ public class HqAbilityType
 
     public string LongFlavor { get; set; } = "";
 
-    public int GetPower(Player player, General general) =>
+    public int GetPower(Player player, General general) => GetPower(player, general, general.Level);
+
+    /// <summary>On another level, with what he knows today.</summary>
+    public int GetPower(Player player, General general, int level) =>
         player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityPowerUp, CardBranch.None)
-            .Calculate(PowerSeed + PowerCoefficient * (general.Level - 1));
+            .Calculate(PowerSeed + PowerCoefficient * (level - 1));
 
     public int GetRangeA(Player player, General general) =>
         player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityRangeUp, CardBranch.None).Calculate(RangeA);

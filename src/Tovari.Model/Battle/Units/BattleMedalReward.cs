@@ -5,9 +5,6 @@ namespace Tovari;
 /// <summary>The evolution materials that a battle offers for one of its medals.</summary>
 public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
 {
-    private const int SAMPLES = 3;
-    private const int LARGEST_SAMPLE_BASE = 7;
-
     public BattleMedalReward()
     {
     }
@@ -15,19 +12,6 @@ public class BattleMedalReward : IFlatSerializable<BattleMedalRewardData>
     public BattleMedalReward(RewardEvolutionMaterialData[] rewards) => Rewards = rewards;
 
     public RewardEvolutionMaterialData[] Rewards { get; private set; } = [];
-
-    /// <summary>For opponents that don't come from the server: the later the medal, the more materials.</summary>
-    public static BattleMedalReward[] CreateSample(EvolutionMaterialKind kind)
-    {
-        var materials = Master<EvolutionMaterialType>.GetList().Where(material => material.MaterialKind == kind).ToList();
-        var rewards = new BattleMedalReward[Math.Min(materials.Count, SAMPLES)];
-        for (var i = 0; i < rewards.Length; i++)
-        {
-            rewards[i] = new([.. materials.Take(i + 1).Select((material, j) => new RewardEvolutionMaterialData(
-                material.Id, RandomUtils.RangeNonSync(1, RandomUtils.RangeNonSync(1, LARGEST_SAMPLE_BASE + 1) * (i + 1 - j))))]);
-        }
-        return rewards;
-    }
 
     public static BattleMedalReward[] CreateSample() =>
         [Create((80000101, 1)), Create((80000102, 2), (80000101, 2)), Create((80000104, 3), (80000103, 1))];

@@ -23,6 +23,12 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     {
     }
 
+    public BattleResultData(BattlePlayer battle, Player attacker)
+        : this(battle.Field, battle.BattleStatus.StolenStorageResources, battle.BattleStatus.StolenProducerResources, battle.SummonCounters,
+            attacker.SelectedTeamIndex, battle.Team.TotalCost(attacker), battle.UsedGeneralAbilityIds)
+    {
+    }
+
     public BattleResultData(Field finalField, Dictionary<ResourceType, int> stolenStorageDict,
         Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> stolenProducerDict, Dictionary<long, int> summonCounters,
         int selectedTeam, int usedMana, List<int> usedGeneralAbilityIds)

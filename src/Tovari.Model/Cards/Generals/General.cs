@@ -52,8 +52,11 @@ public partial class General : IFlatSerializable<GeneralData>, IBaseFlatSerializ
     public void Overwrite(int level) => Level = level;
 
     /// <summary>The hit points that the general gives his headquarters.</summary>
-    public int MaxHp(Player player) =>
-        player.GetGeneralPassiveParamaters(this, GeneralAbilityLogicType.HqHpUp, CardBranch.None).Calculate(Type.GetMaxHp(Level));
+    public int MaxHp(Player player) => MaxHp(player, Level);
+
+    /// <summary>On another level, with what he knows today.</summary>
+    public int MaxHp(Player player, int level) =>
+        player.GetGeneralPassiveParamaters(this, GeneralAbilityLogicType.HqHpUp, CardBranch.None).Calculate(Type.GetMaxHp(level));
 
     /// <summary>The general's own bonus; of 0 when there is none.</summary>
     public GeneralPassiveParamaters GetPassiveParamaters(GeneralAbilityLogicType logicType, CardBranch branch, AbilityEnemyCategory enemyCategory) =>

@@ -191,6 +191,9 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
 
     public override string TexturePath => PictureNames.TexturePath(Type);
 
+    /// <summary>What restores an event's resource waits for its event.</summary>
+    public bool IsVisible => Type.ResourceType is not (ResourceType.ScoreEventResource or ResourceType.RaidBossEventResource);
+
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         ResourceRecoveryItemData.CreateResourceRecoveryItemData(fbb, Number, TypeId).Value;
 }

@@ -7,6 +7,29 @@ public class GetEvolutionMaterialTypesCommand : ServiceFunctionCommand<SelectEvo
     public override SelectEvolutionMaterialTypes Execute(BattleService service) => service.GetEvolutionMaterialTypes();
 }
 
+/// <summary>Asks whether the player may fight for a kind of material now.</summary>
+[WireType]
+public class GetEvolutionMaterialStatusCommand(EvolutionMaterialKind evolutionMaterialKind)
+    : ServiceFunctionCommand<SelectEvolutionMaterialStatus, BattleService>
+{
+    public EvolutionMaterialKind EvolutionMaterialKind { get; set; } = evolutionMaterialKind;
+
+    public override SelectEvolutionMaterialStatus Execute(BattleService service) => service.CheckEvolutionMaterialStatus(EvolutionMaterialKind);
+}
+
+[WireType]
+public class SelectEvolutionMaterialStatus
+{
+    public ErrorType Error { get; set; }
+
+    public enum ErrorType
+    {
+        NONE,
+        NEED_MORE_CASTLE_LEVEL,
+        ERROR,
+    }
+}
+
 [WireType]
 public class SelectEvolutionMaterialTypes
 {

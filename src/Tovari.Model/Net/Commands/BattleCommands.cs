@@ -1,5 +1,28 @@
 namespace Tovari;
 
+/// <summary>Looks for opponents; the server takes the price.</summary>
+[WireType]
+public class GetBattleTargetsCommand : ServiceFunctionCommand<BattleTargets, BattleService>
+{
+    private readonly EvolutionMaterialKind? selectedMaterialType;
+
+    /// <param name="selectedMaterialType">What the player wants to win; null for anything.</param>
+    public GetBattleTargetsCommand(EvolutionMaterialKind? selectedMaterialType) => this.selectedMaterialType = selectedMaterialType;
+
+    public override BattleTargets Execute(BattleService service) => service.SearchBattleTargets(selectedMaterialType);
+}
+
+/// <summary>Begins a battle against one of the opponents that were found.</summary>
+[WireType]
+public class RequestBattleStartCommand : ServiceFunctionCommand<BattleTargetDetails, BattleService>
+{
+    private readonly long targetUserId;
+
+    public RequestBattleStartCommand(long targetUserId) => this.targetUserId = targetUserId;
+
+    public override BattleTargetDetails Execute(BattleService service) => service.RequestBattleStart(targetUserId);
+}
+
 /// <summary>The attacker's inputs since the last time. The server fights the same battle with them.</summary>
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>

@@ -16,5 +16,11 @@ public interface BattleService : Service
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
 
+    SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind);
+
+    BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType);
+
+    BattleTargetDetails RequestBattleStart(long targetUserId);
+
     BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset);
 }

@@ -1,3 +1,9 @@
 namespace Tovari;
 
-public interface GeneralService : Service;
+public interface GeneralService : Service
+{
+    /// <summary>Unlocks the general, or raises his level.</summary>
+    void UpgradeGeneral(int generalId);
+
+    void UnlockGeneralAbility(int generalId, int abilityId);
+}

@@ -18,6 +18,8 @@ public interface PlayerService
 
     T GetServiceExecutor<T>();
 
+    OtherFriendInformation GetOtherPlayer(long targetUserId);
+
     void ChangePlayerName(string newName);
 
     bool UpdateUserPushNotificationSetting(bool isIgnore);

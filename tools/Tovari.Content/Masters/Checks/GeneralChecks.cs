@@ -3,7 +3,9 @@ namespace Tovari.Content;
 internal static class GeneralChecks
 {
     /// <summary>Of every new player, and of the tutorial.</summary>
-    private static readonly int[] Needed = [101, 999];
+    private static readonly int[] Needed = [101, TutorialGeneral];
+
+    private const int TutorialGeneral = 999;
 
     public static void Run(MasterBook book)
     {
@@ -11,6 +13,8 @@ internal static class GeneralChecks
             book.ReportMissing(nameof(GeneralType), $"The game uses the general {id}");
         foreach (var (general, entry) in book.All<GeneralType>())
         {
+            if (!general.IsObtainable && general.Id != TutorialGeneral)
+                entry.Report(nameof(general.IsObtainable), "Nobody could ever lead with this general");
             if (general.HqAbilityType?.TargetFinder?.Condition == null)
                 entry.Report("HqAbilityType.TargetFinder", "Say whom the headquarters affects, or All");
             if (!Master<GeneralAbilityType>.GetList().Exists(ability => IsFirstReinforcement(ability, general)))

@@ -10,11 +10,13 @@ internal static class MasterChecks
         BuildingChecks.Run,
         StartingBaseChecks.Run,
         CardChecks.Run,
+        CardAbilityChecks.Run,
         SkillChecks.Run,
         GeneralChecks.Run,
         ItemChecks.Run,
         QuestChecks.Run,
         StageChecks.Run,
+        PriceChecks.Run,
     ];
 
     public static void Run(MasterBook book)

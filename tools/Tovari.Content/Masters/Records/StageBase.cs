@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari.Content;
 
@@ -10,8 +11,8 @@ internal static class StageBase
     private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
     private const char Free = '.';
 
-    /// <summary>What the game reads as the record of the town's owner.</summary>
-    public static byte[] Build(ContentFile file)
+    /// <summary>The town's owner, whose record the game reads.</summary>
+    public static Player Read(ContentFile file)
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
@@ -31,20 +32,35 @@ internal static class StageBase
         Draw(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
         if (owner.Field.Castle == null)
             throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
-        return SerializeUtils.GetByteArray(owner);
+        return owner;
     }
 
-    /// <summary>"name …", an amount such as "Gold 500", or what a letter stands for: "c Cannon 2", with the level that players see.</summary>
+    /// <summary>
+    /// "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial 80000101 80000102", or what a letter stands for: "c Cannon 2",
+    /// with the level that players see.
+    /// </summary>
     private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {
         if (words is ["name", _, ..])
             owner.Name = string.Join(' ', words[1..]);
         else if (words is [var type, var amount] && Enum.TryParse<ResourceType>(type, out var resource) && int.TryParse(amount, out var number))
             owner.Resources.GetResourceByType(resource)!.SetAmount(number);
+        else if (words is [var kind, _, ..] && Enum.TryParse<ItemBox.CategoryType>(kind, out var category))
+            AddItems(owner, category, words[1..], place);
         else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var seen) && more.Length < 2)
             buildings[letter] = (FindBuilding(name, seen, place), more.FirstOrDefault());
         else
             throw new ContentException(place, "BAS03", "Write \"name …\", \"Gold 500\", \"c Cannon 2\" or \"b Barrack 1 9100101:5\"");
+    }
+
+    private static void AddItems(Player owner, ItemBox.CategoryType category, string[] ids, SourcePlace place)
+    {
+        foreach (var text in ids)
+        {
+            if (!int.TryParse(text, out var id) || !ItemBox.ExistsItem(category, id))
+                throw new ContentException(place, "BAS09", $"There is no {category} {text}");
+            owner.ItemBox.AddItem(category, id, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        }
     }
 
     private static int FindBuilding(string name, int level, SourcePlace place)

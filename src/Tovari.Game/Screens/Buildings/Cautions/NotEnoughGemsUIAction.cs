@@ -2,32 +2,53 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the player the way to the gem shop.</summary>
+/// <summary>Shows the player the way to the gem shop. Where there is none he hears how to earn gems.</summary>
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
     /// <param name="deficitGems">Not shown: the shop sells them in its own amounts.</param>
     /// <param name="closeAllPopupEvent">Called when the player gives up.</param>
-    public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent)
+    public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
+
+    /// <param name="isPurchase">Only gems that were paid for would do.</param>
+    public static void Initialize(GUIPopupView view, int deficitGems, Action? closeAllPopupEvent, bool isPurchase)
     {
         var name = UIUtils.GetDisplayResourceType(ResourceType.Gems);
-        View.WindowTitle = name + "が足りません。";
-        View.TemplatePathList.Add(GUITemplatePaths.NOT_ENOUGH_GEMS_DIALOG);
-        Properties.Add(new GUIViewInfo { Name = "MainLabel", Text = UIUtils.GetUIString("BUY_GEMS_IN_STORE_CONFIRMATION", name) });
-        Properties.Add(new GUIViewInfo { Name = "ButtonLabel", Text = UIUtils.GetUIString("OPEN_SHOP_WINDOW") });
-        Properties.Add(new GUIControllerInfo
+        var isForSale = GameEnvironment.GetGameLogicComponent()!.UseNetwork() && VKUIActionCallerComponent.IsRegistered((int)UIActionType.GemShopUIAction);
+        view.WindowTitle = (isPurchase ? "有償" : "") + name + "が足りません。";
+        view.WindowType = GUIPopupView.PopupWindowType.Small;
+        view.TemplatePathList.Add(GUITemplatePaths.NOT_ENOUGH_GEMS_DIALOG);
+        view.Properties.Add(new GUIViewInfo
+        {
+            Name = "MainLabel", Text = isForSale ? UIUtils.GetUIString("BUY_GEMS_IN_STORE_CONFIRMATION", name) : UIUtils.GetUIString("WAYS_TO_EARN_GEMS", name),
+        });
+        view.Properties.Add(new GUIViewInfo { Name = "ButtonLabel", Text = isForSale ? UIUtils.GetUIString("OPEN_SHOP_WINDOW") : "OK" });
+        view.Properties.Add(new GUIControllerInfo
         {
             Name = "OkButton",
             ClickEvent = button =>
             {
-                View.Close();
-                VKUIActionCallerComponent.Perform((int)UIActionType.GemShopUIAction, button.SceneObject);
+                view.Close();
+                if (isForSale)
+                    VKUIActionCallerComponent.Perform((int)UIActionType.GemShopUIAction, button.SceneObject);
             },
         });
         if (closeAllPopupEvent != null)
-            View.CloseObservers += closeAllPopupEvent;
+            view.CloseObservers += closeAllPopupEvent;
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class NotEnoughGemsUIView : GUIPopupView;
+
+/// <summary>The same with a view of its own, so that it can lie over the other one.</summary>
+public class NotEnoughGemsStackableUIAction : GUISharedViewAction<NotEnoughGemsStackableUIView>
+{
+    /// <inheritdoc cref="NotEnoughGemsUIAction.Initialize"/>
+    public NotEnoughGemsStackableUIAction(int deficitGems, Action? closeAllPopupEvent, bool isPurchase)
+        => NotEnoughGemsUIAction.Initialize(View, deficitGems, closeAllPopupEvent, isPurchase);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class NotEnoughGemsStackableUIView : GUIPopupView;

@@ -115,15 +115,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
 
     private void ShowDetails(Card? card)
     {
-        if (card == null)
-            return;
-        var details = new CardInfoUIAction(card, null);
-        // The player may have locked a material there.
-        details.View.CloseObservers += () =>
-        {
-            if (View.RootObject.Exists())
-                View.CheckTargetAndSelectInfo();
-        };
-        details.Perform(View.RootObject);
+        if (card != null)
+            new CardDetailsUIAction(card, Player, null, previewMode: false).Perform(View.RootObject);
     }
 }

@@ -15,8 +15,20 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         OnClick("OkButton", View.Close);
         var source = FindStage(Player!, evolutionMaterial.Type);
         Properties.Add(new GUIViewInfo { Name = "SourceLabel", Text = GetSourceText(source) });
-        OnClick("StageButton", () => ShowStage(source?.Stage.id));
+        OnClick("StageButton", () =>
+        {
+            if (source != null || !IsInFreeBattles)
+            {
+                ShowStage(source?.Stage.id);
+                return;
+            }
+            View.Close();
+            EvolutionMaterialSearchConfirmUIAction.Open(evolutionMaterial.Type.MaterialKind);
+        });
     }
+
+    private bool IsInFreeBattles => Player!.Field.Castle!.IsReleasedFreeBattle
+        && (GameLogicComponent!.UseNetwork() || FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>Also for a material of which the player has none.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)
@@ -50,7 +62,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
 
     private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
         ? $"「{stage.name}」で星{stars}つを取るともらえます。"
-        : Player!.Field.Castle!.IsReleasedFreeBattle ? "物語を進めるか、自由戦で手に入ります。" : "物語を進めると手に入ります。";
+        : IsInFreeBattles ? "自由戦で手に入ります。" : "物語を進めると手に入ります。";
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 

@@ -42,7 +42,6 @@ public static class GUITemplatePaths
     public const string SHOP_MENU = PATH + "/Panels/ShopMenu";
     public const string CARD_OVERALL_MENU = PATH + "/Panels/CardOverallMenu";
     public const string CARD_SELECT_MENU = PATH + "/Panels/CardSelectMenu";
-    public const string CARD_INFO = PATH + "/Panels/CardInfo";
     public const string SIDESTORY_SELECT_MENU = PATH + "/Panels/SideStorySelectMenu";
     public const string ITEM_BOX_SELECT_MENU = PATH + "/Panels/EvolutionMaterialSelectMenu";
     public const string CARD_MULTI_SELECT_MENU = PATH + "/Panels/CardMultiSelectMenu";

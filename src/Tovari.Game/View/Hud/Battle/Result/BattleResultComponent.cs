@@ -149,10 +149,10 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         }
         var mode = BattlePlayer.BattleMode;
         trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
-        SetActive(trophy!.SceneObject, mode is BattleMode.Multi or BattleMode.League);
+        SetActive(trophy!.SceneObject, view.IsMatch || mode == BattleMode.League);
         if (mode == BattleMode.League)
             trophy.Initialize(int.MaxValue, 0, Result.DiffPoint, resourceGaugeAnimationDuration);
-        else if (mode == BattleMode.Multi)
+        else if (view.IsMatch)
         {
             trophy.Initialize(resources.GetResourceByType(ResourceType.Trophy)!.MaxAmount, status.GetResourceAmountBeforeBattle(ResourceType.Trophy),
                 status.GetResourceAmountByType(ResourceType.Trophy), resourceGaugeAnimationDuration);

@@ -29,12 +29,15 @@ public class BattleResultUIView : GUIFixedView
 
     public BattleResult BattleResult => BattlePlayer.BattleResult;
 
+    /// <summary>A free battle against another player: without a server there are none.</summary>
+    public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent!.UseNetwork();
+
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
     public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
 
     /// <summary>Ranks pay for victories over other players.</summary>
-    public bool IsShowWinBonus() => BattlePlayer.BattleMode == BattleMode.Multi && BattleResult.Won && rankInfo is { HasReward: true };
+    public bool IsShowWinBonus() => IsMatch && BattleResult.Won && rankInfo is { HasReward: true };
 
     public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 

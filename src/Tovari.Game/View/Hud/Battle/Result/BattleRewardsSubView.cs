@@ -31,9 +31,8 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
         }
     }
 
-    /// <summary>A boost makes the better rewards come with fewer medals.</summary>
-    private int GetMedalCount(int row)
-        => View.Player!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? Math.Max(1, row) : row + 1;
+    private int GetMedalCount(int row) => FreeBattleOffer.GetNeededStars(
+        row, View.GameLogicComponent!.BattleMode == BattleMode.Multi && View.Player!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
 }
 
 public class BattleRewardItemComponent : SquareCardComponent

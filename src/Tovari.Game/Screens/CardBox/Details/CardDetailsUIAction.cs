@@ -1,0 +1,70 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows a card in full: what it can do, how far it has come, and its story. The player can protect his own cards here.</summary>
+public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
+{
+    private readonly Card card;
+    private readonly CampaignData.Area? area;
+    private readonly Player? generalPassivePlayer;
+    private readonly Team? generalPassiveTeam;
+    private readonly bool previewMode;
+
+    /// <param name="generalPassivePlayer">Whose generals count for the values; null for the plain ones.</param>
+    /// <param name="previewMode">The player doesn't own the card.</param>
+    public CardDetailsUIAction(Card card, Player? generalPassivePlayer, Team? generalPassiveTeam, bool previewMode)
+    {
+        (this.card, area, this.previewMode) = (card, SideStoryData.GetAreaOf(card.Type), previewMode);
+        (this.generalPassivePlayer, this.generalPassiveTeam) = (generalPassivePlayer, generalPassiveTeam);
+        OnClick("VoiceButton", () => SoundManager.PlayUnitSE(card.Type, UnitSEType.DetailsVoice, null));
+        OnClick("ZoomButton", () => View.ShowFullScreenCard(-1));
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "LockButton", Visible = Player!.Cards.Exists(own => own.Id == card.Id), ClickEvent = _ => ChangeLock(),
+        });
+        Properties.Add(new GUIControllerInfo { Name = "FullScreenCard", ClickEvent = _ => View.HideFullScreenCard() });
+        Properties.Add(new GUIControllerInfo { Name = "SubStoryButton", ClickEvent = OnClickedArea });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "NeedEvolutionMaterialsButton", Enabled = !card.Type.IsFinalEvolution() && !previewMode,
+            ClickEvent = _ => new NeedEvolutionMaterialsInfoUIAction(card).Perform(),
+        });
+        OnClick("PlatoonStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential));
+        OnClick("UnitStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.UnitPotential));
+        OnClick("CharacterStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.CharacterPotential));
+        for (var i = 1; i <= CardDetailsUIView.STAGES; i++)
+        {
+            var level = i;
+            OnClick("CardTypeFullScreenButton" + level, () =>
+            {
+                if (!previewMode)
+                    View.ShowFullScreenCard(level);
+            });
+        }
+    }
+
+    public void ChangeStatusButton(CardDetailsUIView.UnitInfomationType type) => View.ChangeStatusView(type);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.WindowTitle = card.Type.Name ?? "";
+        View.Create();
+        View.UpdateInfo(card.Type, card.Level, card, generalPassivePlayer, generalPassiveTeam, previewMode);
+        ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential);
+    }
+
+    private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
+
+    private void ChangeLock()
+    {
+        GameLogicComponent!.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
+        View.SetLockButtonSprite();
+    }
+
+    private void OnClickedArea(VKUIElementComponent sender)
+    {
+        if (area != null)
+            GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => new SelectSideStoryStageUIAction(area, Player!.GotCardTypeIdList, card).Perform(sender.SceneObject));
+    }
+}

@@ -1,0 +1,170 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public partial class CardDetailsUIView : GUIFullScreenStackableView
+{
+    /// <summary>The most that a card can have.</summary>
+    public const int STAGES = 4;
+
+    /// <summary>The large pictures of the card's stages, by stage.</summary>
+    private readonly Dictionary<int, UnitTextureData> unitTextureDataDic = [];
+
+    private Card currentCard = null!;
+    private int currentLevel;
+    private Player? generalPassivePlayer;
+    private Team? generalPassiveTeam;
+    private bool previewMode;
+    private UnitSpriteThumbnailComponent? thumbnailComp;
+    private Texture? background;
+
+    public CardDetailsUIView() => TemplatePathList.Add(GUITemplatePaths.CARD_DETAILS_MENU);
+
+    public CardType CurrentCardType { get; private set; } = null!;
+
+    protected override StackableWindowType WindowType => StackableWindowType.Normal;
+
+    protected override bool IsEnableFooter => false;
+
+    protected override bool IsEnableFooterGauges => false;
+
+    public void UpdateInfo(CardType cardType, int level, Card card, Player? generalPassivePlayer, Team? generalPassiveTeam, bool previewMode)
+    {
+        WindowTitle = cardType.Name ?? "";
+        (CurrentCardType, currentLevel, currentCard, this.previewMode) = (cardType, level, card, previewMode);
+        (this.generalPassivePlayer, this.generalPassiveTeam) = (generalPassivePlayer, generalPassiveTeam);
+        UIUtils.UpdateEvolutionLevelSprites(RootObject!, cardType.EvolutionLevel());
+        UpdateInfoByTovari();
+    }
+
+    public void SetLockButtonSprite()
+        => UpdateProperties([new GUIViewInfo { Name = "LockButtonSprite", SpriteName = currentCard.IsLock ? "button_unit_lock" : "button_unit_unlock", MakePixelPerfect = false }]);
+
+    /// <param name="evoLevel">-1 for the card's own stage.</param>
+    public void ShowFullScreenCard(int evoLevel)
+    {
+        var picture = unitTextureDataDic.GetValueOrDefault(evoLevel == -1 ? CurrentCardType.EvolutionLevel() : evoLevel);
+        UpdateProperties(
+        [
+            new GUIControllerInfo { Name = "FullScreenCard", Visible = true },
+            new GUIViewInfo { Name = "UnitSprite", Visible = false },
+            new GUIViewInfo { Name = "FullScreenCardPicture", UnitTextureData = picture },
+        ]);
+    }
+
+    /// <summary>The tap that opened the picture isn't meant to close it: until it has come, it stays.</summary>
+    public void HideFullScreenCard()
+    {
+        if (RootObject!.FindInChildren("FullScreenCard") is not { } picture || picture.GetComponent<ClipPlayer>() is { IsPlaying: true })
+            return;
+        SoundManager.PlayCommonSE(SEClips.Touch);
+        UpdateProperties([new GUIControllerInfo { Name = "FullScreenCard", Visible = false }, new GUIViewInfo { Name = "UnitSprite", Visible = true }]);
+    }
+
+    public override void ShowByPopupView()
+    {
+        base.ShowByPopupView();
+        thumbnailComp?.SceneObject.SetActive(true);
+    }
+
+    public override void HideByPopupView()
+    {
+        base.HideByPopupView();
+        thumbnailComp?.SceneObject.SetActive(false);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateInfo(currentCard.Type, currentCard.Level, currentCard, generalPassivePlayer, generalPassiveTeam, previewMode);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        foreach (var picture in unitTextureDataDic.Values)
+            picture.Destroy();
+        unitTextureDataDic.Clear();
+        ReleaseBackground();
+    }
+
+    private void UpdateInfoByTovari()
+    {
+        var (type, skill) = (CurrentCardType, CurrentCardType.SkillType());
+        var hasCost = skill is { Cost: not 0 };
+        ReleaseBackground();
+        background = UIUtils.GetBackgroundTexture(type);
+        UpdateProperties(
+        [
+            Text("UnitNickNameLabel", type.NickName),
+            Text("UnitTypeLabel", type.RoleDescription),
+            Text("SkillNameLabel", skill?.Name),
+            Text("AbilityDescLabel", skill == null ? "" : UIUtils.GetFlavor(skill, currentCard.GetSkillLevel(), null, null)),
+            new GUIViewInfo { Name = "SkillPointLabel", Text = skill?.GetCostString(), Visible = hasCost },
+            Sprite("SkillPointIcon", hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, hasCost),
+            Text("UnitSizeLabel", currentCard.Size(generalPassivePlayer, generalPassiveTeam).ToString()),
+            new GUIViewInfo { Name = "CardBackground", Texture = background },
+            Sprite("CardFrame", type.CardFrameName()),
+            Sprite("Emblem", UIUtils.ToBranchEmblemSpriteName(type)),
+            Sprite("Faction", UIUtils.ToFactionEmblemSpriteName(type)),
+            new GUIControllerInfo { Name = "SubStoryButton", Enabled = SideStoryData.HasSideStory(type) && !previewMode },
+            new GUIControllerInfo { Name = "VoiceButton", Visible = !previewMode && SoundManager.IsContainsUnitSE(type, UnitSEType.DetailsVoice) },
+            new GUIControllerInfo { Name = "ZoomButton", Visible = !previewMode },
+            new GUIControllerInfo { Name = "FullScreenCard", Visible = false },
+        ]);
+        SetLockButtonSprite();
+        SetSideStoryThumbnail();
+        InitializeStatusGUIView();
+        thumbnailComp ??= RootObject!.GetComponentInChildren<UnitSpriteThumbnailComponent>(includeInactive: true);
+        thumbnailComp?.StartAnimation(type);
+        CreateSpecialAttackIcon();
+    }
+
+    private void ReleaseBackground()
+    {
+        if (background != null)
+            Resources2.Release(background);
+        background = null;
+    }
+
+    /// <summary>The stages of the card that the player has seen, each with the medal of its story.</summary>
+    private void SetSideStoryThumbnail()
+    {
+        var (player, chain) = (Player.Instance!, CurrentCardType.Evolutions());
+        var area = previewMode ? null : SideStoryData.GetAreaOf(CurrentCardType);
+        for (var i = 0; i < STAGES; i++)
+        {
+            var type = chain.ElementAtOrDefault(i) is { } stage && stage.GetIsReleased() ? stage : null;
+            var isKnown = type != null && (previewMode ? i == 0 : type == CurrentCardType || player.GotCardTypeIdList.Contains(type.Id));
+            if (type != null && (isKnown || type == CurrentCardType) && !unitTextureDataDic.ContainsKey(type.EvolutionLevel()))
+                unitTextureDataDic.Add(type.EvolutionLevel(), UnitTextureManager.Instance.GetUnitTextureData(type));
+            RootObject!.FindInChildren("CardThubnail" + (i + 1), includeInactive: true)!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!
+                .SetCard(isKnown ? type : null, "");
+            var story = isKnown ? area?.Stages.Find(stage => stage.subId == i) : null;
+            UpdateProperties(
+            [
+                new GUIControllerInfo { Name = "CardTypeFullScreenButton" + (i + 1), Visible = type != null, Enabled = isKnown },
+                Sprite("MedalSprite" + (i + 1), "story_medal_" + (story == null ? 0 : player.StageResults.GetResult(story.Value.id).stars), story != null),
+            ]);
+        }
+    }
+
+    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text ?? "" };
+
+    private static GUIViewInfo Sprite(string name, string? sprite, bool isVisible = true)
+        => new() { Name = name, SpriteName = sprite, Visible = isVisible, MakePixelPerfect = false };
+}
+
+/// <summary>Escape puts the large picture away before it leaves the screen.</summary>
+public class FullScreenCardComponent : Component, IBackHandler
+{
+    bool IBackHandler.OnBack()
+    {
+        SceneObject.GetComponent<VKUIButtonComponent>()!.Click();
+        return true;
+    }
+
+    protected override void OnEnable() => World.Module<BackKey>().Add(this);
+
+    protected override void OnDisable() => World.Module<BackKey>().Remove(this);
+}

@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Sells more room in the card box.</summary>
+public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
+{
+    private readonly CardBoxUIAction cardBoxAction;
+
+    public ExpendMaxCardUIAction(CardBoxUIAction cardBoxAction)
+    {
+        this.cardBoxAction = cardBoxAction;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OnClickedOkButton() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClickedOkButton()
+    {
+        View.Close();
+        var (price, gems, room) = (Player!.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!, Player.GetCurrentExpendMaxCardCountValue());
+        if (!gems.CanAfford(price))
+        {
+            new NotEnoughGemsUIAction(price - gems.Amount, null).Perform();
+            return;
+        }
+        GameLogicComponent!.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount), false);
+        cardBoxAction.UpdateExtensionButton();
+        cardBoxAction.View.UpdateElementNumLabel();
+        new MessageBoxUIAction("情報", $"{UIUtils.GetUIString("MAX_CARD_COUNT")}を{room}枠拡張しました。").Perform();
+    }
+}
+
+public class ExpendMaxCardUIView : GUIPopupView
+{
+    public ExpendMaxCardUIView()
+    {
+        var (size, room, price, gems) = (Player!.MaxCardCount, Player.GetCurrentExpendMaxCardCountValue(), Player.GetCurrentExpendMaxCardCountCost(), Player.Resources.Gems!.Amount);
+        var name = UIUtils.GetUIString("MAX_CARD_COUNT");
+        WindowTitle = name + "を拡張する";
+        TemplatePathList.Add(GUITemplatePaths.EXPEND_MAX_CARD);
+        Show("DescriptionLabel", $"{UIUtils.GetUIString("GEM")}を{price}個消費して、{name}を{room}枠拡張しますか？");
+        Show("GemsLabel", gems >= price ? $"{gems}個→{gems - price}個" : UIUtils.SetLabelColor($"{price - gems}個不足しています！", UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING)));
+        Show("MaxCardCountLabel", $"{size}→{size + room}");
+    }
+
+    private void Show(string name, string text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
+}

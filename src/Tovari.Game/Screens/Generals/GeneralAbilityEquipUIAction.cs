@@ -1,0 +1,38 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks into which slot the selected ability goes.</summary>
+public class GeneralAbilityEquipUIAction : GUISharedViewAction<GeneralAbilityEquipUIView>
+{
+    public GeneralAbilityEquipUIAction(GeneralAbilityUIView rootView) => View.RootView = rootView;
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class GeneralAbilityEquipUIView : GUISinglePopupView
+{
+    public GeneralAbilityEquipUIView()
+    {
+        WindowTitle = "号令をセットする";
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_ABILITY_EQUIP_DIALOG);
+    }
+
+    public GeneralAbilityUIView RootView { get; set; } = null!;
+
+    public void OnClickSlot(int slot)
+    {
+        var general = RootView.General;
+        if (!general.CanEquipAbility(slot))
+            return;
+        GameLogicComponent!.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, RootView.SelectedAbilityType!.Id, slot), false);
+        RootView.UpdateView();
+        Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        RootObject!.GetComponentInChildren<GeneralEquipmentAbilitiesComponent>()!.Initialize(RootView.General, this);
+    }
+}

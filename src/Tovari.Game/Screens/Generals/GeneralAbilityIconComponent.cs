@@ -1,0 +1,217 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// An ability of a general as a square: what it does, its level, and why it can't be used. A touch goes to the screen that
+/// the square was made for.
+/// </summary>
+public class GeneralAbilityIconComponent : Component
+{
+    private const int NoSlot = General.ABILITY_UNEQUIP_SLOT_INDEX;
+
+    [TemplateField]
+    private Label levelLabel = null!;
+
+    [TemplateField]
+    private Label costLabel = null!;
+
+    [TemplateField]
+    private Label reloadLabel = null!;
+
+    [TemplateField]
+    private Label fixedLabel = null!;
+
+    [TemplateField]
+    private SpriteWidget mainIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget costIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget reloadBg = null!;
+
+    [TemplateField]
+    private SpriteWidget lockIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget selectedSprite = null!;
+
+    /// <summary>Whose bonus it is, or against whom.</summary>
+    [TemplateField]
+    private SpriteWidget branchIcon = null!;
+
+    /// <summary>A slot without an ability.</summary>
+    [TemplateField]
+    private SpriteWidget blankSprite = null!;
+
+    /// <summary>Nothing is chosen.</summary>
+    [TemplateField]
+    private SpriteWidget voidSprite = null!;
+
+    [TemplateField]
+    private SpriteWidget background = null!;
+
+    [TemplateField]
+    private SpriteWidget fixedBg = null!;
+
+    private General general = null!;
+    private object? view;
+    private int slot = NoSlot;
+    private bool isForceUnlocked;
+
+    public GeneralAbilityType? AbilityType { get; set; }
+
+    public static GeneralAbilityIconComponent Create(Grid grid)
+    {
+        var icon = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.GENERAL_ABILITY_ICON, grid.Transform);
+        icon.SetLayerRecursively(grid.SceneObject.Layer);
+        grid.Reposition();
+        return icon.GetComponent<GeneralAbilityIconComponent>()!;
+    }
+
+    /// <param name="isForceUnlocked">Shows it as it will be.</param>
+    /// <param name="view">The screen that hears of touches; null for a picture.</param>
+    /// <param name="slot">Of the equipment, or −1.</param>
+    public void Initialize(General general, GeneralAbilityType? abilityType, bool isForceUnlocked = false, object? view = null, int slot = NoSlot)
+    {
+        (this.general, AbilityType, this.isForceUnlocked, this.view, this.slot) = (general, abilityType, isForceUnlocked, view, slot);
+        SetUnSelected();
+        UpdateView();
+        var touches = SceneObject.GetComponent<VKUIDragPanelContentComponent>()!;
+        if (view is GeneralAbilityUIView screen)
+            touches.ClickEvent += _ => screen.SetSelectAbilityIcon(this);
+        else if (view is GeneralAbilityEquipUIView dialog)
+            touches.ClickEvent += _ => dialog.OnClickSlot(slot);
+    }
+
+    public void UpdateView(GeneralAbilityType? abilityType)
+    {
+        AbilityType = abilityType;
+        UpdateView();
+    }
+
+    public void UpdateView()
+    {
+        foreach (var widget in (ReadOnlySpan<Widget>)
+            [levelLabel, costIcon, costLabel, reloadLabel, mainIcon, reloadBg, lockIcon, branchIcon, blankSprite, voidSprite, background, fixedLabel, fixedBg])
+            widget.SceneObject.SetActive(false);
+        SetColor(UIUtils.ENABLED_COLOR, UIUtils.ENABLED_COLOR_2);
+        if (AbilityType is not { } type)
+            Show(slot == NoSlot ? voidSprite : blankSprite);
+        else if (isForceUnlocked)
+            SetUnlocked(type);
+        else if (general.IsUnlockedAbility(type.Id))
+            SetUnlocked(general.GetUnlockedAbility(type.Id));
+        else
+            SetLocked(type);
+        if (view is not GeneralAbilityEquipUIView || general.CanEquipAbility(slot))
+            return;
+        Show(fixedLabel, fixedBg);
+        SetDisableColor();
+    }
+
+    public void SetSelected() => selectedSprite.SceneObject.SetActive(true);
+
+    public void SetUnSelected() => selectedSprite.SceneObject.SetActive(false);
+
+    private static void Show(params ReadOnlySpan<Widget> widgets)
+    {
+        foreach (var widget in widgets)
+            widget.SceneObject.SetActive(true);
+    }
+
+    private void SetLocked(GeneralAbilityType type)
+    {
+        Show(background, lockIcon);
+        SetDisableColor();
+        SetTypeIcon(type);
+    }
+
+    private void SetUnlocked(GeneralAbility ability)
+    {
+        if (!ability.IsReloaded(TimeService.UtcNow))
+        {
+            Show(reloadLabel, reloadBg);
+            reloadLabel.Text = (ability.ReloadedTime - TimeService.UtcNow).ToString(@"hh\:mm");
+            SetDisableColor();
+        }
+        SetUnlocked(ability.Type);
+    }
+
+    private void SetUnlocked(GeneralAbilityType type)
+    {
+        Show(background, levelLabel);
+        levelLabel.Text = type.Level.ToString();
+        SetTypeIcon(type);
+    }
+
+    private void SetTypeIcon(GeneralAbilityType type)
+    {
+        Show(mainIcon);
+        if (type.LogicType != GeneralAbilityLogicType.CallCardSkill)
+        {
+            SetSubIcon(type.Paramaters);
+            mainIcon.SpriteName = UIUtils.ToGeneralAbilityIconName(type.LogicType);
+            return;
+        }
+        var skill = ((GeneralCallSkillParamaters)type.Paramaters!).GetSkillType();
+        Show(costIcon, costLabel);
+        mainIcon.SpriteName = UIUtils.ToGeneralAbilityIconName(skill.SkillLogicType);
+        costLabel.Text = skill.CostByGauge.ToString();
+    }
+
+    private void SetSubIcon(GeneralAbilityParamaters? paramaters)
+    {
+        var bonuses = paramaters is MultipleGeneralPassiveParamaters multiple ? multiple.Paramaters : [paramaters!];
+        foreach (var bonus in bonuses.OfType<GeneralPassiveParamaters>())
+        {
+            var name = bonus.Branch != CardBranch.None ? UIUtils.ToBranchIconSpriteName(bonus.Branch) : UIUtils.ToEnemyCategoryIconSpriteName(bonus.EnemyCategory);
+            if (string.IsNullOrEmpty(name))
+                continue;
+            Show(branchIcon);
+            branchIcon.SpriteName = name;
+        }
+    }
+
+    private void SetDisableColor() => SetColor(UIUtils.DISABLED_COLOR, UIUtils.DISABLED_COLOR_2);
+
+    private void SetColor(Color pictures, Color letters)
+    {
+        foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, costIcon, branchIcon])
+            sprite.Color = pictures;
+        levelLabel.Color = letters;
+    }
+}
+
+/// <summary>What a general takes into battle, one square for each slot.</summary>
+public class GeneralEquipmentAbilitiesComponent : Component
+{
+    private readonly Dictionary<int, GeneralAbilityIconComponent> iconComps = [];
+
+    [TemplateField]
+    private Grid grid = null!;
+
+    private General? general;
+
+    /// <param name="view">Hears of touches; null for a picture.</param>
+    public void Initialize(General general, object? view)
+    {
+        this.general = general;
+        iconComps.Clear();
+        foreach (var child in grid.Transform.Children.ToArray())
+            Scene.DestroyNow(child.SceneObject);
+        foreach (var (slot, ability) in general.EquipmentAbilities)
+        {
+            var icon = GeneralAbilityIconComponent.Create(grid);
+            icon.Initialize(general, ability?.Type, view: view, slot: slot);
+            iconComps.Add(slot, icon);
+        }
+    }
+
+    public void UpdateIcons()
+    {
+        foreach (var (slot, ability) in general!.EquipmentAbilities)
+            iconComps[slot].UpdateView(ability?.Type);
+    }
+}

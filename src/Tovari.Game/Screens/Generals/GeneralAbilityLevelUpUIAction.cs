@@ -1,0 +1,55 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before an ability comes to its next level, and tells what that changes.</summary>
+public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityLevelUpUIView>
+{
+    public GeneralAbilityLevelUpUIAction(GeneralAbilityUIView rootView)
+    {
+        (View.RootView, View.WindowTitle) = (rootView, GeneralAbilityUnlockUIAction.GetWord(rootView.SelectedAbilityType!.ChildType) + "を強化する");
+        Properties.Add(new GUIControllerInfo { Name = "LevelUpButton", ClickEvent = _ => RaiseLevel() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void RaiseLevel()
+    {
+        var root = View.RootView;
+        if (root.SelectedAbilityType is { HasChild: true } type)
+            GeneralTraining.UnlockAbility(root.General, type.ChildId, () => root.PlayAbilityAnimation(GeneralAbilityEffectType.LevelUp, type));
+    }
+}
+
+public class GeneralAbilityLevelUpUIView : GUISinglePopupView
+{
+    public GeneralAbilityLevelUpUIView() => TemplatePathList.Add(GUITemplatePaths.GENERAL_ABILITY_LEVEL_UP_DIALOG);
+
+    public GeneralAbilityUIView RootView { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var old = RootView.SelectedAbilityType!;
+        var next = old.ChildType;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(next) + "を強化しますか？" },
+            new GUIViewInfo { Name = "NameLabel", Text = next.Name },
+            new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
+            GeneralPrice.GetInfo("CostLabel", next.UnlockCost),
+            GeneralPrice.GetRestInfo(next.UnlockCost),
+            .. old.ParamaterInfos.Zip(next.ParamaterInfos).SelectMany(static (pair, i) => GetStatus(i + 1, pair.First, pair.Second)),
+        ]);
+        GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(RootView.General, next, isForceUnlocked: true);
+    }
+
+    private static GUIViewInfo[] GetStatus(int row, GeneralParamaterInfo old, GeneralParamaterInfo next) =>
+    [
+        new() { Name = "Status" + row, Visible = old.Name.Length > 0 },
+        new() { Name = "StatusCaption" + row, Text = old.Name },
+        new() { Name = "StatusLabel" + row, Text = next.Value + old.Unit },
+        new() { Name = "StatusPlusLabel" + row, Text = $"(+{next.Value - old.Value})" },
+    ];
+}

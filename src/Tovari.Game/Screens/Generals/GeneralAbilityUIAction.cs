@@ -1,0 +1,45 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Trains a general: his level, his abilities and their levels.</summary>
+public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
+{
+    public GeneralAbilityUIAction(General general)
+    {
+        View.General = general;
+        // Without the means the buttons look disabled, but tell what is missing.
+        OnClick("GeneralLevelUpButton", () => BuyFor(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
+        OnClickSelected("AbilityLevelUpButton", type => BuyFor(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
+        OnClickSelected("AbilityUnlockButton", type => BuyFor(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));
+        OnClickSelected("AbilityEquipButton", _ => new GeneralAbilityEquipUIAction(View).Perform());
+        OnClickSelected("AbilityUnEquipButton", type =>
+        {
+            var slot = general.GetEquipmentAbilitySlot(type.Id);
+            GameLogicComponent!.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
+            View.UpdateView();
+        });
+        OnClick("FilterAllButton", () => View.SetFilterMode(GeneralAbilityFilterMode.All));
+        OnClick("FilterActiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Active));
+        OnClick("FilterPassiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Passive));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClick(string name, Action action)
+        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
+
+    private void OnClickSelected(string name, Action<GeneralAbilityType> action) => OnClick(name, () =>
+    {
+        if (View.SelectedAbilityType is { } type)
+            action(type);
+    });
+
+    private void BuyFor(int price, Action ask)
+    {
+        if (Player!.Resources.GeneralResource.CanAfford(price))
+            ask();
+        else
+            new NeedMoreGeneralResourceUIAction(price).Perform();
+    }
+}

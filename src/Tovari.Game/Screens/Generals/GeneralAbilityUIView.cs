@@ -1,0 +1,168 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public enum GeneralAbilityFilterMode
+{
+    All,
+    Active,
+    Passive,
+}
+
+public enum GeneralAbilityEffectType
+{
+    UnLock,
+    LevelUp,
+}
+
+public class GeneralAbilityUIView : GUIStackableView
+{
+    private GeneralAbilityIconComponent detailsAbilityIcon = null!;
+    private GeneralAbilityIconComponent? selectedIconComp;
+    private GeneralEquipmentAbilitiesComponent equipmentsComp = null!;
+
+    public GeneralAbilityUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GENERAL_TRAINING") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_ABILITY_MENU);
+    }
+
+    public General General { get; set; } = null!;
+
+    public GeneralAbilitySubview Subview { get; private set; } = null!;
+
+    public GeneralAbilityType? SelectedAbilityType => selectedIconComp.Exists() ? selectedIconComp.AbilityType : null;
+
+    protected override bool IsEnableFooter => false;
+
+    protected override bool IsEnableFooterGauges => false;
+
+    private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;
+
+    /// <summary>The next level of the ability; the ability itself when there is none yet.</summary>
+    public static GeneralAbilityType GetNextType(GeneralAbilityType type) => HasNext(type) ? type.ChildType : type;
+
+    public void UpdateView()
+    {
+        UpdateGeneralStatus();
+        equipmentsComp.UpdateIcons();
+        UpdateSelectedAbilityStatus();
+    }
+
+    public void SetSelectAbilityIcon(GeneralAbilityIconComponent? icon)
+    {
+        if (selectedIconComp.Exists())
+            selectedIconComp.SetUnSelected();
+        selectedIconComp = icon;
+        icon?.SetSelected();
+        UpdateSelectedAbilityStatus();
+    }
+
+    public void SetFilterMode(GeneralAbilityFilterMode mode)
+    {
+        UpdateProperties(
+        [
+            new GUIControllerInfo { Name = "FilterAllButton", Enabled = mode != GeneralAbilityFilterMode.All },
+            new GUIControllerInfo { Name = "FilterActiveButton", Enabled = mode != GeneralAbilityFilterMode.Active },
+            new GUIControllerInfo { Name = "FilterPassiveButton", Enabled = mode != GeneralAbilityFilterMode.Passive },
+        ]);
+        Subview.SetFilterMode(mode);
+        SetSelectAbilityIcon(null);
+    }
+
+    /// <param name="abilityType">What was selected before the general learned it, or its next level.</param>
+    public void PlayAbilityAnimation(GeneralAbilityEffectType effectType, GeneralAbilityType abilityType)
+    {
+        var isLevelUp = effectType == GeneralAbilityEffectType.LevelUp;
+        var learned = isLevelUp ? abilityType.ChildType : abilityType;
+        // The ability can also show among those that the general takes along.
+        Subview.FindIconByAbilityType(abilityType)?.UpdateView(learned);
+        if (selectedIconComp.Exists() && SelectedAbilityType == abilityType)
+            selectedIconComp.UpdateView(learned);
+        Subview.Focus(learned);
+        UpdateView();
+        SoundManager.PlayCommonSE(isLevelUp ? SEClips.GeneralAbilityLevelup : SEClips.GeneralAbilityGet);
+        new GeneralGrowthShowUIAction(General, learned, isLevelUp ? abilityType : null).Perform();
+    }
+
+    public void PlayGeneralLevelUpAnimation()
+    {
+        SoundManager.PlayCommonSE(SEClips.GeneralLevelup);
+        new GeneralGrowthShowUIAction(General).Perform();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        detailsAbilityIcon = GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!);
+        Subview = new GeneralAbilitySubview(this);
+        Subview.Create();
+        equipmentsComp = RootObject!.GetComponentInChildren<GeneralEquipmentAbilitiesComponent>()!;
+        equipmentsComp.Initialize(General, this);
+        SetFilterMode(GeneralAbilityFilterMode.All);
+        UpdateView();
+    }
+
+    private static bool HasNext(GeneralAbilityType type) => type.HasChild && type.ChildType.GetIsReleased();
+
+    private void UpdateGeneralStatus()
+    {
+        var (player, type) = (Player.Instance!, General.Type);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
+            new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
+            new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
+            new GUIViewInfo { Name = "GeneralHpLabel", Text = General.MaxHp(player).ToString() },
+            new GUIViewInfo { Name = "SkillGaugeLabel", Text = BattlePlayer.CalcDisplayMaxSkillPower(player, General).ToString() },
+            new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
+            new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(type).SquareTextureData },
+            new GUIViewInfo { Name = "GeneralMaxLevelCaution", Visible = General.IsMaxLevel },
+            new GUIControllerInfo { Name = "GeneralLevelUpButton", Visible = !General.IsMaxLevel, Enabled = Owned.CanAfford(General.LevelUpCost), CallDisableButtonEvent = true },
+            GeneralPrice.GetInfo("GeneralLevelUpCostLabel", General.LevelUpCost),
+            new GUIViewInfo { Name = "ResourceLabel", Text = Owned.Amount.ToString() },
+        ]);
+    }
+
+    private void UpdateSelectedAbilityStatus()
+    {
+        var selected = SelectedAbilityType;
+        detailsAbilityIcon.Initialize(General, selected);
+        UpdateProperties([new GUIViewInfo { Name = "AbilityInfo", Visible = selected != null }, new GUIViewInfo { Name = "AbilityHint", Visible = selected == null }]);
+        if (selected is not { } type)
+            return;
+        var isUnlocked = General.IsUnlockedAbility(type.Id) || General.IsUnlockedChildrenAbility(type.Id);
+        var (hasNext, next, isEquipped) = (HasNext(type), GetNextType(type), General.IsEquipmentAbility(type.Id));
+        var (canUnlock, canUnlockNext) = (General.CanUnlockAbility(type.Id), hasNext && General.CanUnlockAbility(type.ChildId));
+        // A fixed slot is all that there is as long as generals have one.
+        var hasChoice = General.MAX_ABILITY_SLOT_COUNT > General.FIXED_ABILITY_SLOT_INDEX + 1;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "AbilityNameLabel", Text = type.Name },
+            new GUIViewInfo { Name = "AbilityDescriptionLabel", Text = type.Description },
+            new GUIViewInfo { Name = "AbilityValueLabel", Text = GeneralGrowthShowUIAction.Describe(type) },
+            new GUIViewInfo { Name = "AbilityMaxLevelCaution", Visible = isUnlocked && !hasNext },
+            new GUIControllerInfo
+            {
+                Name = "AbilityLevelUpButton", Visible = isUnlocked && canUnlockNext, Enabled = Owned.CanAfford(next.UnlockCost), CallDisableButtonEvent = true,
+            },
+            new GUIViewInfo
+            {
+                Name = "AbilityCantLevelUpLabel", Text = $"レベル{next.UnlockGeneralLevel}以上で強化可能", Visible = isUnlocked && hasNext && !canUnlockNext,
+            },
+            GeneralPrice.GetInfo("AbilityLevelUpCostLabel", next.UnlockCost),
+            new GUIControllerInfo
+            {
+                Name = "AbilityUnlockButton", Visible = canUnlock && !isUnlocked, Enabled = Owned.CanAfford(type.UnlockCost), CallDisableButtonEvent = true,
+            },
+            new GUIViewInfo { Name = "AbilityCantUnlockLabel", Text = $"レベル{type.UnlockGeneralLevel}以上で解放可能", Visible = !isUnlocked && !canUnlock },
+            GeneralPrice.GetInfo("AbilityUnlockCostLabel", type.UnlockCost),
+            new GUIControllerInfo { Name = "AbilityEquipButton", Visible = hasChoice && !isEquipped, Enabled = isUnlocked && type.IsEquipable },
+            new GUIControllerInfo
+            {
+                Name = "AbilityUnEquipButton", Visible = hasChoice && isEquipped,
+                Enabled = isEquipped && General.CanEquipAbility(General.GetEquipmentAbilitySlot(type.Id)),
+            },
+        ]);
+    }
+}

@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before a general learns an ability.</summary>
+public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUnlockUIView>
+{
+    public GeneralAbilityUnlockUIAction(GeneralAbilityUIView rootView)
+    {
+        (View.RootView, View.WindowTitle) = (rootView, GetWord(rootView.SelectedAbilityType!) + "を解放する");
+        Properties.Add(new GUIControllerInfo { Name = "UnlockButton", ClickEvent = _ => Unlock() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
+    }
+
+    /// <summary>Abilities are commands, or traits that need none.</summary>
+    public static string GetWord(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Unlock()
+    {
+        var root = View.RootView;
+        if (root.SelectedAbilityType is { } type)
+            GeneralTraining.UnlockAbility(root.General, type.Id, () => root.PlayAbilityAnimation(GeneralAbilityEffectType.UnLock, type));
+    }
+}
+
+public class GeneralAbilityUnlockUIView : GUISinglePopupView
+{
+    public GeneralAbilityUnlockUIView() => TemplatePathList.Add(GUITemplatePaths.GENERAL_ABILITY_UNLOCK_DIALOG);
+
+    public GeneralAbilityUIView RootView { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var type = RootView.SelectedAbilityType!;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "InfoLabel", Text = GeneralAbilityUnlockUIAction.GetWord(type) + "を解放しますか？" },
+            new GUIViewInfo { Name = "NameLabel", Text = type.Name },
+            new GUIViewInfo { Name = "DescriptionLabel", Text = type.Description },
+            new GUIViewInfo { Name = "ValueLabel", Text = GeneralGrowthShowUIAction.Describe(type) },
+            GeneralPrice.GetInfo("CostLabel", type.UnlockCost),
+            GeneralPrice.GetRestInfo(type.UnlockCost),
+        ]);
+        GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(RootView.General, type, isForceUnlocked: true);
+    }
+}

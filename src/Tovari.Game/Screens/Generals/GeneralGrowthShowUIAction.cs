@@ -1,0 +1,80 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Celebrates a general's new level or ability, which he has by then. It ends by itself, or by a tap.
+/// </summary>
+public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
+{
+    private readonly General general;
+    private readonly GeneralAbilityType? learned;
+
+    /// <summary>He has come to another level.</summary>
+    public GeneralGrowthShowUIAction(General general) : this(general, "レベルアップ！", null)
+    {
+        var (old, next) = (new GeneralStrength(general, general.Level - 1), new GeneralStrength(general, general.Level));
+        var info = general.Type.ParamaterInfo;
+        ShowChange(1, "レベル", old.Level.ToString(), next.Level.ToString());
+        ShowChange(2, "自陣の体力", old.Hp.ToString(), next.Hp.ToString());
+        ShowChange(3, info?.Name, old.Power + info?.Unit, next.Power + info?.Unit);
+    }
+
+    /// <param name="old">The level of it that he knew before.</param>
+    public GeneralGrowthShowUIAction(General general, GeneralAbilityType learned, GeneralAbilityType? old)
+        : this(general, GeneralAbilityUnlockUIAction.GetWord(learned) + (old == null ? "を習得！" : "を強化！"), learned)
+    {
+        Properties.Add(new GUIViewInfo { Name = "DescriptionLabel", Text = learned.Description });
+        foreach (var (i, info) in learned.ParamaterInfos.Index())
+            ShowChange(i + 1, info.Name, old == null ? "" : old.ParamaterInfos[i].Value + info.Unit, info.Value + info.Unit);
+    }
+
+    private GeneralGrowthShowUIAction(General general, string title, GeneralAbilityType? learned)
+    {
+        (this.general, this.learned, View.WindowTitle) = (general, learned, title);
+        Properties.Add(new GUIViewInfo { Name = "chara", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData });
+        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = learned?.Name ?? general.Type.Name });
+        Properties.Add(new GUIControllerInfo { Name = "SkipButton", ClickEvent = _ => View.Leave() });
+    }
+
+    /// <summary>What an ability is worth.</summary>
+    public static string Describe(GeneralAbilityType type)
+        => string.Join("　", type.ParamaterInfos.Where(static info => info.Name.Length > 0).Select(static info => $"{info.Name} +{info.Value}{info.Unit}"));
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        if (learned != null)
+            GeneralAbilityIconComponent.Create(View.RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(general, learned, isForceUnlocked: true);
+    }
+
+    private void ShowChange(int row, string? caption, string old, string value)
+    {
+        Properties.Add(new GUIViewInfo { Name = "Change" + row, Visible = true });
+        Properties.Add(new GUIViewInfo { Name = "Caption" + row, Text = caption });
+        Properties.Add(new GUIViewInfo { Name = "Old" + row, Text = old.Length > 0 ? old + " →" : "" });
+        Properties.Add(new GUIViewInfo { Name = "New" + row, Text = value });
+    }
+}
+
+public class GeneralGrowthShowUIView : GeneralShowUIView
+{
+    private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/General/GeneralGrowthShow";
+
+    public GeneralGrowthShowUIView() => TemplatePathList.Add(TemplatePath);
+}
+
+/// <summary>Lets the template's animation end the show.</summary>
+public class GeneralGrowthShowComponent : Component
+{
+    public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.Leave();
+}
+
+/// <summary>What a general does for his headquarters on one level, with what he knows today.</summary>
+internal readonly record struct GeneralStrength(int Level, int Hp, int Power)
+{
+    public GeneralStrength(General general, int level)
+        : this(level, general.MaxHp(Player.Instance!, level), general.Type.HqAbilityType!.GetPower(Player.Instance!, general, level))
+    {
+    }
+}

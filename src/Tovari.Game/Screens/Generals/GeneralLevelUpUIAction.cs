@@ -1,0 +1,55 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks before a general comes to his next level, and tells what that changes.</summary>
+public class GeneralLevelUpUIAction : GUISharedViewAction<GeneralLevelUpUIView>
+{
+    public GeneralLevelUpUIAction(GeneralAbilityUIView rootView)
+    {
+        View.RootView = rootView;
+        var (general, level) = (rootView.General, rootView.General.Level);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "LevelUpButton",
+            ClickEvent = _ => GeneralTraining.Upgrade(general.TypeId, level, () =>
+            {
+                rootView.UpdateView();
+                rootView.PlayGeneralLevelUpAnimation();
+            }),
+        });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class GeneralLevelUpUIView : GUISinglePopupView
+{
+    public GeneralLevelUpUIView()
+    {
+        WindowTitle = "部隊長を強化する";
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_LEVEL_UP_DIALOG);
+    }
+
+    public GeneralAbilityUIView RootView { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var general = RootView.General;
+        var (old, next) = (new GeneralStrength(general, general.Level), new GeneralStrength(general, general.Level + 1));
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "LevelLabel", Text = next.Level.ToString() },
+            new GUIViewInfo { Name = "HpLabel", Text = next.Hp.ToString() },
+            new GUIViewInfo { Name = "HpPlusLabel", Text = $"(+{next.Hp - old.Hp})" },
+            new GUIViewInfo { Name = "StatusCaption", Text = general.Type.ParamaterInfo?.Name },
+            new GUIViewInfo { Name = "StatusLabel", Text = next.Power + general.Type.ParamaterInfo?.Unit },
+            new GUIViewInfo { Name = "StatusPlusLabel", Text = $"(+{next.Power - old.Power})" },
+            GeneralPrice.GetInfo("CostLabel", general.LevelUpCost),
+            GeneralPrice.GetRestInfo(general.LevelUpCost),
+            new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).SquareTextureData },
+        ]);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a general does for his troops by himself, in a row.</summary>
+/// <param name="isTeamEdit">Leaves out what says nothing about a team.</param>
+public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string scroll, bool isTeamEdit)
+    : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, scroll)
+{
+    protected override void GenerateElements() => StartRoutine(GenerateElementsCoroutine());
+
+    private IEnumerator GenerateElementsCoroutine()
+    {
+        var load = Loader.StartLoad();
+        try
+        {
+            var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_ABILITY_ICON);
+            var types = general.UnlockedAbilities.Values.Select(static ability => ability.Type)
+                .Where(type => type.Usage == GeneralAbilityUsage.Passive && (!isTeamEdit || type.IsShowTeamEdit)).OrderBy(static type => type.SortOrder);
+            foreach (var (index, type) in types.Index())
+            {
+                var item = CreateScrollElement(index, "GeneralPassiveAbility", template);
+                item.GetComponent<GeneralAbilityIconComponent>()!.Initialize(general, type);
+                AddChild(item, isExecuteSort: false);
+            }
+            yield return null;
+            SortPosition();
+        }
+        finally
+        {
+            load.Dispose();
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What growth costs, and what the player keeps.</summary>
+internal static class GeneralPrice
+{
+    /// <summary>Light enough for the dark ground of prices.</summary>
+    private static readonly Color Missing = UIUtils.ColorCodeToColor("ff9078");
+
+    private static BaseResource Owned => Player.Instance!.Resources.GeneralResource;
+
+    public static GUIViewInfo GetInfo(string name, int price)
+        => new() { Name = name, Text = price.ToString(), Color = GetColor(price) };
+
+    public static Color GetColor(int price) => Owned.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : Missing;
+
+    public static GUIViewInfo GetRestInfo(int price)
+        => new() { Name = "RestLabel", Text = Owned.CanAfford(price) ? $"所持 {Owned.Amount} → {Owned.Amount - price}" : $"所持 {Owned.Amount}" };
+}

@@ -1,0 +1,160 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>All generals that can be had, in the order of their masters.</summary>
+public class GeneralSubview : Component
+{
+    private readonly HashSet<GeneralScrollItemComponent> itemComponentSet = [];
+
+    [TemplateField]
+    private ScrollView scrollView = null!;
+
+    /// <summary>Those that the lists offer now.</summary>
+    public static List<GeneralType> GetListedTypes()
+    {
+        var now = TimeService.GetCurrentServerTime();
+        return Master<GeneralType>.GetList().FindAll(type => type.IsObtainable && type.GetIsReleased(now));
+    }
+
+    public void Initialize(GeneralUIView view)
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_SCROLL_ITEM);
+        var grid = scrollView.SceneObject.GetComponentInChildren<UISortedGrid>()!;
+        foreach (var type in GetListedTypes())
+        {
+            var item = view.AddChild(grid.SceneObject, template).GetComponent<GeneralScrollItemComponent>()!;
+            item.Initialize(type, view);
+            itemComponentSet.Add(item);
+        }
+        grid.Reposition();
+        scrollView.ResetPosition();
+        view.RefreshCaches();
+        if (view.SelectedGeneralComp is { } selected)
+            scrollView.Reveal(selected.SceneObject);
+    }
+
+    public void UpdateView()
+    {
+        foreach (var item in itemComponentSet)
+            item.UpdateView();
+    }
+}
+
+public interface IGeneralScrollItemEventHandler
+{
+    void OnStateMachineExit();
+}
+
+/// <summary>Tells the item that its lock has sprung open.</summary>
+public class GeneralScrollItemStateMachine : StateBehaviour
+{
+    public override void OnMachineExit(Animator animator) => animator.Send<IGeneralScrollItemEventHandler>(static item => item.OnStateMachineExit());
+}
+
+/// <summary>One general in the list, with the price of a locked one.</summary>
+public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHandler
+{
+    [TemplateField]
+    private TextureWidget mainTexture = null!;
+
+    [TemplateField]
+    private SpriteWidget lockIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget resourceIcon = null!;
+
+    [TemplateField]
+    private Label resourceLabel = null!;
+
+    [TemplateField]
+    private SpriteWidget selectedSprite = null!;
+
+    [TemplateField]
+    private Animator animator = null!;
+
+    [TemplateField]
+    private SceneObject unlockEffect = null!;
+
+    private GeneralType generalType = null!;
+    private GeneralScrollItemOwnerView? view;
+
+    public void Initialize(GeneralType generalType, GeneralScrollItemOwnerView? view)
+    {
+        (this.generalType, this.view) = (generalType, view);
+        Rest();
+        if (view != null)
+        {
+            SceneObject.GetComponentInChildren<VKUIButtonComponent>()!.ClickEvent += _ =>
+            {
+                if (!selectedSprite.SceneObject.ActiveSelf)
+                    SetSelected();
+            };
+        }
+        UpdateView();
+        GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).SquareTextureData.SetUITextures(mainTexture);
+    }
+
+    public void UpdateView()
+    {
+        if (Player.Instance!.IsUnlockedGeneral(generalType.Id))
+        {
+            ShowLock(false);
+            mainTexture.Color = UIUtils.ENABLED_COLOR;
+        }
+        else
+        {
+            resourceLabel.Text = generalType.UnlockCost.ToString();
+            resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
+            mainTexture.Color = UIUtils.DISABLED_COLOR;
+        }
+        var isSelected = view?.General.TypeId == generalType.Id;
+        if (isSelected)
+        {
+            view!.SelectedGeneralComp?.selectedSprite.SceneObject.SetActive(false);
+            view.SelectedGeneralComp = this;
+        }
+        selectedSprite.SceneObject.SetActive(isSelected);
+    }
+
+    public void SetSelected()
+    {
+        view!.General = Player.Instance!.GetGeneral(generalType.Id, true);
+        view.UpdateView();
+        UpdateView();
+    }
+
+    /// <summary>The lock springs open. It takes no touches away: who goes on at once misses only the rest of it.</summary>
+    public void PlayUnlockAnimator()
+    {
+        animator.Enabled = true;
+        ShowLock(true);
+    }
+
+    public void PlayGeneralUnlockSE() => SoundManager.PlayCommonSE(SEClips.GeneralUnlock);
+
+    public void OnStateMachineExit()
+    {
+        Rest();
+        ShowLock(false);
+    }
+
+    /// <summary>Under another window the lock has no time to fall.</summary>
+    protected override void OnDisable()
+    {
+        if (animator.Exists() && animator.Enabled)
+            OnStateMachineExit();
+    }
+
+    private void Rest()
+    {
+        unlockEffect.SetActive(false);
+        animator.Enabled = false;
+    }
+
+    private void ShowLock(bool isShown)
+    {
+        foreach (var widget in (ReadOnlySpan<Widget>)[lockIcon, resourceIcon, resourceLabel])
+            widget.SceneObject.SetActive(isShown);
+    }
+}

@@ -1,0 +1,117 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows a general, and leads to his training. Locked ones are unlocked here.</summary>
+[UIAction(UIActionType.GeneralUIAction)]
+public class GeneralUIAction : GUISharedViewAction<GeneralUIView>
+{
+    /// <summary>Begins with the one who leads the present team.</summary>
+    public GeneralUIAction() : this(Player.Instance!.CurrentTeamGeneral())
+    {
+    }
+
+    public GeneralUIAction(General general)
+    {
+        View.General = general;
+        Properties.Add(new GUIControllerInfo { Name = "GrowupButton", ClickEvent = _ => new GeneralAbilityUIAction(View.General).Perform() });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "UnlockButton",
+            ClickEvent = _ => new GeneralUnlockConfirmUIAction(View.General.Type, View.SelectedGeneralComp!, View).Perform(),
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.UpdateView();
+    }
+}
+
+/// <summary>The screen that a list of generals belongs to.</summary>
+public interface GeneralScrollItemOwnerView
+{
+    General General { get; set; }
+
+    GeneralScrollItemComponent? SelectedGeneralComp { get; set; }
+
+    void UpdateView();
+}
+
+public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
+{
+    private const int MAX_SKILL_GAUGE_ICON = 10;
+
+    private GeneralPassiveAbilitySubview? passiveAbilitySubview;
+
+    public GeneralUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GENERAL_TRAINING") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_MENU);
+    }
+
+    public General General { get; set; } = null!;
+
+    public GeneralSubview? Subview { get; private set; }
+
+    public GeneralScrollItemComponent? SelectedGeneralComp { get; set; }
+
+    /// <summary>Runs when the player has gone back.</summary>
+    public Action? BackCallback { get; set; }
+
+    protected override bool IsEnableFooter => false;
+
+    protected override bool IsEnableFooterGauges => false;
+
+    public void UpdateView()
+    {
+        var (player, type) = (Player.Instance!, General.Type);
+        var power = BattlePlayer.CalcDisplayMaxSkillPower(player, General);
+        var isUnlocked = player.IsUnlockedGeneral(General.TypeId);
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "GeneralNameLabel", Text = type.Name },
+            new GUIViewInfo { Name = "GeneralLevelLabel", Text = General.Level.ToString() },
+            new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = type.MaxLevel.ToString() },
+            new GUIViewInfo { Name = "HpLabel", Text = General.MaxHp(player).ToString() },
+            new GUIViewInfo { Name = "SkillGaugeLabel", Text = power.ToString() },
+            new GUIViewInfo { Name = "HqAbilityLabel", Text = UIUtils.GetHqLongFlavor(General, player) },
+            new GUIViewInfo { Name = "ResourceLabel", Text = player.Resources.GeneralResource.Amount.ToString() },
+            new GUIViewInfo
+            {
+                Name = "GeneralTexture",
+                UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(type).MainTextureData,
+                Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR,
+            },
+            new GUIControllerInfo { Name = "GrowupButton", Visible = isUnlocked },
+            new GUIControllerInfo { Name = "UnlockButton", Visible = !isUnlocked },
+            GeneralPrice.GetInfo("UnlockCostLabel_Subview", type.UnlockCost),
+            new GUIViewInfo { Name = "HqGeometryTexture", Texture = Resources2.Load<Texture>(UIUtils.GetHqGeometryTexturePath(type.HqAbilityType!), allowNull: false) },
+            .. Enumerable.Range(1, MAX_SKILL_GAUGE_ICON).Select(i => new GUIViewInfo { Name = $"Gauge{i:00}", Visible = power >= i }),
+        ]);
+        RootObject!.GetComponentInChildren<GeneralEquipmentAbilitiesComponent>()!.Initialize(General, null);
+        passiveAbilitySubview?.Destroy();
+        passiveAbilitySubview = new GeneralPassiveAbilitySubview(this, General, GUITemplatePaths.GENERAL_PASSIVE_ABILITY_SCROLL, isTeamEdit: false);
+        passiveAbilitySubview.Create();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = FirstordefaultComponent<GeneralSubview>();
+        Subview!.Initialize(this);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateView();
+    }
+
+    protected override void OnBackAndClosed()
+    {
+        base.OnBackAndClosed();
+        BackCallback?.Invoke();
+    }
+}

@@ -1,0 +1,46 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells what is missing for a general's growth, and leads to where it can be had.</summary>
+public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGeneralResourceUIView>
+{
+    public NeedMoreGeneralResourceUIAction(int needResourceAmount)
+    {
+        Properties.Add(new GUIViewInfo { Name = "Description", Text = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
+        Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = needResourceAmount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = Player!.Resources.GeneralResource.Amount.ToString() });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSource() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    /// <summary>With a server that is the league; without one, the quest that is nearest to its end.</summary>
+    private void OpenSource()
+    {
+        View.Close();
+        if (GameLogicComponent!.UseNetwork())
+        {
+            TournamentMainUIAction.CreateAndPerform();
+            return;
+        }
+        var quests = Player!.QuestData;
+        quests.RefreshQuests(false);
+        var source = quests.Quests
+            .Where(static quest => !quest.GotReward && quest.Reward is ResourceRewardDefinition { ResourceType: ResourceType.GeneralResource } && QuestListSubview.IsVisibleQuest(quest))
+            .OrderByDescending(quest => quest.IsCompleted(quests)).ThenBy(static quest => quest.Priority).FirstOrDefault();
+        if (source == null)
+            new QuestUIAction().Perform();
+        else
+            new QuestListUIAction(QuestListSubview.GetCategory(source), source.Id).Perform();
+    }
+}
+
+public class NeedMoreGeneralResourceUIView : GUIPopupView
+{
+    public NeedMoreGeneralResourceUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.GENERAL_NEED_MORE_TRAINING_POINT);
+    }
+}

@@ -1,0 +1,120 @@
+using Tovari.Engine;
+using Velmora;
+using static Velmora.ItemBox;
+
+namespace Tovari;
+
+/// <summary>Opens the items of some categories. Without another task a touch tells about the item.</summary>
+public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
+{
+    public ItemBoxUIAction(InventoryState<Item> stat, CategoryType[] categories) : base(stat)
+        => (View.DisplayTypes, View.EmptyLabelText) = (categories, stat.EmptyLabelText ?? "");
+
+    [UIAction(UIActionType.ItemsBoxUIAction)]
+    public static GUIController MakeItemsBox() => GetItemBoxUIAction(null,
+        [CategoryType.ConstructionTimeTicket, CategoryType.BoostBattleTicket, CategoryType.ResourceRecoveryItem, CategoryType.StrategyPlanningItem]);
+
+    [UIAction(UIActionType.CardAbilityMaterialBoxUIAction)]
+    public static GUIController MakeCardAbilityMaterialBox() => GetItemBoxUIAction(null, [CategoryType.CardAbilityMaterial]);
+
+    public static ItemBoxUIAction GetItemBoxUIAction(SceneObject? sender, CategoryType[] types) => new(GetBasicState(types), types);
+
+    public static void CreatePerform(SceneObject? sender, CategoryType[] types) => GetItemBoxUIAction(sender, types).Perform(sender);
+
+    /// <summary>The first category names the box.</summary>
+    public static InventoryState<Item> GetBasicState(CategoryType[] types)
+    {
+        var (title, empty) = types.Length == 0 ? ("ITEMBOX_TITLE", "ITEMBOX_EMPTY") : types[0] switch
+        {
+            CategoryType.CardAbilityMaterial => ("CARD_ABILITY_MATERIAL_BOX_TITLE", "CARD_ABILITY_MATERIAL_BOX_EMPTY"),
+            CategoryType.EvolutionMaterial => ("EVOLUTION_MATERIAL_BOX", "EVOLUTION_MATERIAL_BOX_EMPTY"),
+            _ => ("ITEMBOX_TITLE", "ITEMBOX_EMPTY"),
+        };
+        return new InventoryState<Item> { Title = UIUtils.GetUIString(title), EmptyLabelText = UIUtils.GetUIString(empty), TouchSE = SEClips.Touch };
+    }
+
+    protected override void OnClickCardBoxElement(VKUIElementComponent component)
+    {
+        if (selectCallback == null)
+        {
+            OnHoldCardBoxElement(component);
+            return;
+        }
+        var item = View.Subview!.GetCardBoxElementBy(component.Index);
+        if (item != null && View.GetDisplayLevel(item) == CardBoxDisableLevel.Disabled)
+            return;
+        if (item != null && View.IsMultiSelect)
+        {
+            View.Subview.ToggleSelection(item);
+            View.RefreshAll();
+        }
+        else if (selectCallback(item))
+        {
+            View.Back();
+        }
+    }
+
+    protected override void OnHoldCardBoxElement(VKUIElementComponent component)
+    {
+        if (Player!.TutorialData.IsNotOver || View.Subview!.GetCardBoxElementBy(component.Index) is not { } item)
+            return;
+        GUIController info = item switch
+        {
+            EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
+            BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
+            _ => new ItemInfoUIAction(item),
+        };
+        info.Perform(View.RootObject);
+    }
+}
+
+public class ItemBoxUIView : InventoryBoxUIView<Item>
+{
+    public ItemBoxUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.ITEM_BOX_SELECT_MENU);
+        DefaultLabelFunc = static item => "×" + Math.Min(item.Number, ItemBoxSubview.DISPLAY_COUNT_MAX);
+    }
+
+    public CategoryType[] DisplayTypes { get; set; } = [];
+
+    public string EmptyLabelText { get; set; } = "";
+
+    public override void SetState(InventoryState<Item> stat, bool isMultiSelect)
+    {
+        base.SetState(stat, isMultiSelect);
+        WindowTitle = stat.Title ?? "";
+        (AllowEmpty, IsMultiSelect, MaxSelectionAmount) = (stat.IsAllowEmpty, isMultiSelect, stat.MaxSelectionAmount);
+        (IsCheckProtected, CloseCallback, TouchSE) = (stat.IsCheckProtected, stat.CloseCallback ?? Nothing, stat.TouchSE);
+    }
+
+    public override void UpdateElementNumLabel()
+    {
+    }
+
+    protected override void CreateSubview()
+    {
+        var items = DisplayTypes.SelectMany(Player!.ItemBox.GetItemList).Where(IsListed).OrderBy(static item => item.TypeId).ToList();
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "Empty", Visible = items.Count == 0 },
+            new GUIViewInfo { Name = "EmptyLabel", Text = EmptyLabelText },
+        ]);
+        Subview = new ItemBoxSubview(new()
+        {
+            GUIWindowedView = this,
+            ParentInterface = this,
+            Elements = items,
+            CreatedCallback = OnCreatedSubview,
+            PrefabPath = GUITemplatePaths.CARD_BOX_SCROLL,
+            AllowEmpty = AllowEmpty,
+            IsMultiSelect = IsMultiSelect,
+            MaxSelectionAmount = MaxSelectionAmount,
+            DefaultLabelFuncList = DefaultLabelFuncList,
+        });
+        Subview.Create();
+    }
+
+    /// <summary>Some have places of their own, or wait for their event.</summary>
+    private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible);
+}

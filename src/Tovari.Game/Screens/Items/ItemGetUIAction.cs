@@ -1,0 +1,38 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Announces a resource that the player has got.</summary>
+public class ItemGetUIAction : GUISharedViewAction<ItemGetUIView>
+{
+    public ItemGetUIAction(ResourceType type, int num)
+    {
+        var info = ItemGetUIView.ItemInfo.Of(type, num);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIViewInfo { Name = "ItemLabel", Text = $"「{info.name}」を{info.num}獲得しました。" });
+        Properties.Add(new GUIViewInfo { Name = "ItemIcon", SpriteName = info.spriteName });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ItemGetUIView : GUISinglePopupView
+{
+    public ItemGetUIView()
+    {
+        WindowTitle = "お知らせ";
+        TemplatePathList.Add(GUITemplatePaths.ITEM_GET_DIALOG);
+    }
+
+    public readonly record struct ItemInfo(string name, string num, string spriteName)
+    {
+        public static ItemInfo Of(ResourceType type, int num) => type switch
+        {
+            ResourceType.Gold => new(UIUtils.GetUIString("MONEY") ?? "", "￥" + num, "icon_gold"),
+            ResourceType.Wheat => new(UIUtils.GetUIString("WHEAT") ?? "", num.ToString(), "icon_wheat"),
+            ResourceType.Gems => new(NameUtils.GetDisplayName(type), num + "個", "icon_stone"),
+            ResourceType.Milk => new(UIUtils.GetUIString("MILK") ?? "", num + "L", "icon_milk"),
+            _ => new("", "", ""),
+        };
+    }
+}

@@ -1,0 +1,37 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Tells what an item is for.</summary>
+public class ItemInfoUIAction : GUISharedViewAction<ItemInfoUIView>
+{
+    private readonly Item item;
+
+    public ItemInfoUIAction(Item item)
+    {
+        (this.item, View.WindowTitle) = (item, item.DisplayName);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.UpdateInfo(item);
+    }
+}
+
+public class ItemInfoUIView : GUIPopupView
+{
+    public ItemInfoUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.MATERIAL_DETAIL);
+        SetOkButton();
+    }
+
+    public void UpdateInfo(Item item)
+    {
+        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = item.Flavor });
+        RootObject!.GetComponentInChildren<SquareCardComponent>()?.SetItem(item.CategoryType, item.TypeId, item.Number);
+    }
+}

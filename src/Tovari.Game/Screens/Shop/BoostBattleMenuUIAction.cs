@@ -1,0 +1,63 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Offers the tickets that make free battles pay more, or the way to buy them.</summary>
+public class BoostBattleMenuUIAction : GUISharedViewAction<BoostBattleMenuUIView>
+{
+    public BoostBattleMenuUIAction()
+    {
+        foreach (var (name, ticket) in BoostBattleMenuUIView.GetTickets())
+        {
+            Properties.Add(new GUIControllerInfo
+            {
+                Name = name + "UseButton",
+                Visible = ticket is { Any: true },
+                ClickEvent = _ =>
+                {
+                    View.Close();
+                    new UseItemPopupUIAction(ticket!).Perform();
+                },
+            });
+            Properties.Add(new GUIControllerInfo
+            {
+                Name = name + "BuyButton", Visible = ticket is not { Any: true }, Enabled = ticket is { CanBuy: true }, ClickEvent = OnBuyButton,
+            });
+        }
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnBuyButton(VKUIElementComponent element)
+    {
+        View.Close();
+        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        new ItemShopUIAction().Perform();
+    }
+}
+
+public class BoostBattleMenuUIView : GUIPopupView
+{
+    public BoostBattleMenuUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.BOOST_BATTLE_MENU);
+        WindowTitle = "戦利品を増やせます";
+        WindowType = PopupWindowType.Large;
+        foreach (var (name, ticket) in GetTickets())
+        {
+            if (ticket == null)
+                continue;
+            Properties.Add(new GUIViewInfo { Name = name + "CountLabel", Text = ticket.Number + "個" });
+            Properties.Add(new GUIViewInfo { Name = name + "DescriptionLabel", Text = "\u3000" + UIUtils.ToUseDescription(ticket) });
+            Properties.Add(new GUIViewInfo { Name = name + "Icon", SpriteName = UIUtils.GetFontIconName(ticket), MakePixelPerfect = false });
+        }
+    }
+
+    /// <summary>One for each kind of boost, by how the template names its part.</summary>
+    internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
+    [
+        ("Treature", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),
+        ("Exp", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.Exp)),
+    ];
+}

@@ -1,0 +1,120 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Sells tickets for gems, and has them used at once.</summary>
+public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo { Name = ItemShopItemSelectorSubview.ElementName, ClickEvent = OnClicked }]);
+    }
+
+    private void OnClicked(VKUIElementComponent element)
+    {
+        var item = element.SceneObject.GetComponentInParent<ItemShopItemComponent>(includeInactive: true)!.Item!;
+        new ResourceBuyConfirmUIAction(
+            item.DisplayName + "の購入", item.DisplayName, "1個", item.Price.ToString(), UIUtils.GetFontIconName(item), () => Buy(item))
+            .Perform(element.SceneObject);
+    }
+
+    private void Buy(Item item)
+    {
+        if (!Player!.Resources.Gems!.CanAfford(item.Price))
+        {
+            View.Close();
+            new NotEnoughGemsUIAction(0, null).Perform();
+            return;
+        }
+        GameLogicComponent!.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        var bought = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
+        // Whoever closes the message keeps the ticket for later.
+        var message = new MessageBoxUIAction(
+            bought.DisplayName, bought.DisplayName + "を購入しました。", () => new UseItemPopupUIAction(bought).Perform(), MessageBoxType.OkCancel);
+        message.OkSpriteName = "使う";
+        message.CancelSpriteName = "あとで";
+        message.Perform();
+    }
+}
+
+public class ItemShopUIView : GUIStackableView
+{
+    public ItemShopUIView()
+    {
+        WindowTitle = "道具";
+        TemplatePathList.Add(GUITemplatePaths.ITEM_SHOP_MENU);
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("GEM_EXPLANATION") });
+        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = Master<BoostBattleTicketType>.GetList().Count == 0 });
+    }
+
+    public ItemShopItemSelectorSubview? Subview { get; private set; }
+
+    protected override BGMClips? Music => BGMClips.Shop;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new ItemShopItemSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, GUITemplatePaths.ITEM_SHOP_ITEM);
+        Subview.Create();
+    }
+}
+
+/// <summary>All tickets that are for sale.</summary>
+public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath) : GUIScrollSubviewPerPage(view, parent)
+{
+    public const string ElementName = "ShopItem";
+
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
+        var index = 0;
+        foreach (var type in Master<BoostBattleTicketType>.GetList().Order(new BoostTicketComparer()))
+        {
+            if (BoostBattleTicket.IsReleasedType(type) && type.Price >= 1)
+                AddItem(View.AddChild(ContentObject!, template), Player!.ItemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id), index++);
+        }
+    }
+
+    private void AddItem(SceneObject it, Item item, int index)
+    {
+        it.Name = ElementName;
+        it.GetComponent<ItemShopItemComponent>()!.SetItem(item);
+        var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
+        element.Index = index;
+        AddChild(element);
+        it.GetComponentsInChildren<VKUIButtonComponent>().ForEach(button => ResourceShopItemSelectorSubview.AddLogName(button, item.DisplayName));
+    }
+
+    /// <summary>By what they boost, then the dearest first.</summary>
+    public class BoostTicketComparer : IComparer<BoostBattleTicketType>
+    {
+        public int Compare(BoostBattleTicketType? x, BoostBattleTicketType? y) => x!.BoostType == y!.BoostType
+            ? y.Price.CompareTo(x.Price)
+            : UIUtils.GetPriority(y.BoostType).CompareTo(UIUtils.GetPriority(x.BoostType));
+    }
+}
+
+public class ItemShopItemComponent : Component
+{
+    public TextureWidget? itemTexture;
+    public Label? nameLabel;
+    public Label? priceLabel;
+    public Label? effectTitleLabel;
+    public Label? effectValueLabel;
+
+    public Item? Item { get; private set; }
+
+    public void SetItem(Item item)
+    {
+        Item = item;
+        itemTexture!.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
+        priceLabel!.Text = item.Price.ToString();
+        if (item is not BoostBattleTicket ticket)
+            return;
+        nameLabel!.Text = UIUtils.ToUseTitle(ticket);
+        effectTitleLabel!.Text = "有効時間";
+        effectValueLabel!.Text = ticket.Type.BoostMinutes + "分";
+    }
+}

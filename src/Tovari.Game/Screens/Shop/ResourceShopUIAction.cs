@@ -1,0 +1,77 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Sells resources for gems.</summary>
+public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateProperties([new GUIControllerInfo { Name = ResourceShopItemSelectorSubview.ElementName, ClickEvent = OnClicked }]);
+    }
+
+    private void OnClicked(VKUIElementComponent element)
+    {
+        var item = ResourceShopItemManager.Items[element.SceneObject.GetComponentInParent<VKUIDragPanelContentComponent>(includeInactive: true)!.Index];
+        if (!item.CanPurchase(Player!))
+        {
+            MessageBoxUIAction.CreatePopup("これ以上購入できません。", "収容量が足りません。");
+            return;
+        }
+        var name = UIUtils.GetDisplayResourceType(item.Type);
+        new ResourceBuyConfirmUIAction(
+            name + "の購入", name, item.GetAddAmount(Player!).ToString(), item.GetPrice(Player!).ToString(),
+            UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item)).Perform(element.SceneObject);
+    }
+
+    private void Buy(ResourceShopItemInfo item)
+    {
+        View.Close();
+        if (!Player!.Resources.Gems!.CanAfford(item.GetPrice(Player)))
+        {
+            new NotEnoughGemsUIAction(0, null).Perform();
+            return;
+        }
+        GameLogicComponent!.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
+        SoundManager.PlayCommonSE(SEClips.AcceptPrize);
+        new NotificationLabelUIAction("資源を購入しました！", Color.White).Perform();
+    }
+}
+
+public class ResourceShopUIView : GUIStackableView
+{
+    public ResourceShopUIView()
+    {
+        WindowTitle = "資源";
+        TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("GEM_EXPLANATION") });
+    }
+
+    public ResourceShopItemSelectorSubview? Subview { get; private set; }
+
+    protected override BGMClips? Music => BGMClips.Shop;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new ResourceShopItemSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, GUITemplatePaths.RESOURCE_SHOP_ITEM);
+        Subview.Create();
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Subview.IsEmpty });
+    }
+}
+
+/// <summary>Asks before something is bought for gems.</summary>
+public class ResourceBuyConfirmUIAction : MessageBoxUIAction
+{
+    public ResourceBuyConfirmUIAction(
+        string title, string resourceLabel, string resourceAmountLabel, string gemAmountLabel, string resourceSprite, Action okAction)
+        : base(title, "", okAction, MessageBoxType.OkCancel)
+    {
+        View.TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_CONFIRM);
+        Properties.Add(new GUIViewInfo { Name = "ResourceLabel", Text = resourceLabel });
+        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel", Text = resourceAmountLabel + "を" });
+        Properties.Add(new GUIViewInfo { Name = "GemAmountLabel", Text = gemAmountLabel + "個で購入しますか？" });
+        Properties.Add(new GUIViewInfo { Name = "ResourceSprite", SpriteName = resourceSprite, MakePixelPerfect = false });
+    }
+}

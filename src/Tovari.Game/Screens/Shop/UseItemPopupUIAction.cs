@@ -1,0 +1,44 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Says what an item will do, and uses it.</summary>
+public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
+{
+    private readonly Item item;
+
+    public UseItemPopupUIAction(Item item)
+    {
+        this.item = item;
+        View.WindowTitle = UIUtils.ToUseTitle(item);
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = item.Any, ClickEvent = _ => Use() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.UpdateInfo(item);
+    }
+
+    private void Use()
+    {
+        // A second tap would use a second one.
+        View.Close();
+        GameLogicComponent!.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ReturnToBuildMode(false, () => new NotificationLabelUIAction(item.DisplayName + "を使用しました", Color.White).Perform());
+    }
+}
+
+public class UseItemPopupUIView : GUIPopupView
+{
+    public UseItemPopupUIView() => TemplatePathList.Add(GUITemplatePaths.USE_ITEM_PUPUP);
+
+    public void UpdateInfo(Item item) => UpdateProperties([
+        new GUIViewInfo { Name = "DescriptionLabel", Text = "\u3000" + UIUtils.ToUseDescription(item) },
+        new GUIViewInfo { Name = "CountLabel", Text = item.Number + "個" },
+        new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.ToUseCaution(item) },
+        new GUIViewInfo { Name = "ItemIcon", SpriteName = UIUtils.GetFontIconName(item), MakePixelPerfect = false },
+    ]);
+}

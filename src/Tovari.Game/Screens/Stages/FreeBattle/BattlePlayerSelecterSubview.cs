@@ -1,0 +1,89 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The opponents that were found. A touch leads into the battle.</summary>
+/// <param name="processElem">Fills an element.</param>
+public class BattlePlayerSelecterSubview(
+    SelectBattlePlayerUIView view, SceneObject? parent, Action<VKUIDragPanelContentComponent> processElem, string elementPrefabPath)
+    : GUIScrollSubviewPerPage(view, parent)
+{
+    public void CreateItems()
+    {
+        Clear();
+        CreateElements();
+        ResetPosition();
+    }
+
+    protected override void GenerateElements()
+    {
+        // They come with the opponents.
+    }
+
+    private void CreateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
+        var infos = view.BattleTargetInfos ?? [];
+        for (var i = 0; i < infos.Count; i++)
+        {
+            var info = infos[i];
+            var item = View.AddChild(ContentObject!, template);
+            item.Name = "PlayerItem" + i;
+            var (element, button) = (item.GetComponent<VKUIDragPanelContentComponent>()!, item.GetComponentInChildren<VKUIButtonComponent>()!);
+            element.Index = button.Index = i;
+            button.IsEnabled = info.Available;
+            button.ClickEvent += _ => OnClickEvent(info);
+            processElem(element);
+            AddChild(element);
+        }
+        // Who leaves before the assault comes back to them.
+        GameLogicComponent!.BattleTargetInfos = view.BattleTargetInfos;
+    }
+
+    private void OnClickEvent(BattleTargetInfo info)
+    {
+        if (!info.Available)
+        {
+            new NotificationLabelUIAction("一度入った街へは入れません!", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        AttackMenuUIAction.CheckOrCreate(Player!, ContentObject, () =>
+        {
+            if (GameLogicComponent!.UseNetwork())
+                BattleStart(info.UserId, () => info.Available = false);
+            else
+            {
+                info.Available = false;
+                OnClickLocalEvent(info);
+            }
+        }, null, ignoreCost: false);
+    }
+
+    private void BattleStart(long userId, Action onSuccess)
+        => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteBattleService(new RequestBattleStartCommand(userId)), details =>
+        {
+            if (details.HasErrorMessage())
+            {
+                MessageBoxUIAction.CreatePopup("情報", UIUtils.ConversionBattleTargetErrorType(details.ErrorType));
+                return;
+            }
+            onSuccess();
+            SetUpBattle(details);
+        });
+
+    /// <summary>Into the written town that takes the opponent's place.</summary>
+    private void OnClickLocalEvent(BattleTargetInfo info)
+    {
+        GameLogicComponent!.TargetUser = 0;
+        var town = GameLogicComponent.LoadFreeBattleTown(FreeBattleTown.FromId(info.UserId));
+        SetUpBattle(new BattleTargetDetails(
+            town, Environment.TickCount, TimeService.UtcNow, view.ShownTime, Player!.GetAvailableReinforcementContents(), info.MedalRewards, null));
+    }
+
+    private void SetUpBattle(BattleTargetDetails details)
+    {
+        GameLogicComponent!.SetBattleData(details);
+        BeforeBattleUIView.IsMoveBattle = true;
+        GameLogicComponent.SetupBattle(BattleMode.Multi, isRevenge: false);
+    }
+}

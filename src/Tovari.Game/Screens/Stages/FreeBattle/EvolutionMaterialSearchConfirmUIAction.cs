@@ -1,0 +1,55 @@
+namespace Tovari;
+
+/// <summary>Asks before gold is spent on the search for opponents who have a kind of material.</summary>
+public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
+{
+    public EvolutionMaterialSearchConfirmUIAction(string title, string resourceLabel, string resourceAmountLabel, string resourceSprite, Action okAction)
+        : base(title, "", okAction, MessageBoxType.OkCancel)
+    {
+        View.TemplatePathList.Add(GUITemplatePaths.SELECT_MATERIAL_CONFIRM);
+        Properties.Add(new GUIViewInfo { Name = "ResourceLabel", Text = resourceLabel });
+        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel", Text = resourceAmountLabel });
+        Properties.Add(new GUIViewInfo { Name = "ResourceAmountLabel2", Text = UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM") });
+        Properties.Add(new GUIViewInfo { Name = "ResourceSprite", SpriteName = resourceSprite, MakePixelPerfect = false });
+    }
+
+    /// <summary>A server says whether the player may fight for the kind now.</summary>
+    public static void Open(EvolutionMaterialKind kind)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (!session.UseNetwork())
+        {
+            Ask(kind);
+            return;
+        }
+        session.WhenAnswered(session.ExecuteBattleService(new GetEvolutionMaterialStatusCommand(kind)), status =>
+        {
+            if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NONE)
+                Ask(kind);
+            else if (status.Error == SelectEvolutionMaterialStatus.ErrorType.NEED_MORE_CASTLE_LEVEL)
+                CreatePopup("情報", UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_ERROR") ?? "");
+        });
+    }
+
+    private static void Ask(EvolutionMaterialKind kind)
+    {
+        var player = Tovari.Player.Instance!;
+        var (type, price) = player.CalculateSearchBattleTargetsResource();
+        new EvolutionMaterialSearchConfirmUIAction(
+            UIUtils.GetUIString("SEARCH_EVOLUTION_MATERIAL_CONFIRM_TITLE") ?? "", UIUtils.GetDisplayResourceType(type), price.ToString(),
+            UIUtils.ResourceTypeToSpriteName(type), () =>
+            {
+                if (player.Resources.GetResourceByType(type)!.CanAfford(price))
+                    Search(kind);
+                else
+                    NeedMoreResourceUIAction.Create(player, type, price, () => Search(kind), null);
+            }).Perform();
+    }
+
+    private static void Search(EvolutionMaterialKind kind)
+    {
+        // A battle takes the home base away, and with it what the windows below speak of.
+        GUIStackableView.CloseAllWindows();
+        new SelectBattlePlayerUIAction(kind, null).Perform();
+    }
+}

@@ -1,0 +1,51 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>An opponent: his town, and the materials that each medal would bring.</summary>
+public class SelectBattlePlayerItemComponent : Component
+{
+    public Label? nameLabel;
+    public Label? levelLabel;
+    public Label? goldLabel;
+    public SquareCardComponent? cardComponent;
+
+    /// <summary>One for each medal, as are the next ones.</summary>
+    public SquareCardComponent[] materialComponents = [];
+    public SpriteWidget[] medalPictures = [];
+
+    public void SetProperty(BattleTargetInfo info, EvolutionMaterialKind selectKind)
+    {
+        nameLabel!.Text = info.Name;
+        levelLabel!.Text = "Lv" + (info.CastleLevel + 1);
+        goldLabel!.Text = info.Gold.ToString();
+        cardComponent!.SetCard(info.LeaderCard, "");
+        var isBoosted = GameEnvironment.GetCurrentPlayer()!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow);
+        var medals = info.MedalRewards ?? [];
+        for (var i = 0; i < Math.Min(materialComponents.Length, medals.Length); i++)
+        {
+            if (medals[i].Rewards.Length == 0)
+            {
+                LogService.LogWarning($"メダル{i + 1}の報酬が何もない・・・");
+                materialComponents[i].SetVoid("");
+                continue;
+            }
+            ShowMaterial(i, medals[i], selectKind);
+            medalPictures[i].SpriteName = "battle_reward" + FreeBattleOffer.GetNeededStars(i, isBoosted);
+        }
+    }
+
+    private void ShowMaterial(int medal, BattleMedalReward reward, EvolutionMaterialKind kind)
+    {
+        var best = reward.Rewards.Where(material => Master<EvolutionMaterialType>.Get(material.TypeId).MaterialKind == kind)
+            .OrderByDescending(static material => material.TypeId).Take(1).ToList();
+        if (best is [var found])
+        {
+            materialComponents[medal].SetEvolutionMaterial(Master<EvolutionMaterialType>.Get(found.TypeId), found.Value);
+            return;
+        }
+        LogService.LogWarning($"メダル{medal + 1}の報酬に指定した種別の素材が含まれていない");
+        materialComponents[medal].SetVoid("");
+    }
+}

@@ -1,0 +1,144 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows whom the player can attack for the chosen kind of materials.</summary>
+public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
+{
+    private List<BattleTargetInfo>? tempTargetList;
+
+    /// <param name="targetList">Opponents that were found before; null to look for new ones.</param>
+    public SelectBattlePlayerUIAction(EvolutionMaterialKind selectedMaterialType, List<BattleTargetInfo>? targetList)
+    {
+        tempTargetList = targetList;
+        View.SelectedMaterialType = selectedMaterialType;
+        Properties.Add(new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = _ => SearchAgain() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        GameLogicComponent!.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
+        View.Create();
+        if (tempTargetList != null)
+            View.UpdateWithBattleTargets(tempTargetList);
+        else
+            View.SearchBattleTargets(View.SelectedMaterialType);
+        tempTargetList = null;
+    }
+
+    private void SearchAgain()
+    {
+        var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+        if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
+            View.SearchBattleTargets(View.SelectedMaterialType);
+        else
+            View.VisibleNeedMoreResource();
+    }
+}
+
+public class SelectBattlePlayerUIView : BeforeBattleUIView
+{
+    public SelectBattlePlayerUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_PLAYER_MENU);
+        var player = Player.Instance!;
+        Show("OtherSearchGoldLabel", player.CalculateSearchBattleTargetsResource().Amount.ToString());
+        Show("ScoreLabel", player.Trophy.ToString());
+        Show("InfoLabel", UIUtils.GetUIString("SELECT_BATTLE_PLAYER"));
+        Show("SingleLabel", "探し直す");
+        // Trophies are for battles against other players.
+        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent!.UseNetwork() });
+    }
+
+    /// <summary>The list was made anew.</summary>
+    public event Action CreateItemEndObservers = static () => { };
+
+    public BattlePlayerSelecterSubview? Subview { get; private set; }
+
+    public List<BattleTargetInfo>? BattleTargetInfos { get; private set; }
+
+    public EvolutionMaterialKind SelectedMaterialType { get; set; }
+
+    /// <summary>When the opponents were shown: what boosts add is promised as of then.</summary>
+    public DateTime ShownTime { get; private set; }
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
+
+    /// <summary>The text of an element's label by its name; empty for others.</summary>
+    public static string GetParameter(Label label, BattleTargetInfo info) => label.SceneObject.Name switch
+    {
+        "NameLabel" => info.Name,
+        "TrophyLabel" => $"{info.WinTrophy}/{info.LoseTrophy}",
+        "GoldLabel" => info.Gold.ToString(),
+        "WheatLabel" => info.Wheat.ToString(),
+        "MilkLabel" => info.Milk.ToString(),
+        "LevelLabel" => $"Lv.{info.CastleLevel + 1}",
+        _ => "",
+    };
+
+    public void SearchBattleTargets(EvolutionMaterialKind? selectedMaterialType = null)
+    {
+        var session = GameLogicComponent!;
+        if (session.UseNetwork())
+            session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
+        else
+            OnReceivedTargets(FreeBattleOffer.Search(Player!, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
+    }
+
+    public void OnReceivedTargets(BattleTargets targets)
+    {
+        // The answer may come after the player has left.
+        if (!RootObject.Exists())
+            return;
+        switch (targets.Error)
+        {
+            case BattleTargetsError.NONE:
+                var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+                Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+                UpdateWithBattleTargets(targets.BattleTargetInfos ?? []);
+                break;
+            case BattleTargetsError.NOT_ENOUGH_MONEY:
+                VisibleNeedMoreResource();
+                break;
+            case BattleTargetsError.MAINTENANCE:
+                Back();
+                MessageBoxUIAction.CreatePopup("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE));
+                break;
+            case BattleTargetsError.TEAM_ERROR:
+                Back();
+                new TeamHasErrorUIAction(Player!, null, -1, isEnableTransition: true).Perform();
+                break;
+            default:
+                throw new InvalidOperationException("Unexpected BattleTargetsError type!");
+        }
+    }
+
+    public void UpdateWithBattleTargets(List<BattleTargetInfo> list)
+    {
+        (BattleTargetInfos, ShownTime) = (list, TimeService.UtcNow);
+        Subview!.CreateItems();
+        RefreshCaches();
+        CreateItemEndObservers();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new BattlePlayerSelecterSubview(
+            this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, ProcessElement, GUITemplatePaths.SELECT_BATTLE_PLAYER_ITEM);
+        Subview.Create();
+    }
+
+    private void ProcessElement(VKUIDragPanelContentComponent element)
+    {
+        var info = BattleTargetInfos![element.Index];
+        foreach (var label in element.SceneObject.GetComponentsInChildren<Label>())
+        {
+            if (GetParameter(label, info) is { Length: > 0 } text)
+                label.Text = text;
+        }
+        element.SceneObject.GetComponent<SelectBattlePlayerItemComponent>()?.SetProperty(info, SelectedMaterialType);
+    }
+
+    private void Show(string name, string? text) => Properties.Add(new GUIViewInfo { Name = name, Text = text });
+}

@@ -1,0 +1,145 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Chooses what to win in a free battle.</summary>
+public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvolutionMaterialTypeUIView>
+{
+    public SelectEvolutionMaterialTypeUIAction()
+    {
+        Properties.Add(new GUIControllerInfo { Name = "BoostButton", ClickEvent = static button => new BoostBattleMenuUIAction().Perform(button.SceneObject) });
+        Properties.Add(new GUIControllerInfo { Name = "Boost", Visible = BoostBattleTicket.IsReleasedAny() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
+{
+    private readonly int playerLevel = Player.Instance!.Field.GetCastleLevel();
+    private readonly (ResourceType Type, int Amount) price = Player.Instance!.CalculateSearchBattleTargetsResource();
+
+    public SelectEvolutionMaterialTypeUIView() => TemplatePathList.Add(GUITemplatePaths.SELECT_EVOLUTION_MATERIAL_TYPE_MENU);
+
+    public EvolutionMaterialSelecterSubview? Subview { get; private set; }
+
+    /// <summary>Runs when the list stands.</summary>
+    public Action? CreateSubviewCallback { get; set; }
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
+
+    public void GetEvolutionMaterialTypes()
+    {
+        if (GameLogicComponent!.UseNetwork())
+            GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new GetEvolutionMaterialTypesCommand()), OnReceivedResults);
+        else
+            OnReceivedResults(FreeBattleOffer.GetKinds());
+    }
+
+    public void OnReceivedResults(SelectEvolutionMaterialTypes types)
+    {
+        switch (types.Error)
+        {
+            case SelectEvolutionMaterialTypes.ErrorType.NONE:
+                CreateSubview(types);
+                break;
+            case SelectEvolutionMaterialTypes.ErrorType.EMPTY_LIST:
+                Refuse("選択可能な素材リストがありません。");
+                break;
+            case SelectEvolutionMaterialTypes.ErrorType.MAINTENANCE:
+                Refuse(UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE));
+                break;
+            default:
+                throw new InvalidOperationException("Unexpected GetEvolutionMaterialTypesErrorType type!");
+        }
+    }
+
+    /// <summary>Looks for opponents, if the player can pay for the search and the battle.</summary>
+    /// <returns>Whether the search was opened.</returns>
+    public bool TrySearch(EvolutionMaterialKind kind)
+    {
+        var player = Player.Instance!;
+        if (!player.Resources.GetResourceByType(price.Type)!.CanAfford(price.Amount))
+        {
+            VisibleNeedMoreResource();
+            return false;
+        }
+        if (player.CanAffordBattle())
+        {
+            new SelectBattlePlayerUIAction(kind, null).Perform(RootObject);
+            return true;
+        }
+        var cost = player.GetBattleCost();
+        NeedMoreResourceUIAction.Create(
+            player, ResourceType.Wheat, cost, static () => { },
+            UIUtils.GetUIString("INSUFFICIENT_MANA_MESSAGE", cost - player.Resources.GetResourceAmountByType(ResourceType.Wheat)),
+            UIUtils.IconType.Mana, UIUtils.GetUIString("MAXIMUM_MANA"), null, null);
+        return false;
+    }
+
+    protected override void CreateHeader()
+    {
+        base.CreateHeader();
+        UpdateProperties([
+            new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString("SELECT_EVOLUTION_MATERIAL") },
+            new GUIViewInfo { Name = "SingleLabel", Text = "持ち物" },
+            new GUIViewInfo { Name = "HeaderButton_Single", Visible = VKUIActionCallerComponent.IsRegistered((int)UIActionType.ItemsBoxUIAction) },
+            new GUIControllerInfo
+            {
+                Name = "ButtonSingle",
+                ClickEvent = static button => VKUIActionCallerComponent.Perform((int)UIActionType.ItemsBoxUIAction, button.SceneObject),
+            },
+        ]);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        GetEvolutionMaterialTypes();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Subview?.OnReturn();
+    }
+
+    private void CreateSubview(SelectEvolutionMaterialTypes types)
+    {
+        // The answer may come after the player has left.
+        if (!RootObject.Exists())
+            return;
+        Subview = new EvolutionMaterialSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, types.Results, playerLevel,
+            ProcessElement, GUITemplatePaths.SELECT_EVOLUTION_MATERIAL_TYPE_ITEM);
+        Subview.Create();
+        CreateSubviewCallback?.Invoke();
+        RefreshCaches();
+    }
+
+    private void ProcessElement(VKUIDragPanelContentComponent element, VKUIButtonComponent button, SelectEvolutionMaterialTypeStatus status)
+    {
+        var tile = element.SceneObject.GetComponent<SelectEvolutionMaterialTypeItemComponent>()!;
+        if (playerLevel < status.ReleaseCastleLevel)
+        {
+            tile.SetDisableProperty(status.ReleaseCastleLevel + 1, status);
+            button.CallDisableButtonEvent = true;
+            button.ClickEvent += _ => DebugLog.Log($"この素材種別を選ぶには城レベルを{status.ReleaseCastleLevel + 1}以上にしないといけない。");
+            return;
+        }
+        tile.SetEnableProperty(price.Amount, status);
+        button.ClickEvent += _ => OnClickEvent(status.Kind);
+    }
+
+    private void OnClickEvent(EvolutionMaterialKind kind)
+    {
+        if (Player.Instance!.Field.Castle!.IsReleasedFreeBattle)
+            TrySearch(kind);
+    }
+
+    private void Refuse(string message)
+    {
+        Back();
+        MessageBoxUIAction.CreatePopup("情報", message);
+    }
+}

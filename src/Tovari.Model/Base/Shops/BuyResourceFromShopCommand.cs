@@ -1,0 +1,30 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Buys an item of the resource shop. Amount and price follow from the storages as they are now.</summary>
+[WireType]
+public class BuyResourceFromShopCommand : PlayerCommand
+{
+    private const string COMMENT = "::資源ショップからの購入(BuyResourceFromShopCommand)";
+
+    public int ShopItemId { get; set; }
+
+    public DateTime CommandTime { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        var item = ResourceShopItemManager.GetBy(ShopItemId);
+        var (price, amount, gems) = (item.GetPrice(player), item.GetAddAmount(player), player.Resources.Gems!);
+        if (!gems.CanAfford(price))
+        {
+            LogService.LogError("Can not afford gems: " + price);
+            throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
+        }
+        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(item.Type));
+        player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
+        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(item.Type));
+    }
+}

@@ -1,0 +1,74 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What free battles offer where no server says it. What is offered is what a victory pays.</summary>
+public static class FreeBattleOffer
+{
+    // Counted from 0, as castles are.
+    private const int FIRST_CASTLE_LEVEL = 2;
+    private const int CASTLE_LEVELS = 8;
+
+    /// <summary>By the level of the town's castle, as players see it.</summary>
+    private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
+
+    /// <summary>The kinds open one after another, from the first castle with free battles to the last one.</summary>
+    public static SelectEvolutionMaterialTypes GetKinds()
+    {
+        var kinds = Enum.GetValues<EvolutionMaterialKind>();
+        return new()
+        {
+            Results = [.. kinds.Select((kind, i) => new SelectEvolutionMaterialTypeStatus
+            {
+                Kind = kind, Rate = 1, ReleaseCastleLevel = FIRST_CASTLE_LEVEL + i * CASTLE_LEVELS / kinds.Length,
+            })],
+        };
+    }
+
+    /// <param name="castleLevel">Counted from 0.</param>
+    public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
+        => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
+
+    /// <param name="load">Reads a town's record.</param>
+    public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> load)
+    {
+        var (type, price) = player.CalculateSearchBattleTargetsResource();
+        if (player.HasTeamError())
+            return new(BattleTargetsError.TEAM_ERROR);
+        if (!player.Resources.GetResourceByType(type)!.CanAfford(price))
+            return new(BattleTargetsError.NOT_ENOUGH_MONEY);
+        var rate = player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? player.BoostBattleEvolutionMaterialRate : FixedPoint.ONE;
+        return new(BattleTargetsError.NONE)
+        {
+            Price = price,
+            BattleTargetInfos = FreeBattleTown.Choose(player.Field.GetCastleLevel() + 1).ConvertAll(town => Describe(town, load(town), player, kind, rate)),
+        };
+    }
+
+    /// <summary>The stars that bring the materials of a medal. A boost makes the better ones come with fewer.</summary>
+    /// <param name="medal">Counted from 0.</param>
+    public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
+
+    private static BattleTargetInfo Describe(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
+    {
+        owner.Field.MaxPotentialResourcesLooted = owner.Resources.GetSimpleDictionary();
+        return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)
+        {
+            UserId = town.Id,
+            LeaderCard = owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card,
+        };
+    }
+
+    /// <summary>The first star brings the plainest material of the kind, the second one that differs from town to town.</summary>
+    private static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
+    {
+        var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();
+        var rarest = Array.Find(RarestMaterials, entry => town.Level >= entry.Level).Rarity;
+        // Some kinds have rare materials only.
+        var found = Math.Max(1, types.Count(type => type.Rarity <= rarest));
+        var count = rate.ToIntCeil();
+        return [Offer(types[0]), Offer(types[found - 1 - (town.Number - 1) % found])];
+
+        BattleMedalReward Offer(EvolutionMaterialType type) => new([new(type.Id, count)]);
+    }
+}

@@ -1,0 +1,28 @@
+namespace Tovari;
+
+/// <summary>Unlocks the general, or raises his level.</summary>
+[WireType]
+public class UpgradeGeneralCommand(int generalId) : ServiceFunctionCommand<int, GeneralService>
+{
+    private readonly int generalId = generalId;
+
+    public override int Execute(GeneralService service)
+    {
+        service.UpgradeGeneral(generalId);
+        return 0;
+    }
+}
+
+/// <summary>Has the general learn an ability, or the next level of one.</summary>
+[WireType]
+public class UnlockGeneralAbilityCommand(int generalId, int abilityId) : ServiceFunctionCommand<int, GeneralService>
+{
+    private readonly int generalId = generalId;
+    private readonly int abilityId = abilityId;
+
+    public override int Execute(GeneralService service)
+    {
+        service.UnlockGeneralAbility(generalId, abilityId);
+        return 0;
+    }
+}

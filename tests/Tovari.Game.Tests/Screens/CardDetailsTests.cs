@@ -1,0 +1,80 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What a player learns about his cards and items, and the room that he buys for them.</summary>
+[Collection("Clock")]
+public sealed class CardDetailsTests : SessionStage
+{
+    private static Player Player => Player.Instance!;
+
+    [Fact]
+    public void Only_a_card_of_his_own_can_be_protected()
+    {
+        var card = Player.Cards[0];
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        Click<CardDetailsUIView>("LockButton");
+        Assert.True(card.IsLock);
+        Assert.Equal("button_unit_lock", Scene.Find("LockButtonSprite")!.GetComponent<SpriteWidget>()!.SpriteName);
+
+        new CardDetailsUIAction(new Card(Player.Id, card.Type, 0, 0, [], 0), null, null, previewMode: true).Perform();
+        Step(0.5f);
+        Assert.All((string[])["LockButton", "ZoomButton", "VoiceButton"], static name => Assert.Null(Scene.Find(name)));
+        Assert.All((string[])["SubStoryButton", "NeedEvolutionMaterialsButton"],
+            static name => Assert.False(Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!.IsEnabled));
+    }
+
+    [Fact]
+    public void The_details_show_what_has_changed_above_them()
+    {
+        var card = Player.Cards[0];
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        new GeneralUIAction().Perform();
+        card.AddExp(100_000, ResourceChangeReason.CHEAT, "");
+        GUIStackableView.BackWindow();
+        Assert.Equal(card.Level.ToString(), Scene.Find("LevelLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
+    public void Two_taps_buy_room_once()
+    {
+        var (room, gems) = (Player.MaxCardCount, Player.Resources.Gems!.Amount);
+        new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
+        Step(0.5f);
+        Click<CardBoxUIView>("ExtensionButton");
+        Step(0.5f);
+        var ok = GUIView.CreatedViews.OfType<ExpendMaxCardUIView>().Single().RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!;
+        ok.Click();
+        ok.Click();
+        Assert.Equal((room + 5, gems - 60), (Player.MaxCardCount, Player.Resources.Gems.Amount));
+        Assert.Equal($"{Player.Cards.Count}/{room + 5}", Scene.Find("CardNumLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
+    public void The_largest_box_says_so()
+    {
+        Player.FinalizeMaxCardCount();
+        new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
+        Step(0.5f);
+        Click<CardBoxUIView>("ExtensionButton");
+        Assert.Single(GUIView.CreatedViews.OfType<MessageBoxUIView>());
+    }
+
+    [Fact]
+    public void A_box_lists_what_the_player_has_by_its_kind()
+    {
+        var box = Player.ItemBox;
+        var types = Master<EvolutionMaterialType>.GetList().OrderBy(static type => type.Id).Take(3).ToList();
+        Add(types[1], 200_000);
+        Add(types[0], 1);
+        Add(types[2], 1);
+        box.SubtructItem(ItemBox.CategoryType.EvolutionMaterial, types[2].Id, 1, ResourceChangeReason.CHEAT, "", -1);
+        ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.EvolutionMaterial]);
+        Step(0.5f);
+        var list = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!;
+        Assert.Equal([types[0].Id, types[1].Id], list.InventoryBoxElements.Select(static item => item!.TypeId));
+        Assert.Equal("×99999", list.ObjectList[1].GetComponentInChildren<SquareCardComponent>()!.Label!.Text);
+
+        void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
+    }
+}

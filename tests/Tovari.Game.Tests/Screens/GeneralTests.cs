@@ -1,0 +1,121 @@
+namespace Tovari;
+
+/// <summary>A player raises his generals, in a hurry or without the means.</summary>
+[Collection("Clock")]
+public sealed class GeneralTests : SessionStage
+{
+    private const int Garon = 102;
+    private const int FirstTrait = 10102;
+
+    private static Player Player => Player.Instance!;
+
+    private static BaseResource Books => Player.Resources.GeneralResource;
+
+    private static General Erna => Player.CurrentTeamGeneral();
+
+    [Fact]
+    public void A_hurried_player_pays_for_one_level_and_can_leave_the_show()
+    {
+        var price = Erna.LevelUpCost;
+        Books.SetAmount(price * 5);
+        new GeneralAbilityUIAction(Erna).Perform();
+        Click<GeneralAbilityUIView>("GeneralLevelUpButton");
+        Step(0.5f);
+        Assert.Equal(1, Erna.Level);
+        var button = Find("LevelUpButton");
+        button.Click();
+        button.Click();
+        Assert.Equal((2, price * 4), (Erna.Level, Books.Amount));
+
+        Assert.IsType<GeneralGrowthShowUIView>(GUIStackableView.LastViewStack());
+        Click<GeneralGrowthShowUIView>("SkipButton");
+        Step(0.5f);
+        Assert.IsType<GeneralAbilityUIView>(GUIStackableView.LastViewStack());
+        Assert.Equal("2", Text("GeneralLevelLabel"));
+    }
+
+    [Fact]
+    public void The_show_ends_by_itself()
+    {
+        new GeneralAbilityUIAction(Erna).Perform();
+        Erna.LevelUp();
+        GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().PlayGeneralLevelUpAnimation();
+        Step(3);
+        Assert.IsType<GeneralAbilityUIView>(GUIStackableView.LastViewStack());
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void A_general_costs_exactly_his_price(int more, bool isUnlocked)
+    {
+        var price = Master<GeneralType>.Get(Garon).UnlockCost;
+        Books.SetAmount(price + more);
+        new GeneralUIAction(Player.GetGeneral(Garon, true)).Perform();
+        Click<GeneralUIView>("UnlockButton");
+        Step(0.5f);
+        Click<GeneralUnlockConfirmUIView>("UnlockButton");
+        Step(0.5f);
+        Assert.Equal((isUnlocked, isUnlocked ? 0 : price + more), (Player.IsUnlockedGeneral(Garon), Books.Amount));
+        if (isUnlocked)
+        {
+            Step(4);
+            Assert.Equal(Garon, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
+            return;
+        }
+        // The way on leads to a quest that pays what is missing.
+        Assert.Equal((price.ToString(), (price + more).ToString()), (Text("RequiredValueLabel"), Text("HaveValueLabel")));
+        Click<NeedMoreGeneralResourceUIView>("OkButton");
+        Step(0.5f);
+        Assert.IsType<QuestListView>(GUIStackableView.LastViewStack());
+    }
+
+    [Fact]
+    public void A_learned_trait_shows_its_next_level_and_what_that_takes()
+    {
+        var type = Master<GeneralAbilityType>.Get(FirstTrait);
+        Books.SetAmount(type.UnlockCost);
+        Erna.Overwrite(type.UnlockGeneralLevel);
+        new GeneralAbilityUIAction(Erna).Perform();
+        var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
+        screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
+        Click<GeneralAbilityUIView>("AbilityUnlockButton");
+        Step(0.5f);
+        Click<GeneralAbilityUnlockUIView>("UnlockButton");
+        Assert.Equal((true, 0), (Erna.IsUnlockedAbility(FirstTrait), Books.Amount));
+        Click<GeneralGrowthShowUIView>("SkipButton");
+        Step(0.5f);
+        Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", Text("AbilityCantLevelUpLabel"));
+
+        // Without the means the button still tells what is missing.
+        Erna.Overwrite(type.ChildType.UnlockGeneralLevel);
+        screen.UpdateView();
+        Click<GeneralAbilityUIView>("AbilityLevelUpButton");
+        Assert.Equal(type.ChildType.UnlockCost.ToString(), Text("RequiredValueLabel"));
+    }
+
+    [Fact]
+    public void A_locked_general_leads_no_team()
+    {
+        new EditTeamUIAction(isTutorialMode: false, 0).Perform();
+        Click<EditTeamUIView>("ChangeGeneralButton");
+        Step(0.5f);
+        Click<SelectGeneralUIView>("SelectGeneralItem2");
+        Step(0.5f);
+        Assert.Equal(Garon, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
+        Assert.NotEqual(Garon, Erna.TypeId);
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        Assert.Single(GUIView.CreatedViews.OfType<SelectGeneralUIView>());
+
+        Player.CreateGeneral(Garon, 1);
+        Click<SelectGeneralUIView>("SelectGeneralItem2");
+        Step(0.5f);
+        Assert.Equal(Garon, Player.Teams[0].GetGeneral(Player).TypeId);
+        Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
+    }
+
+    private static VKUIButtonComponent Find(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;
+
+    private static string? Text(string name) => Scene.Find(name)!.GetComponent<Label>()!.Text;
+}

@@ -1,0 +1,119 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Free battles as newcomers know them: without a server.</summary>
+[Collection("Clock")]
+public sealed class FreeBattleTests : SessionStage
+{
+    private const EvolutionMaterialKind KIND = EvolutionMaterialKind.Chalice;
+
+    private static readonly ResourceType[] Loot = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
+
+    [Fact]
+    public void Every_castle_finds_towns_that_hold_something()
+    {
+        var found = new HashSet<FreeBattleTown>();
+        for (var level = 1; level <= 10; level++)
+        {
+            var towns = FreeBattleTown.Choose(level);
+            Assert.Equal(6, towns.Distinct().Count());
+            Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 8)));
+            found.UnionWith(towns);
+        }
+        Assert.Equal(18, found.Count);
+        Assert.All(found, town =>
+        {
+            var owner = session.LoadFreeBattleTown(FreeBattleTown.FromId(town.Id));
+            Assert.Equal(town.Level, owner.Field.GetCastleLevel() + 1);
+            Assert.True(owner.Resources.Gold.Amount > 0 && owner.Resources.GeneralResource.Amount > 0);
+        });
+    }
+
+    [Fact]
+    public void All_kinds_of_materials_open_on_the_way_to_the_last_castle()
+    {
+        var levels = FreeBattleOffer.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
+        Assert.Equal((13, 3, 10), (levels.Count, levels[0], levels[^1]));
+        Assert.Equal(levels.Order(), levels);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public void A_victory_pays_what_was_promised(bool isBoosted, int materials)
+    {
+        var player = Player.Instance!;
+        if (isBoosted)
+            player.BoostBattleEvolutionMaterial(TimeSpan.FromDays(10000), FixedPoint.Create(2));
+        player.Resources.Wheat.SetAmount(player.GetBattleCost());
+        var town = OpenOpponents()[0];
+        Assert.All(town.MedalRewards!, medal => Assert.Equal(materials, Assert.Single(medal.Rewards).Value));
+
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        WaitForBattleScreen();
+        var battle = SendEverybody();
+        var before = Loot.Select(player.Resources.GetResourceAmountByType).ToArray();
+        foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())
+            element.TryAcceptDamage(element.Hp, null);
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+
+        Assert.Equal(BattleResult.MAX_STARS, battle.BattleResult.CurrentStars);
+        var saved = session.LoadUser();
+        Assert.Equal([town.Gold, town.Wheat, town.Milk], Loot.Zip(before, (type, amount) => saved.Resources.GetResourceAmountByType(type) - amount));
+        Assert.Equal(2 * materials, Master<EvolutionMaterialType>.GetList().Where(static type => type.MaterialKind == KIND)
+            .Sum(type => saved.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id).Number));
+        Assert.Equal((30, 0), (saved.Resources.GeneralResource.Amount, saved.Trophy - player.Trophy));
+        Assert.All(battle.Team.CardList, card => Assert.True(battle.BattleResult.GetCardExp(card) > 0));
+    }
+
+    [Fact]
+    public void A_free_battle_goes_the_same_way_again()
+    {
+        OpenOpponents();
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        WaitForBattleScreen();
+        var battle = SendEverybody();
+        while (!battle.BattleStatus.IsBattleOver)
+            battle.LogicUpdate();
+        var fought = Battles.StateChecksum.Of(battle);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
+        session.TryEndBattleInternal(null, isCreateField: true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+
+        session.PlayReplay(session.AttackHistories[0].ReplayId, BattleMode.Multi, null);
+        WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
+        var replayed = session.Field!.BattlePlayer!;
+        while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
+            replayed.LogicUpdate();
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.Equal(fought, Battles.StateChecksum.Of(replayed));
+    }
+
+    [Fact]
+    public void A_town_that_was_seen_stays_closed_until_the_next_search()
+    {
+        var player = Player.Instance!;
+        OpenOpponents();
+        var gold = player.Resources.Gold.Amount;
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        WaitForBattleScreen();
+        Click<BattleScreenUIView>("StopBattleButton");
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is SelectBattlePlayerUIView { BattleTargetInfos: not null }) && !Loader.IsLoading);
+        var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
+        Assert.Equal((KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
+
+        Click<SelectBattlePlayerUIView>("ButtonSingle");
+        Assert.All(view.BattleTargetInfos!, info => Assert.True(info.Available));
+        Assert.All(view.BattleTargetInfos!.SelectMany(static info => info.MedalRewards!).SelectMany(static medal => medal.Rewards),
+            reward => Assert.Equal(KIND, Master<EvolutionMaterialType>.Get(reward.TypeId).MaterialKind));
+        Assert.Equal(gold - player.CalculateSearchBattleTargetsResource().Amount, player.Resources.Gold.Amount);
+    }
+
+    private static List<BattleTargetInfo> OpenOpponents()
+    {
+        new SelectBattlePlayerUIAction(KIND, null).Perform();
+        return GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Single().BattleTargetInfos!;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Tovari.Server;
+
+public sealed class GeneralServiceTests
+{
+    [Fact]
+    public void A_server_raises_generals_for_their_price()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        var general = player.Record.CurrentTeamGeneral();
+        Assert.ThrowsAny<Exception>(() => player.Ask(new UpgradeGeneralCommand(general.TypeId)));
+        server.Do(() => player.Account.Player.Resources.GeneralResource.SetAmount(general.LevelUpCost + 1));
+        player.Ask(new UpgradeGeneralCommand(general.TypeId));
+        var record = player.Ask(new GetPlayerCommand());
+        Assert.Equal((2, 1), (record.GetGeneral(general.TypeId).Level, record.Resources.GeneralResource.Amount));
+        Assert.ThrowsAny<Exception>(() => player.Ask(new UnlockGeneralAbilityCommand(general.TypeId, general.VisibleAbilityTypes[^1].Id)));
+    }
+}

@@ -1,0 +1,16 @@
+namespace Tovari.Server;
+
+public class GeneralDesk : Desk, GeneralService
+{
+    public void UpgradeGeneral(int generalId)
+    {
+        Player.UpgradeGeneral(generalId);
+        Save();
+    }
+
+    public void UnlockGeneralAbility(int generalId, int abilityId)
+    {
+        Player.GetGeneral(generalId, false).UnlockAbility(abilityId, Player);
+        Save();
+    }
+}

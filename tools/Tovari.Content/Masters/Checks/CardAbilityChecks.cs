@@ -1,0 +1,45 @@
+namespace Tovari.Content;
+
+/// <summary>The sheets on which cards learn. What has no cell of its own never shows.</summary>
+internal static class CardAbilityChecks
+{
+    /// <summary>A sheet with more abilities has sixteen.</summary>
+    private const int CellsOfSmallSheet = 9;
+    private const int CellsOfLargeSheet = 16;
+
+    public static void Run(MasterBook book)
+    {
+        var sheets = Master<CardAbilityParamaterType>.GetList().ToLookup(static ability => (ability.CardSymbolId, ability.SheetNum));
+        foreach (var sheet in sheets)
+        {
+            var cells = sheet.Count() > CellsOfSmallSheet ? CellsOfLargeSheet : CellsOfSmallSheet;
+            var taken = new HashSet<int>();
+            foreach (var ability in sheet)
+            {
+                var entry = book.EntryOf(ability);
+                if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cells || !taken.Add(ability.SheetPosIndex))
+                    entry.Report(nameof(ability.SheetPosIndex), $"Each ability has a cell of its own from 0 to {cells - 1}");
+                if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
+                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing, and nobody gets past it");
+                Check(ability, entry);
+            }
+        }
+        foreach (var (card, entry) in book.All<CardType>().Where(static card => card.Master.Id % 100 == 2))
+        {
+            if (!sheets.Contains((card.Id / 100, 1)))
+                entry.Report(nameof(card.Symbol), $"Cards that evolve also learn: give {nameof(CardAbilityParamaterType)} a sheet for {card.Id / 100}");
+        }
+    }
+
+    private static void Check(CardAbilityParamaterType ability, MasterEntry entry)
+    {
+        if (!Master<CardType>.Exists(ability.CardSymbolId * 100 + 1))
+            entry.Report(nameof(ability.CardSymbolId), $"No card has the symbol {ability.CardSymbolId}");
+        if (ability.Value < 1)
+            entry.Report(nameof(ability.Value), "It has to raise something");
+        if (ability.LogicType == CardAbilityLogicType.UnitWeakDamageUp != (ability.EnemyCategory != AbilityEnemyCategory.None))
+            entry.Report(nameof(ability.EnemyCategory), $"Goes with {CardAbilityLogicType.UnitWeakDamageUp}, and with nothing else");
+        if (ability.UnlockMaterials.Count == 0 || ability.UnlockMaterials.Any(static need => !Master<CardAbilityMaterialType>.Exists(need.Key) || need.Value < 1))
+            entry.Report(nameof(ability.UnlockMaterials), "Name card ability materials with their amounts");
+    }
+}

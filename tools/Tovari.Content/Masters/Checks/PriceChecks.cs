@@ -1,0 +1,49 @@
+namespace Tovari.Content;
+
+/// <summary>What comes later costs no less, and no step of a ladder is missing.</summary>
+internal static class PriceChecks
+{
+    public static void Run(MasterBook book)
+    {
+        foreach (var (master, entry) in book.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
+        {
+            // Gems also buy the time.
+            if (Master<MapElementMaster>.GetOrDefault(master.Id - 1) is not { } before || before.CostType != master.CostType)
+                continue;
+            Check(entry, nameof(master.Price), before.Price, master.Price);
+            Check(entry, nameof(master.BuildDurationSpan), before.BuildDurationSpan, master.BuildDurationSpan);
+        }
+        foreach (var (card, entry) in book.All<CardType>())
+            CheckEvolution(card, entry);
+        foreach (var (spell, entry) in book.All<SpellType>().Where(static spell => spell.Master.Id % 100 != 1))
+        {
+            if (Master<SpellType>.GetOrDefault(spell.Id - 1) is { } before)
+                Check(entry, nameof(spell.CreateCost), before.CreateCost, spell.CreateCost);
+            else
+                entry.Report(nameof(spell.Id), $"Stage {spell.Id % 100 - 1} is missing");
+        }
+        foreach (var (ability, entry) in book.All<GeneralAbilityType>())
+        {
+            if (Master<GeneralAbilityType>.GetOrDefault(ability.ParentId) is { } parent)
+                Check(entry, nameof(ability.UnlockCost), parent.UnlockCost, ability.UnlockCost);
+        }
+    }
+
+    private static void CheckEvolution(CardType card, MasterEntry entry)
+    {
+        if (!Master<CardType>.Exists(card.Id + 1))
+            return;
+        if (card.EvolutionMaterialsLength == 0)
+            entry.Report("EvolutionMaterials", $"Say what the way to {card.Id + 1} takes");
+        if (Master<CardType>.GetOrDefault(card.Id - 1) is not { } before)
+            return;
+        Check(entry, nameof(card.EvolutionMilkValue), before.EvolutionMilkValue, card.EvolutionMilkValue);
+        Check(entry, nameof(card.EvolutionTime), before.EvolutionTime, card.EvolutionTime);
+    }
+
+    private static void Check(MasterEntry entry, string field, long before, long now)
+    {
+        if (now < before)
+            entry.Report(field, $"Falls from {before}: nobody would have paid that before");
+    }
+}
