@@ -21,12 +21,18 @@ internal static class UnfinishedBattle
 
     public static void Tell()
     {
+        if (Take() is { } message)
+            GameLogicComponent.TryShowMessageBox("前回の戦い", message);
+    }
+
+    /// <summary>Null when all battles ended as they should. It is told once.</summary>
+    public static string? Take()
+    {
         if (!FileUtils.Exists(Filename))
-            return;
+            return null;
         var isRead = FileUtils.LoadWithMD5(Filename, false, out var message);
         Forget();
-        if (isRead)
-            GameLogicComponent.TryShowMessageBox("前回の戦い", Encoding.UTF8.GetString(message!.ToArray()));
+        return isRead ? Encoding.UTF8.GetString(message!.ToArray()) : null;
     }
 
     private static void Write(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
