@@ -115,6 +115,9 @@ public partial class GameLogicComponent
     /// <summary>Opens a battle against the chosen target.</summary>
     public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
 
+    /// <inheritdoc cref="BattleSetup.BeginAgain"/>
+    internal void SetupStageAgain() => battleSetup.BeginAgain();
+
     /// <summary>The player is home: nothing of his last battle may reach into the next.</summary>
     internal void ForgetBattle() => battle = new BattleContext();
 

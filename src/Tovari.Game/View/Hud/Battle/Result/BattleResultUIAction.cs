@@ -66,7 +66,7 @@ public class BattleResultUIView : GUIFixedView
                 return;
             isLeft = true;
             Remember(stageId);
-            session.SetupBattle(BattleMode.Single, isRevenge: false);
+            session.SetupStageAgain();
         }, null, ignoreCost: false);
     }
 
