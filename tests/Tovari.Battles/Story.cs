@@ -30,7 +30,7 @@ public static class Story
     /// <summary>The stages of the main story after which the others open.</summary>
     private static readonly Dictionary<int, int[]> others = new()
     {
-        [102] = [10011, 10021, 10031],
+        [102] = [10011, 10021, 10031, 30011, 30012, 30013],
         [105] = [20011, 20012, 20013],
         [201] = [10041, 20021, 20022, 20023],
         [202] = [10051],
@@ -38,6 +38,7 @@ public static class Story
         [301] = [10061, 10071],
         [302] = [10013],
         [303] = [20031, 20032, 20033],
+        [305] = [30014, 30015, 30016],
         [401] = [10032, 10042, 10081],
         [402] = [20041, 20042, 20043],
         [403] = [10052, 10062],
@@ -45,6 +46,7 @@ public static class Story
         [501] = [10023, 10033, 10043],
         [503] = [10053],
         [505] = [10073, 10083],
+        [605] = [30017, 30018, 30019],
     };
 
     public static IEnumerable<StoryStage> Stages

@@ -62,6 +62,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
             BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
+            ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery),
             _ => new ItemInfoUIAction(item),
         };
         info.Perform(View.RootObject);

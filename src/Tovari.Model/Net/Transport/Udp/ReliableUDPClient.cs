@@ -177,6 +177,12 @@ public sealed partial class ReliableUDPClient : IPClient
         SendForceClose();
     }
 
+    public void Leave()
+    {
+        SendForceClose();
+        Close();
+    }
+
     public void Close()
     {
         if (Interlocked.CompareExchange(ref closed, 1, 0) != 0)

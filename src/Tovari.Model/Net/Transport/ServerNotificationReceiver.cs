@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Net;
+
+namespace Tovari;
+
+/// <summary>The notices over a real line.</summary>
+public sealed class ServerNotificationReceiver : NotificationReceiver
+{
+    private readonly ConcurrentQueue<object> notifications = [];
+    private volatile IPClient? line;
+    private volatile bool isClosed;
+
+    /// <param name="server">Where the server speaks by itself.</param>
+    /// <param name="udp">Else over TCP, where the credential is the first thing that the server hears.</param>
+    public ServerNotificationReceiver(IPEndPoint server, UserCertification certification, bool udp = true)
+    {
+        if (udp)
+            NetworkUtils.ConnectToUDPAsync(Begin, server, certification, null, NetworkUtils.ATTEMPTS);
+        else
+            _ = ConnectToTcpAsync(server, certification);
+    }
+
+    public override bool IsDisconnection => isClosed;
+
+    public override void Update(DateTime utcNow)
+    {
+        line?.Update(utcNow);
+        if (line is { Connected: false })
+            Close();
+    }
+
+    public override object? GetNotification() => notifications.TryDequeue(out var notification) ? notification : null;
+
+    /// <summary>What has come can still be taken.</summary>
+    public override void Close()
+    {
+        isClosed = true;
+        line?.Leave();
+    }
+
+    private async Task ConnectToTcpAsync(IPEndPoint server, UserCertification certification)
+    {
+        var connected = await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false);
+        Begin(connected);
+        if (connected != null)
+            new ObjectStream(connected.GetStream(), false).Write(certification);
+    }
+
+    private void Begin(IPClient? connected)
+    {
+        if (connected == null)
+        {
+            LogService.LogWarning("NotificationReceiver::Failed to ConnectToUDP!");
+            Close();
+            return;
+        }
+        line = connected;
+        new ObjectStream(connected.GetStream(), false).Listen(Read, Close);
+        // It may have been closed before there was a line to close.
+        if (isClosed)
+            Close();
+    }
+
+    private void Read(byte[] message)
+    {
+        try
+        {
+            if (SerializeUtils.GetObjectInternal(message) is { } notification)
+                notifications.Enqueue(notification);
+        }
+        catch (Exception error)
+        {
+            // A newer server may tell what this program doesn't know yet. The next notice stands for itself.
+            LogService.LogWarning("NotificationReceiver::Read: " + error.GetType().Name);
+        }
+    }
+}
