@@ -13,7 +13,6 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
         Properties.Add(new GUIViewInfo { Name = "FeastStars", Text = $"{area.Stages.Sum(stage => results.GetResult(stage.id).stars)}/{area.Stages.Count * BattleResult.MAX_STARS}" });
         var next = SinglePlayerData.Instance.Areas.SkipWhile(other => other.AreaId != area.AreaId).Skip(1).Select(static other => other.Name).FirstOrDefault();
         Properties.Add(new GUIViewInfo { Name = "FeastNext", Text = next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！" });
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
     }
 
     public void Perform() => Perform(null);
@@ -36,6 +35,7 @@ public class ChapterFeastUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
+        FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => Close();
         var team = Player!.SelectedTeam.CardList;
         for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
         {
