@@ -166,6 +166,9 @@ public partial class BattleScreenUIView
     {
         battleStatus!.BattleEndObservers -= OnBattleEnd;
         SetVisible("Outlook", false);
+        // Whoever teaches tells the end himself.
+        if (isTutorial)
+            return;
         SoundManager.CancelSEAll();
         var isStopped = cause == BattleResult.BattleEndCauseType.STOP_BUTTON;
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.BATTLE_RESULT, false, isStopped);
