@@ -75,7 +75,8 @@ public class PlanFinder(StoryStage stage, int seed)
         for (var battle = 1; battle <= StageProof.BATTLES; battle++)
         {
             var result = PlannedBattle.Fight(stage, plan, battle);
-            sum += result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION;
+            sum += ScoreRules.Find(stage.Id)?.GetPoints(result)
+                ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION;
             if (sum / battle < bar - HOPELESS || sum + (StageProof.BATTLES - battle) * MOST_POINTS < bar * StageProof.BATTLES)
                 return sum / battle;
         }

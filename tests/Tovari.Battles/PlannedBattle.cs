@@ -14,6 +14,7 @@ public class PlannedBattle
         plan = plan.Scatter(seed);
         recording = BattleRecording.Create(stage.Id, [.. plan.Platoons.Select(step => stage.GetCard(step.Card))], plan.Camp, seed);
         battle = new HeadlessBattle(recording);
+        ScoreRules.Find(stage.Id)?.Prepare(battle.Field);
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {

@@ -43,7 +43,7 @@ public static class StageProof
         {
             var results = fights.Where(fight => fight.Stage.Id == stage.Id).ToLookup(static fight => fight.Way, static fight => fight.Result!);
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
-            foreach (var fault in isForgiving ? FindFaultsAtBeginning(results) : FindFaults(stage, results))
+            foreach (var fault in ScoreRules.Find(stage.Id) is { } rules ? FindFaultsOfEvent(rules, results) : isForgiving ? FindFaultsAtBeginning(results) : FindFaults(stage, results))
             {
                 Console.WriteLine("       " + fault);
                 faults++;
@@ -60,6 +60,15 @@ public static class StageProof
             yield return "Too hard: the plan misses stars";
         if (GetShare(results[Way.Lazy], 1) < 90)
             yield return "Too hard for a beginning: not every attack wins";
+    }
+
+    /// <summary>A plan is worth a better grade than laziness.</summary>
+    private static IEnumerable<string> FindFaultsOfEvent(ScoreRules rules, ILookup<Way, BattleResult> results)
+    {
+        var scores = results.ToDictionary(static way => way.Key, rules.GetUsual);
+        Console.WriteLine("       " + string.Join("  ", scores.Select(static way => $"{way.Key} {way.Value.Score} {way.Value.Grade}")));
+        if (!scores.TryGetValue(Way.Plan, out var planned) || planned.Grade <= scores[Way.Lazy].Grade)
+            yield return "Thinking earns no better grade";
     }
 
     private static IEnumerable<string> FindFaults(StoryStage stage, ILookup<Way, BattleResult> results)

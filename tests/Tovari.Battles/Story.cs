@@ -31,6 +31,7 @@ public static class Story
     private static readonly Dictionary<int, int[]> others = new()
     {
         [102] = [10011, 10021, 10031],
+        [101] = [30011, 30012, 30013],
         [105] = [20011, 20012, 20013],
         [201] = [10041, 20021, 20022, 20023],
         [202] = [10051],
@@ -45,6 +46,8 @@ public static class Story
         [501] = [10023, 10033, 10043],
         [503] = [10053],
         [505] = [10073, 10083],
+        [305] = [30014, 30015, 30016],
+        [605] = [30017, 30018, 30019],
     };
 
     public static IEnumerable<StoryStage> Stages

@@ -124,8 +124,15 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         Finish(battle);
     }
 
-    private static void CountScore(Player player, BattleResult result, int stageId, int eventId)
-        => ScoreEventPlayerCache.Instance.GetData(eventId, record => result.ScoreEventTotalScore = record?.ProcessBattleResult(player, stageId, result));
+    private void CountScore(Player player, BattleResult result, int stageId, int eventId) => ScoreEventPlayerCache.Instance.GetData(eventId, record =>
+    {
+        if (record == null)
+            return;
+        var points = record.TotalEventPoint;
+        result.ScoreEventTotalScore = record.ProcessBattleResult(player, stageId, result)?.TotalBattleScore;
+        if (!session.UseNetwork())
+            record.GivePrizes(player, points);
+    });
 
     private void FinishMatch(Player player, BattlePlayer battle, BattleResultData data, BattleReward reward)
     {

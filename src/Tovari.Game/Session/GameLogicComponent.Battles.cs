@@ -216,8 +216,11 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.LimitedStory:
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
+            case CampaignData.StageCategory.ScoreEvent:
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
+                return;
             // The menu lists the events, each with the way to its own screen.
-            case CampaignData.StageCategory.ScoreEvent or CampaignData.StageCategory.RaidBossEvent:
+            case CampaignData.StageCategory.RaidBossEvent:
                 break;
             default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);

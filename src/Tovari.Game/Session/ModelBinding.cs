@@ -14,6 +14,7 @@ internal static class ModelBinding
         FileUtils.TextAssetSource = LoadText;
         FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.RefusedFiles.TryRemove(filenames[0], out _);
         FileUtils.RefusedObservers += static (filenames, data) => GameLogicComponent.Instance?.KeepRefusedFile(filenames, data);
+        ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
         VokDeserializationBinder.Assemblies.Add(typeof(ModelBinding).Assembly);
     }

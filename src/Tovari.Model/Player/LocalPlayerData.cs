@@ -12,6 +12,7 @@ public class LocalPlayerData
     private readonly List<int> notPlaySideStageIds = [];
     private readonly int notPlaySingleStageId = -1;
     private readonly List<uint> readStoryIds = [];
+    private readonly List<ScoreEventPlayer> scoreEvents = [];
     private readonly List<Spell> spells = [];
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
@@ -22,6 +23,7 @@ public class LocalPlayerData
         openedSideStageIds = player.OpenedSideStageIdList;
         (notPlaySingleStageId, notPlaySideStageIds) = (player.NotPlaySingleStageId, player.NotPlaySideStageIdList);
         readStoryIds = [.. player.Stories.ReadStoryIds];
+        scoreEvents = player.ScoreEvents;
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -40,6 +42,7 @@ public class LocalPlayerData
         player.NotPlaySingleStageId = notPlaySingleStageId;
         player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
         player.Stories.ReadAll(readStoryIds);
+        player.ScoreEvents.AddRange(scoreEvents);
         FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
     }
 

@@ -12,6 +12,7 @@ public partial class Player
         Field.ForgetFuture(now);
         foreach (var ability in unlockedGenerals.Values.SelectMany(static general => general.UnlockedAbilities.Values))
             ability.ForgetFuture(now);
+        ScoreEvents.ForEach(record => record.ChallengeResource.Timer?.ForgetFuture(now));
         lastChangeNameDate = TimeService.Min(lastChangeNameDate, now);
     }
 }

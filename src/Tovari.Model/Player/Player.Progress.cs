@@ -34,6 +34,19 @@ public partial class Player
     /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
     public StoryDatabase Stories { get; } = new();
 
+    /// <summary>His score events, as long as no server keeps them.</summary>
+    public List<ScoreEventPlayer> ScoreEvents { get; } = [];
+
+    /// <summary>His part in a score event; at his first visit a new one.</summary>
+    public ScoreEventPlayer GetScoreEvent(int eventId)
+    {
+        if (ScoreEvents.Find(record => record.EventId == eventId) is { } known)
+            return known;
+        var record = new ScoreEventPlayer(Id, eventId);
+        ScoreEvents.Add(record);
+        return record;
+    }
+
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
     public int GetRating() => ratingCache;

@@ -35,9 +35,11 @@ public sealed class NoticeTests : SessionStage
     [InlineData(2, false)]
     public void A_full_resource_is_worth_a_notice_only_while_its_event_goes_on(int daysLeft, bool isTold)
     {
-        var resource = new TimedResource(FixedPoint.Create(86400), ResourceType.ScoreEventResource);
-        resource.SetMaxAmount(3);
-        LocalNotificationUtilities.TryRegisterScoreEventResourceMax(new Participant(resource, TimeService.GetCurrentServerTime().AddDays(daysLeft)));
+        Master<ScoreEventStoryChapter>.Add(daysLeft, new() { Id = daysLeft, EndDate = TimeService.GetCurrentServerTime().AddDays(daysLeft) });
+        var eventPlayer = new ScoreEventPlayer(1, daysLeft);
+        eventPlayer.ChallengeResource.UpdateTimer(FixedPoint.Create(86400));
+        eventPlayer.ChallengeResource.Clear();
+        LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
         Assert.Equal(isTold, phone.Told.Exists(static notice => notice.StartsWith("2 挑戦権")));
         Assert.Contains("cancel 2", phone.Told);
     }
@@ -51,14 +53,5 @@ public sealed class NoticeTests : SessionStage
         public void Cancel(int id) => Told.Add($"cancel {id}");
 
         public void CancelAll() => Told.Add("cancel all");
-    }
-
-    private sealed class Participant(TimedResource resource, DateTime end) : IEventPlayer, IEndDate
-    {
-        public TimedResource ChallengeResource => resource;
-
-        public IEndDate EventMaster => this;
-
-        public DateTime EndDate => end;
     }
 }

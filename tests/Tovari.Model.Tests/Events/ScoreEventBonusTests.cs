@@ -69,4 +69,52 @@ public class ScoreEventBonusTests
         var record = builder.SizedByteArray();
         Assert.Throws<InvalidDataException>(() => SerializeUtils.GetObjectInternal([(byte)record.Length, .. record]));
     }
+
+    [Theory]
+    // Full, half-way down, at its end and after it.
+    [InlineData(500, 50, 6172)]
+    [InlineData(1000, 20, 1205)]
+    [InlineData(1500, 50, 0)]
+    [InlineData(1501, 50, 0)]
+    public void A_building_is_worth_less_the_later_it_falls(int frame, int percentage, long bonus)
+    {
+        var times = new ScoreEventBonusSetting();
+        times.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = percentage });
+
+        Assert.Equal(bonus, times.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 12345, [new(VKBuildingType.Cannon, frame)]));
+        Assert.Equal(Math.Max(0, 1500 - frame), times.GetBuildingRemainingTime(ScoreEventCourseRank.C, VKBuildingType.Cannon, frame));
+    }
+
+    [Theory]
+    [InlineData(1, 9999, 9)]
+    [InlineData(1, 99999, 50)]
+    [InlineData(2, 99999, 0)]
+    public void A_score_gives_points_up_to_a_cap(int stage, long score, long points) =>
+        Assert.Equal(points, setting.GetBattleScoreBonus(ScoreEventCourseRank.B, stage, score));
+
+    [Fact]
+    public void Of_each_special_card_the_best_one_counts_and_of_all_a_team()
+    {
+        var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
+        AddCards("tomrel", 7200101, 7200102);
+        AddCards("brasko", 7200201);
+        AddCards("pello", 7200301);
+        setting.AddSymbolBonus("pello", 0, 1);
+        var run = new ScoreEventCourseResult(ScoreEventCourseRank.A, 0);
+        run.SetStageResult(1, CreateStage([7200101, 7200301], [0, 0]));
+        run.SetStageResult(2, CreateStage([7200102, 7200201], [2, 1]));
+        run.SetStageResult(3, CreateStage([7200101], [1]));
+
+        Assert.Equal([(7200102, 2, 20), (7200201, 1, 5)], setting.GetEnableSpecialCardTypes(player, run).ConvertAll(card => (card.Card.Id, card.LimitBreakCount, card.Rate)));
+        // Nine stars, special cards and the course raise the grade's points.
+        Assert.Equal(1000 * (115 * 125 * 130 / 100) / 10000, setting.CalculateCourseEventPoint(player, new(ScoreEventGrade.S, 1000), run));
+    }
+
+    private static void AddCards(string symbol, params int[] ids) => Array.ForEach(ids, id =>
+    {
+        if (!Master<CardType>.Exists(id))
+            Master<CardType>.Add(id, SampleCardType.Create(id, symbol: symbol));
+    });
+
+    private static ScoreEventStageResult CreateStage(int[] cards, int[] limitBreaks) => new(0, 3, 0, cards, limitBreaks, new long[cards.Length], [], 0);
 }

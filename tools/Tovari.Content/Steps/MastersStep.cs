@@ -43,6 +43,12 @@ public sealed class MastersStep : IContentStep
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
         new StageMasters<LimitedStory, LimitedStoryChapter>(static chapter => chapter.LimitedStories),
+        new ScoreEventMasters(),
+        new ScoreEventCourses(),
+        new ScoreEventStages(),
+        new ScoreEventBuildings(),
+        new ScoreEventCards(),
+        new ScoreEventPrizes(),
         new KeptIds(),
     ];
 

@@ -102,7 +102,7 @@ public static class LocalNotificationUtilities
         if (eventPlayer == null || eventPlayer.ChallengeResource.IsMax())
             return;
         var remaining = eventPlayer.ChallengeResource.GetRemainingTimeToMax();
-        if (TimeService.GetCurrentServerTime() + remaining < eventPlayer.EventMaster.EndDate)
+        if (TimeService.GetCurrentServerTime() + remaining < ((IEndDate)eventPlayer.EventMaster).EndDate)
             TryRegister(AlertId.SCOREEVENT_RESOURCE_MAX, GetText("SCORE_EVENT_NOTIFICATION_RESOURCE_MAX"), remaining);
     }
 

@@ -11,6 +11,8 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
     /// <summary>Marks a story that the player hasn't read.</summary>
     public SceneObject? hasUnreadStoryRoot;
 
+    public Label? titleLabel;
+
     /// <summary>Only raids count their time down.</summary>
     public Label? remainingTimeLabel;
 
@@ -30,6 +32,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             return;
         var session = GameEnvironment.GetGameLogicComponent()!;
         button!.ClickEvent += _ => session.GuaranteeCampaignDataAndExecute(chapter.CreateMainUI);
+        titleLabel!.Text = chapter.Title;
         texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         hasUnreadStoryRoot?.SetActive(session.StoryDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false) == false);
     }

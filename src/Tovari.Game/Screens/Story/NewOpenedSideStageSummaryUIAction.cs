@@ -7,18 +7,8 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
 {
     public NewOpenedSideStageSummaryUIAction()
     {
-        Add("RightArrowButton", () => View.Subview!.OnPressedArrow(1));
-        Add("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1));
-        Add("OkButton", () =>
-        {
-            NewOpenedStageNewsUIAction.CloseForStage(View);
-            var load = Loader.StartLoad();
-            GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
-            {
-                using (load)
-                    SelectSideStoryAreaUIAction.Open();
-            });
-        });
+        Properties.AddRange(View.ArrowRecords);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSideStories() });
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -27,13 +17,20 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
         View.Initialize();
     }
 
-    private void Add(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
+    private void OpenSideStories()
+    {
+        NewOpenedStageNewsUIAction.CloseForStage(View);
+        var load = Loader.StartLoad();
+        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() =>
+        {
+            using (load)
+                SelectSideStoryAreaUIAction.Open();
+        });
+    }
 }
 
-public class NewOpenedSideStageSummaryUIView : GUIPopupView
+public class NewOpenedSideStageSummaryUIView : GUITexturePagesView
 {
-    private BubbleScrollBarComponent? bubbleScrollBar;
-
     public NewOpenedSideStageSummaryUIView()
     {
         WindowType = PopupWindowType.Large;
@@ -41,27 +38,7 @@ public class NewOpenedSideStageSummaryUIView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
     }
 
-    public NewOpenedSideStageSummarySubview? Subview { get; private set; }
-
-    public void Initialize()
-    {
-        bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
-        Subview = new NewOpenedSideStageSummarySubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
-        Subview.ViewUpdateEvent += _ => UpdateView();
-        Subview.Create();
-        UpdateView();
-    }
-
-    public void UpdateView()
-    {
-        var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
-        UpdateProperties([
-            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page >= 1 && count > 1 },
-            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 && count > 1 },
-        ]);
-        if (bubbleScrollBar.Exists() && count > 1)
-            bubbleScrollBar.UpdateBubbleSprites(count, page, false);
-    }
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new NewOpenedSideStageSummarySubview(this, contentObject);
 }
 
 public class NewOpenedSideStageSummarySubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's state in the event that he plays, as the server told it.</summary>
+/// <summary>The player's state in the event that he plays, as the server told it. Without one his save keeps it.</summary>
 public class ScoreEventPlayerCache
 {
     private int? eventId;
@@ -11,7 +11,7 @@ public class ScoreEventPlayerCache
 
     public ScoreEventPlayer? Current { get; private set; }
 
-    /// <param name="callback">Gets null when the server refuses. Without a server it never runs.</param>
+    /// <param name="callback">Gets null when the server refuses.</param>
     public void GetData(int eventId, Action<ScoreEventPlayer?> callback)
     {
         if (this.eventId != eventId)
@@ -23,6 +23,12 @@ public class ScoreEventPlayerCache
             return;
         }
         var session = GameEnvironment.GetGameLogicComponent()!;
+        if (!session.UseNetwork())
+        {
+            Current = Player.Instance!.GetScoreEvent(eventId);
+            callback(Current);
+            return;
+        }
         var answer = session.ExecuteScoreEventService(new ScoreEventGetPlayerCommand(eventId));
         session.AddFutureBlockingObservers(answer, () =>
         {

@@ -1,4 +1,5 @@
 using Tovari;
+using Velmora.RaidBossEvent;
 
 namespace Velmora;
 
@@ -191,8 +192,29 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
 
     public override string TexturePath => PictureNames.TexturePath(Type);
 
+<<<<<<< HEAD
     /// <summary>What restores an event's resource waits for its event.</summary>
     public bool IsVisible => Type.ResourceType is not (ResourceType.ScoreEventResource or ResourceType.RaidBossEventResource);
+=======
+    /// <summary>Items of an event show while that can be played.</summary>
+    public bool IsVisible() => Type.ResourceType switch
+    {
+        ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null)?.Id == Type.IntParam1,
+        ResourceType.RaidBossEventResource => AllStoryData.Wrapper.Get<RaidBossEventStoryData>()?.GetReleasedList(Player.Instance!)
+            ?.Any(raid => raid.Id == Type.IntParam1 && raid.IsPlayable()) == true,
+        _ => true,
+    };
+
+    /// <param name="message">Why not.</param>
+    public bool CanUse(out string message)
+    {
+        var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null) == null;
+        message = isOver ? "イベント期間外です" : "";
+        return !isOver;
+    }
+
+    public bool CanUse() => CanUse(out _);
+>>>>>>> score
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         ResourceRecoveryItemData.CreateResourceRecoveryItemData(fbb, Number, TypeId).Value;

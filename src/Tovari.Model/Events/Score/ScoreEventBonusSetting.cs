@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>What adds to the points of an event battle. Complete when it is loaded, and never changed afterwards.</summary>
-public class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusSettingData>, IBaseFlatSerializable
+public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusSettingData>, IBaseFlatSerializable
 {
     private Dictionary<ScoreEventCourseRank, int> rankBonus = [];
     private Dictionary<int, int> starCountBonus = [];

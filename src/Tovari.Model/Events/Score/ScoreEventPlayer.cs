@@ -1,27 +1,129 @@
+using Velmora;
+
 namespace Tovari;
 
 /// <summary>A player's state in one score event.</summary>
-public partial class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IBaseFlatSerializable
+public partial class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventPlayer, IBaseFlatSerializable
 {
+    public const int RESOURCE_MAX = 3;
+    public const int RECOVERY_GEM_COST = 10;
+    public const int PLAY_COURSE_COST = 1;
+
+    /// <summary>A unit comes back every eight hours.</summary>
+    public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(28800);
+
     /// <summary>The run that isn't over yet.</summary>
     public ScoreEventCourseResult? CurrentCourseResult;
 
-    /// <summary>Adds a battle to the present run.</summary>
-    /// <returns>Its score; null once the event is over.</returns>
-    public long? ProcessBattleResult(Player player, int stageId, BattleResult battleResult) => throw new NotImplementedException();
+    private ScoreEventStoryChapter? chapter;
 
-    public Offset<ScoreEventPlayerData> Serialize(FlatBufferBuilder fbb, bool finalize) => throw new NotImplementedException();
+    /// <summary>For records.</summary>
+    public ScoreEventPlayer()
+    {
+    }
 
-    public void Deserialize(ScoreEventPlayerData data) => throw new NotImplementedException();
+    public ScoreEventPlayer(long userId, int eventId)
+    {
+        (UserId, EventId) = (userId, eventId);
+        ChallengeResource = new TimedResource(RESOURCE_CHARGE_SPAN_SECONDS, ResourceType.ScoreEventResource);
+        ChallengeResource.SetMaxAmount(RESOURCE_MAX);
+        ChallengeResource.ForceMax();
+    }
+
+    public long UserId { get; private set; }
+
+    public int EventId { get; private set; }
+
+    public TimedResource ChallengeResource { get; private set; } = new();
+
+    /// <summary>The best run of each course.</summary>
+    public Dictionary<ScoreEventCourseRank, ScoreEventCourseResult> CourseResults { get; private set; } = [];
+
+    public long TotalEventPoint { get; private set; }
+
+    /// <summary>The most that one run has brought.</summary>
+    public long HighEventPoint { get; private set; }
+
+    public PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; } = new();
+
+    /// <summary>Cleared runs that the player hasn't seen the result of, each with the high score from before it.</summary>
+    public Queue<Pair<ScoreEventCourseResult, long>> NeedPopupCourseResult { get; } = new();
+
+    public ScoreEventStoryChapter Event => chapter ??= Master<ScoreEventStoryChapter>.Get(EventId);
+
+    public IEventMaster EventMaster => Event;
+
+    public ChallengeResourceInfo ChallengeResourceInfo { get; } = new(RESOURCE_MAX, RECOVERY_GEM_COST, PLAY_COURSE_COST);
+
+    public bool IsReadPrologue(StoryDatabase db) => db.IsRead(StoryCategory.LIMITED, Event.PrologueStoryId, isEpilogue: false);
+
+    /// <summary>The epilogue is a story of its own.</summary>
+    public bool IsReadEpilogue(StoryDatabase db) => db.IsRead(StoryCategory.LIMITED, Event.EpilogueStoryId, isEpilogue: false);
+
+    /// <summary>The stage that comes next; null without a run.</summary>
+    public ScoreEventStory? GetCurrentStory() =>
+        CurrentCourseResult is { } run ? Event.GetStories(run.Rank)[run.StageResults.Count] : null;
+
+    /// <summary>The best run of all courses; null before the first.</summary>
+    public ScoreEventCourseResult? GetHighScoreCourseResult() => CourseResults.Values.MaxBy(static run => run.EventPoint);
+
+    public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);
+
+    public bool HasEnoughRecoveryCost(Player player) => player.Resources.Gems!.CanAfford(RECOVERY_GEM_COST);
+
+    public Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score) =>
+        EventPlayerRules.FindNextPrize(Event.PointPrizes, score == -1 ? TotalEventPoint : score);
+
+    public void PayPlayCost()
+    {
+        if (!HasEnoughPlayCost())
+            throw new InvalidOperationException("Unexpeceted state !! :: not enough gem.");
+        var wasFull = ChallengeResource.IsMax();
+        ChallengeResource.Subtract(PLAY_COURSE_COST, ResourceChangeReason.SCORE_EVENT_COST, "", "");
+        // A full store doesn't grow: the next unit takes its whole time from now.
+        if (wasFull)
+            ChallengeResource.Timer!.SetLastAddedDate(TimeService.CommandTime);
+    }
+
+    public bool TryRecoveryChallengeResource(Player player)
+    {
+        if (!HasEnoughRecoveryCost(player))
+            return false;
+        player.Resources.Gems!.Subtract(RECOVERY_GEM_COST, ResourceChangeReason.SCORE_EVENT_RECOVERY_COST, "", "");
+        ChallengeResource.Add(ChallengeResource.MaxAmount, ResourceChangeReason.SCORE_EVENT_RECOVERY, "", true, -1, "");
+        return true;
+    }
+
+    public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
+
+    public Offset<ScoreEventPlayerData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        var ranks = ScoreEventPlayerData.CreateCourseResultsKeysVector(fbb, [.. CourseResults.Keys]);
+        var runs = ScoreEventPlayerData.CreateCourseResultsValuesVector(fbb, FlatArray.Serialize(fbb, CourseResults.Values.ToArray()));
+        var current = CurrentCourseResult?.Serialize(fbb, false) ?? default;
+        var player = ScoreEventPlayerData.CreateScoreEventPlayerData(
+            fbb, UserId, EventId, ChallengeResource.Serialize(fbb, false), ranks, runs, current, TotalEventPoint, HighEventPoint);
+        if (finalize)
+            ScoreEventPlayerData.FinishScoreEventPlayerDataBuffer(fbb, player);
+        return player;
+    }
+
+    public void Deserialize(ScoreEventPlayerData data)
+    {
+        (UserId, EventId) = (data.UserId, data.EventId);
+        ChallengeResource = new TimedResource();
+        ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.Damaged("the challenge resource", "is missing"));
+        var ranks = FlatArray.ReadNumbers<ScoreEventCourseRank>(data.GetCourseResultsKeysBytes());
+        var runs = FlatArray.Deserialize<ScoreEventCourseResult, ScoreEventCourseResultData>(ranks.Length, data.GetCourseResultsValues);
+        CourseResults = ranks.Zip(runs).ToDictionary(static entry => entry.First, static entry => entry.Second);
+        CurrentCourseResult = null;
+        if (data.CurrentCourseResult is { } current)
+        {
+            CurrentCourseResult = new();
+            CurrentCourseResult.Deserialize(current);
+        }
+        (TotalEventPoint, HighEventPoint) = (data.TotalScore, data.HighScore);
+    }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
-}
-
-/// <summary>One run of a course.</summary>
-public class ScoreEventCourseResult(int rngSeed)
-{
-    public int RngSeed { get; } = rngSeed;
-
-    /// <param name="stageSubId">The stage's place in the event.</param>
-    public int GetRngSeedForStage(int stageSubId) => (int)Math.Min((long)RngSeed + stageSubId, int.MaxValue);
 }

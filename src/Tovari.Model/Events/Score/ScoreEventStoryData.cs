@@ -1,18 +1,37 @@
 namespace Tovari;
 
-/// <summary>The catalogue of score events. There are none yet.</summary>
+/// <summary>The catalogue of score events: each is an area with the stages of all its courses.</summary>
 public class ScoreEventStoryData : MainStoryData
 {
+    public const int RELEASE_CASTLE_LEVEL = 1;
+
     public static ScoreEventStoryData Instance { get; } = new();
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.ScoreEvent;
 
+    /// <summary>A course is paid for as a whole.</summary>
     public override bool IsNeedBattleCost => false;
 
     /// <summary>The events that are open, unless the player's castle is too small. Without a player that isn't asked.</summary>
-    public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) => [];
+    public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) =>
+        player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : Master<ScoreEventStoryChapter>.GetList().FindAll(static chapter => chapter.IsReleased());
+
+    /// <summary>The event that can be played now; null for none.</summary>
+    /// <inheritdoc cref="GetEnableChapteres"/>
+    public static ScoreEventStoryChapter? GetPlayableChapter(Player? player) =>
+        player?.Field.GetCastleLevel() <= 0 ? null : Master<ScoreEventStoryChapter>.GetList().Find(static chapter => chapter.IsPlayable());
+
+    public override string StageIdToFilename(int id) => $"Masters/ScoreEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";
+
+    /// <summary>The next one of the course; −1 after its last.</summary>
+    public override int GetNextStageId(int stageId) =>
+        GetStageById(stageId).subId % ScoreEventStoryChapter.STAGE_COUNT == ScoreEventStoryChapter.STAGE_COUNT - 1
+            ? -1
+            : GetNeighbour(stageId, 1, crossesAreas: false);
 
     protected override void CreateAreas()
     {
+        foreach (var chapter in Master<ScoreEventStoryChapter>.GetList())
+            AddArea(chapter, chapter.ReleaseDate, chapter.CloseDate);
     }
 }

@@ -16,6 +16,8 @@ internal static class StageChecks
             book.ReportMissing(nameof(Campaign), "The story needs a stage");
         CheckChapters<SideStoryChapter>(book, stages);
         CheckChapters<LimitedStoryChapter>(book, stages);
+        CheckChapters<ScoreEventStoryChapter>(book, stages);
+        CheckScoreEvents(book);
         CheckMainStory(book);
         CheckCards(book);
     }
@@ -50,6 +52,25 @@ internal static class StageChecks
                 if (stage.RewardCardTypeId != 0)
                     CheckCard(book.EntryOf(stage), nameof(stage.RewardCardTypeId), stage.RewardCardTypeId);
             }
+        }
+    }
+
+    /// <summary>A battle counts before its grade is looked for: without one the whole run would be lost.</summary>
+    private static void CheckScoreEvents(MasterBook book)
+    {
+        foreach (var (chapter, entry) in book.All<ScoreEventStoryChapter>())
+        {
+            if (chapter.ReleaseDate > chapter.EndDate || chapter.EndDate > chapter.CloseDate)
+                entry.Report(nameof(chapter.EndDate), "An event opens, ends and then closes");
+            if (chapter.StoryIds.Count == 0 || chapter.StoryIds.Exists(static id => !Master<EventStoryMaster>.Exists(id)))
+                entry.Report(nameof(chapter.StoryIds), $"Name the first and the last scene; each has a title in {nameof(EventStoryMaster)}");
+            foreach (var rank in Enum.GetValues<ScoreEventCourseRank>())
+            {
+                if (chapter.GetStories(rank).Length != ScoreEventStoryChapter.STAGE_COUNT || chapter.GradeSetting.GetCourseInfo(rank) == null)
+                    entry.Report(nameof(chapter.Id), $"Course {rank} lacks its grades or one of its {ScoreEventStoryChapter.STAGE_COUNT} stages");
+            }
+            foreach (var stage in chapter.Stories.SelectMany(static course => course))
+                CheckCard(book.EntryOf(stage), nameof(stage.VisualCardId), stage.VisualCardId);
         }
     }
 

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari.Content;
 
@@ -32,6 +33,7 @@ internal static partial class MasterValues
         [typeof(StoryMedalReward)] = ParseReward,
         [typeof(ClearTimeReward)] = ParseTimeReward,
         [typeof(CampaignReleaseCondition)] = ParseCondition,
+        [typeof(ItemSet)] = ParsePrize,
     };
 
     public static bool CanParse(Type type) =>
@@ -126,6 +128,21 @@ internal static partial class MasterValues
             throw new FormatException($"'{text}' is no reward; write Gem 10, or a kind with its id and amount: EvolutionMaterial 80000101 x2");
         var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
+    }
+
+    /// <summary>"Gem 10", "Stamp 5", or items: "EvolutionMaterial 80000101 x2". All of these find room with every player.</summary>
+    private static object ParsePrize(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var amount = parts is [_, _, ['x', .. var many]] ? ParseNumber<int>(many) : 1;
+        if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
+            throw new FormatException($"'{text}' is no prize; write Gem 10, or items with their id and amount: EvolutionMaterial 80000101 x2");
+        if (parts[0] == nameof(MedalRewardType.Gem))
+            return ItemSet.CreateByFreeGems(number);
+        var category = (ItemBox.CategoryType)ParseName(parts[0], typeof(ItemBox.CategoryType));
+        if (category == ItemBox.CategoryType.Stamp ? !Master<Stamp>.Exists(number) : !ItemBox.ExistsItem(category, number))
+            throw new FormatException($"There is no {category} {number}");
+        return category == ItemBox.CategoryType.Stamp ? ItemSet.CreateByStamp([number]) : ItemSet.CreateByItemBoxItem(category, number, amount);
     }
 
     /// <summary>"90 Gem 2": for a win within 90 seconds.</summary>

@@ -29,6 +29,8 @@ public abstract class GUITextureScrollSubview : GUIScrollSubviewPerPage
             var page = item.GetComponent<VKUIDragPanelContentComponent>()!;
             page.Index = ContentsCount++;
             item.GetComponentInNamedChild<TextureWidget>("SummaryTexture")!.Texture = Resources2.Load<Texture>(path + name, true);
+            if (item.GetComponentInNamedChild<Label>("SummaryText") is { } text)
+                text.Text = line.GetString("Text");
             AddChild(page);
         }
         // A single page can't be pulled.

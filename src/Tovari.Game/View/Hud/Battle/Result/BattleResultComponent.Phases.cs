@@ -112,8 +112,23 @@ public partial class BattleResultComponent
     private void CountScore()
     {
         var score = VKUITextAnimation.Begin(damageScoreLabel!, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
-        score.Finished += () => SetActive(eventEndLabel?.SceneObject, true);
+        score.Finished += ShowGrade;
         countUps.Add(score);
+    }
+
+    /// <summary>A battle without a score came after the event's end.</summary>
+    private void ShowGrade()
+    {
+        if (Result.ScoreEventTotalScore is not { } score)
+        {
+            SetActive(eventEndLabel?.SceneObject, true);
+            return;
+        }
+        var field = BattlePlayer.Field;
+        var grades = Master<ScoreEventStoryChapter>.Get(field.EventId!.Value).GradeSetting;
+        var (grade, points) = grades.GetStageInfo(field.ScoreEventCourseRank!.Value, field.ScoreEventStageNumber!.Value)!.GetGradeBonus(score);
+        (eventPointLabel!.Text, eventGradeIconSprite!.SpriteName) = ($"+{points}pt", UIUtils.ToLargeIconSpriteName(grade));
+        SetActive(eventGradeIconSprite.SceneObject, true);
     }
 
     private void Track(IEnumerator routine)

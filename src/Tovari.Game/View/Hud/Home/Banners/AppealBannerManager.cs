@@ -13,17 +13,14 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     private static Search Own => World.Current.State<Search>();
 
     /// <summary>
-    /// Looks for what is on now, as soon as the gachas are known. Only the last search goes on. Without a server there is
-    /// nothing to advertise.
+    /// Looks for what is on now, as soon as the gachas are known. Only the last search goes on. Without a server there are
+    /// events alone.
     /// </summary>
     /// <param name="callback">Isn't called when all is as before.</param>
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
     {
-        var session = GameLogicComponent.Instance!;
-        if (!session.UseNetwork())
-            return;
         Cancel();
-        Own.Routine = session.StartCoroutine(CreateWhenKnown(callback, oldManager));
+        Own.Routine = GameLogicComponent.Instance!.StartCoroutine(CreateWhenKnown(callback, oldManager));
     }
 
     public static void Cancel() => Own.Routine?.Stop();
@@ -40,16 +37,17 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
 
     private static IEnumerator CreateWhenKnown(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
     {
-        while (!GachaCache.Instance.CanUseLineupCache)
+        var isOnline = GameLogicComponent.Instance!.UseNetwork();
+        while (isOnline && !GachaCache.Instance.CanUseLineupCache)
             yield return null;
-        var targets = FindTargets(GachaCache.Instance.GetLineupCache(), Player.Instance!).ToList();
+        var targets = FindTargets(isOnline ? GachaCache.Instance.GetLineupCache() : null, Player.Instance!).ToList();
         if (oldManager != null && CommandUtils.AreListEqual(oldManager.AppealTargets, targets))
             yield break;
         oldManager?.Destroy();
         callback(new AppealBannerManager(targets));
     }
 
-    private static IEnumerable<AppealBannerTarget> FindTargets(GachaLineup lineup, Player player)
+    private static IEnumerable<AppealBannerTarget> FindTargets(GachaLineup? lineup, Player player)
     {
         var events = AllStoryData.Wrapper.GetReleasedList(player)
             .Prepend(new(CampaignData.StageCategory.ScoreEvent, ScoreEventStoryData.GetEnableChapteres(null)));
@@ -61,7 +59,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
                     yield return AppealBannerTarget.CreateForEvent(master, category);
             }
         }
-        foreach (var gacha in lineup.GetBaseSettingsByPriority())
+        foreach (var gacha in lineup?.GetBaseSettingsByPriority() ?? [])
         {
             if (CheckShowBanner(gacha)
                 && gacha.PriceSettings.Values.Any(step => step.IsBanner && new GachaPlayableChecker(gacha, step).CanVisiblePlay))

@@ -1,0 +1,68 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The rules of an event in pictures, with the way to its help page.</summary>
+public class EventSummaryUIAction : GUISharedViewAction<EventSummaryUIView>
+{
+    public EventSummaryUIAction(EventSummarySetting setting)
+    {
+        (View.EventSumarySetting, View.WindowTitle) = (setting, setting.WindowTitle);
+        Properties.AddRange(View.ArrowRecords);
+        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIControllerInfo { Name = "HelpButton", ClickEvent = it => new GUIWebViewAction(setting.URLType).Perform(it.SceneObject) });
+    }
+
+    public static void CreateAndPerform(EventSummaryType type, SceneObject? sender = null) =>
+        new EventSummaryUIAction(EventSummarySetting.GetByEventSummaryType(type)).Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize();
+    }
+}
+
+public enum EventSummaryType
+{
+    Tournament,
+    ScoreEvent,
+    RaidBossEvent,
+}
+
+/// <param name="URLType">The help page.</param>
+/// <param name="SettingDir">The folder with the pictures and their list.</param>
+public record EventSummarySetting(URLType URLType, string WindowTitle, string SettingDir, string SettingCSV)
+{
+    private const string LIST = "summary_images.csv";
+
+    public static EventSummarySetting GetByEventSummaryType(EventSummaryType type) => type switch
+    {
+        EventSummaryType.Tournament => new(URLType.Help_Tournament, "階級戦", "UI/UIResource/UIImages/", "league_" + LIST),
+        EventSummaryType.ScoreEvent => new(URLType.ScoreEvent_Help, "ルール概要", UIUtils.GetScoreEventCommonUIPath(), LIST),
+        EventSummaryType.RaidBossEvent => new(URLType.RaidBossEvent_Help, "概要", UIUtils.GetRaidBossEventSummaryUIPath(), LIST),
+        _ => throw new ArgumentException($"{type} has no rules"),
+    };
+}
+
+public class EventSummaryUIView : GUITexturePagesView
+{
+    public EventSummaryUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_SUMMARY);
+    }
+
+    public EventSummarySetting EventSumarySetting { get; set; } = null!;
+
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) =>
+        new EventSummarySelectorSubview(this, contentObject, EventSumarySetting.SettingDir, EventSumarySetting.SettingCSV);
+}
+
+public class EventSummarySelectorSubview(GUIViewNGUI view, SceneObject? contentObject, string settingDir, string settingCsv)
+    : GUITextureScrollSubview(view, contentObject)
+{
+    protected override string SETTING_DIR => settingDir;
+
+    protected override string SETTING_CSV => settingCsv;
+}

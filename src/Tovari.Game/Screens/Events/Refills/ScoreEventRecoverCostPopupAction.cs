@@ -1,0 +1,62 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Fills an event's resource up for gems.</summary>
+public class ScoreEventRecoverCostPopupAction : GUISharedViewAction<UseResourceRecoveryPopupUIView>
+{
+    private readonly IEventPlayer eventPlayer;
+    private readonly Action? onRecovery;
+    private readonly Action? nextAction;
+
+    private ScoreEventRecoverCostPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
+    {
+        (this.eventPlayer, this.onRecovery, this.nextAction) = (eventPlayer, onRecovery, nextAction);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => TryRecovery() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;
+
+    private string ResourceName => NameUtils.GetDisplayName(eventPlayer.ChallengeResource.Type);
+
+    /// <param name="onRecovery">Runs at once when something was filled up.</param>
+    /// <param name="nextAction">Runs when the player has read that; at once when nothing is missing.</param>
+    public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
+    {
+        if (eventPlayer.ChallengeResource.IsMax())
+            nextAction?.Invoke();
+        else
+            new ScoreEventRecoverCostPopupAction(eventPlayer, onRecovery, nextAction).Perform();
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        var (cost, resource) = (eventPlayer.ChallengeResourceInfo.RecoveryGemCost, eventPlayer.ChallengeResource);
+        View.WindowTitle = ResourceName + "を回復";
+        View.Create();
+        View.UpdateInfo(
+            Gems, cost, $"を{cost}個消費して{ResourceName}を最大まで回復します。",
+            "上限を越えて回復はできません。", resource.Type, resource.MaxAmount, eventPlayer);
+    }
+
+    private void TryRecovery()
+    {
+        if (eventPlayer.HasEnoughRecoveryCost(Player.Instance!))
+            EventRefill.ByGems(eventPlayer, Finish);
+        else
+            Finish(isDone: false);
+    }
+
+    private void Finish(bool isDone)
+    {
+        View.Close();
+        if (!isDone)
+        {
+            new NotEnoughGemsUIAction(eventPlayer.ChallengeResourceInfo.RecoveryGemCost - Gems.Amount, null).Perform();
+            return;
+        }
+        onRecovery?.Invoke();
+        MessageBoxUIAction.CreatePopup("回復しました", $"{ResourceName}が{eventPlayer.ChallengeResource.MaxAmount}回復しました", nextAction, visibleCloseButton: false);
+    }
+}

@@ -1,0 +1,144 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>The ways to fill an event's resource up: gems and the event's own items.</summary>
+public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEventSelectUseItemPopupView>
+{
+    public ScoreEventSelectUseItemPopupAction(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction)
+    {
+        (View.EventPlayer, View.OnRecoveryAction, View.NextAction) = (eventPlayer, onRecovery, nextAction);
+        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <param name="onRecovery">Runs after every refill.</param>
+    /// <param name="nextAction">What the player wanted to do and couldn't pay for; it goes on after the first refill.</param>
+    public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction) =>
+        new ScoreEventSelectUseItemPopupAction(eventPlayer, onRecovery, nextAction).Perform();
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ScoreEventSelectUseItemPopupView : GUIPopupView
+{
+    private readonly List<ScoreEventSelectUseItemInfoComponent> listItems = [];
+
+    public ScoreEventSelectUseItemPopupView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_SELECT_USE_ITEM_POPUP);
+    }
+
+    public IEventPlayer EventPlayer { get; set; } = null!;
+
+    public Action? OnRecoveryAction { get; set; }
+
+    public Action? NextAction { get; set; }
+
+    private TimedResource Resource => EventPlayer.ChallengeResource;
+
+    private string ResourceName => NameUtils.GetDisplayName(Resource.Type);
+
+    protected override SceneObject[] CreateInternal()
+    {
+        WindowTitle = ResourceName + (NextAction != null ? "が不足しています" : "を回復");
+        return base.CreateInternal();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var items = Player.Instance!.ItemBox.GetItemList(ItemBox.CategoryType.ResourceRecoveryItem).Cast<ResourceRecoveryItem>()
+            .Where(item => item.Type.ResourceType == Resource.Type && item.Type.IntParam1 == EventPlayer.EventId)
+            .OrderByDescending(static item => item.Type.Priority).ToList();
+        var means = NameUtils.GetDisplayName(ResourceType.Gems) + (items.Count > 0 ? "またはアイテム" : "");
+        UpdateProperty(new GUIViewInfo { Name = "Constant", Text = $"{means}を使用して{ResourceName}を回復します" });
+        GenerateElements(items);
+    }
+
+    private void GenerateElements(List<ResourceRecoveryItem> items)
+    {
+        var grid = RootObject!.GetComponentInNamedChild<Grid>("Items_Grid", includeInactive: true)!;
+        UIUtils.Clear(grid);
+        listItems.Clear();
+        var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Instance!.Resources.Gems!.Amount);
+        // Whoever lacks gems is shown the way to them.
+        var gemLine = AddLine(grid, new RewardResource(ResourceType.Gems, gems));
+        gemLine.Initialize(
+            NameUtils.GetDisplayName(ResourceType.Gems), $"{cost}個消費して{ResourceName}を最大まで回復します。", gems, cost, Resource.MaxAmount, Resource.MaxAmount,
+            () => ScoreEventRecoverCostPopupAction.CreateAndPerform(EventPlayer, () => OnUsedItem(gemLine), OnCompletedPopup), ignoreHavingCount: true);
+        foreach (var item in items)
+        {
+            var line = AddLine(grid, item);
+            line.Initialize(
+                item.DisplayName, $"1個消費して{ResourceName}を{item.Type.Value}回復します。", item.Number, 1, item.Type.Value, Resource.MaxAmount,
+                () => UseResourceRecoveryPopupUIAction.CreateAndPerform(item, () => OnUsedItem(line), OnCompletedPopup), ignoreHavingCount: false);
+        }
+        SetButtonsEnable();
+        grid.Reposition();
+    }
+
+    private ScoreEventSelectUseItemInfoComponent AddLine(Grid grid, ICardBoxElement elem)
+    {
+        var line = UIUtils.AddCardBoxElement(grid, elem, GUITemplatePaths.SCORE_EVENT_SCROLL_ITEM_SELECT_USE_ITEM, "")
+            .GetComponentInChildren<ScoreEventSelectUseItemInfoComponent>(includeInactive: true)!;
+        listItems.Add(line);
+        return line;
+    }
+
+    private void SetButtonsEnable() => listItems.ForEach(line => line.SetEnabled(Resource.Amount));
+
+    private void OnUsedItem(ScoreEventSelectUseItemInfoComponent line)
+    {
+        line.SubtructUsedCount();
+        SetButtonsEnable();
+        OnRecoveryAction?.Invoke();
+    }
+
+    /// <summary>The player has read that something came back.</summary>
+    private void OnCompletedPopup()
+    {
+        if (NextAction != null || Resource.IsMax())
+            Close();
+        NextAction?.Invoke();
+    }
+}
+
+/// <summary>One way to fill up, with what the player has for it.</summary>
+public class ScoreEventSelectUseItemInfoComponent : Component
+{
+    private int havingCount;
+    private int needCount;
+    private int recoveryValue;
+    private int maxValue;
+    private bool ignoreHavingCount;
+
+    public Label? nameLabel;
+    public Label? descriptionLabel;
+    public Label? countLabel;
+    public VKUIButtonComponent? buttonComp;
+
+    /// <param name="needCount">How many one use takes.</param>
+    /// <param name="ignoreHavingCount">The button works also when there are too few.</param>
+    public void Initialize(
+        string name, string description, int count, int needCount, int recoveryValue, int maxValue, Action onClick, bool ignoreHavingCount)
+    {
+        (nameLabel!.Text, descriptionLabel!.Text) = (name, description);
+        (havingCount, this.needCount, this.recoveryValue, this.maxValue) = (count, needCount, recoveryValue, maxValue);
+        this.ignoreHavingCount = ignoreHavingCount;
+        buttonComp!.ClickEvent += _ => onClick();
+        ShowCount();
+    }
+
+    public void SetEnabled(int current) =>
+        buttonComp!.IsEnabled = maxValue >= current + recoveryValue && (ignoreHavingCount || havingCount >= needCount);
+
+    public void SubtructUsedCount()
+    {
+        havingCount -= needCount;
+        ShowCount();
+    }
+
+    private void ShowCount() => countLabel!.Text = havingCount + "個 所持";
+}

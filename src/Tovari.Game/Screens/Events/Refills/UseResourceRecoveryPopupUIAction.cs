@@ -1,0 +1,65 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Uses an item that fills an event's resource up.</summary>
+public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceRecoveryPopupUIView>
+{
+    private readonly ResourceRecoveryItem item;
+    private readonly IEventPlayer? eventPlayer;
+    private readonly Action? onUsed;
+    private readonly Action? nextAction;
+
+    public UseResourceRecoveryPopupUIAction(ResourceRecoveryItem item, IEventPlayer? eventPlayer, Action? onUsed, Action? nextAction)
+    {
+        (this.item, this.eventPlayer, this.onUsed, this.nextAction) = (item, eventPlayer, onUsed, nextAction);
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = CanUse, ClickEvent = _ => Use() });
+    }
+
+    private bool CanUse => item.Number > 0 && item.CanUse();
+
+    /// <param name="onUsed">Runs at once when the item was used.</param>
+    /// <param name="nextAction">Runs when the player has read that.</param>
+    public static void CreateAndPerform(ResourceRecoveryItem item, Action? onUsed, Action? nextAction)
+    {
+        if (item.Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(Player.Instance) is { } chapter)
+            ScoreEventPlayerCache.Instance.GetData(chapter.Id, eventPlayer => new UseResourceRecoveryPopupUIAction(item, eventPlayer, onUsed, nextAction).Perform());
+        else
+            new UseResourceRecoveryPopupUIAction(item, null, onUsed, nextAction).Perform();
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.WindowTitle = UIUtils.ToUseTitle(item);
+        View.Create();
+        View.UpdateInfo(item, eventPlayer);
+    }
+
+    private void Use()
+    {
+        if (CanUse && eventPlayer != null)
+            EventRefill.ByItem(eventPlayer, item.TypeId, Finish);
+        else
+            Refuse();
+    }
+
+    private void Finish(bool isDone)
+    {
+        if (!isDone)
+        {
+            Refuse();
+            View.Close();
+            return;
+        }
+        onUsed?.Invoke();
+        MessageBoxUIAction.CreatePopup("回復しました", $"{NameUtils.GetDisplayName(item.Type.ResourceType)}が{item.Type.Value}回復しました", () =>
+        {
+            View.Close();
+            nextAction?.Invoke();
+        }, visibleCloseButton: false);
+    }
+
+    private void Refuse() => new NotificationLabelUIAction(item.DisplayName + "を使用できませんでした", UIUtils.WARNING_COLOR).Perform();
+}

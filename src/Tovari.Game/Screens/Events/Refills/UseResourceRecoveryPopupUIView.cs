@@ -1,0 +1,77 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What a refill costs, and what the player has before and after it.</summary>
+public class UseResourceRecoveryPopupUIView : GUIPopupView
+{
+    private const int CHALLENGE_RESOURCE_VALUE_ICON_MAX = 5;
+
+    public UseResourceRecoveryPopupUIView() => TemplatePathList.Add(GUITemplatePaths.USE_RESOUCE_RECOVERY_ITEM_PUPUP);
+
+    /// <param name="useResource">What is paid with.</param>
+    /// <param name="description">Goes on from the picture of that.</param>
+    /// <param name="recoveryValue">How much comes back.</param>
+    public void UpdateInfo(
+        BaseResource useResource, int cost, string description, string caution, ResourceType recoveryResourceType, int recoveryValue, IEventPlayer? eventPlayer)
+    {
+        var rest = useResource.Amount - cost;
+        Show(
+            rest >= 0 ? $"{useResource.Amount}個→{rest}個" : Warn($"{-rest}個不足しています！"), description, caution,
+            UIUtils.GetFontIconName(useResource.Type), NameUtils.GetDisplayName(useResource.Type));
+        SetRecoveryResourceArea(recoveryResourceType, eventPlayer, recoveryValue);
+    }
+
+    /// <summary>The same for an item.</summary>
+    public void UpdateInfo(ResourceRecoveryItem item, IEventPlayer? eventPlayer)
+    {
+        Show(
+            item.Number > 0 ? $"{item.Number}個→{item.Number - 1}個" : Warn("所持していません！"), UIUtils.ToUseDescription(item),
+            UIUtils.ToUseCaution(item), UIUtils.GetFontIconName(item), item.DisplayName);
+        SetRecoveryResourceArea(item.Type.ResourceType, eventPlayer, item.Type.Value);
+    }
+
+    private static string Warn(string text) => UIUtils.SetLabelColor(text, UIUtils.ColorCodeToColor(UIUtils.OVER_COLOR_STRING));
+
+    private void Show(string count, string description, string caution, string icon, string name) => UpdateProperties([
+        new GUIViewInfo { Name = "CountLabel", Text = count },
+        new GUIViewInfo { Name = "DescriptionLabel_1", Text = description },
+        new GUIViewInfo { Name = "CautionLabel", Text = caution, Visible = false },
+        new GUIViewInfo { Name = "ItemIcon", SpriteName = icon, MakePixelPerfect = false },
+        new GUIViewInfo { Name = "ResourceAreaLabel", Text = name },
+    ]);
+
+    private void SetRecoveryResourceArea(ResourceType type, IEventPlayer? eventPlayer, int recoveryValue) =>
+        ShowScoreEventResource(eventPlayer, recoveryValue, type switch
+        {
+            ResourceType.ScoreEventResource => ScoreEventPlayer.RESOURCE_MAX,
+            ResourceType.RaidBossEventResource => CHALLENGE_RESOURCE_VALUE_ICON_MAX,
+            _ => throw new NotImplementedException("動作が未定義です!!"),
+        });
+
+    /// <summary>Nothing may be lost: what doesn't fit can't be used.</summary>
+    /// <param name="resourceMax">Counts as full when there is no event.</param>
+    private void ShowScoreEventResource(IEventPlayer? eventPlayer, int recoveryValue, int resourceMax)
+    {
+        var max = eventPlayer?.ChallengeResource.MaxAmount ?? resourceMax;
+        var current = eventPlayer?.ChallengeResource.Amount ?? resourceMax;
+        var after = current + recoveryValue;
+        if (after > max)
+            UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = false });
+        UpdateProperties([
+            new GUIViewInfo { Name = "CautionLabel", Visible = after > max },
+            new GUIViewInfo { Name = "ChallengeResourceArea", Visible = true },
+        ]);
+        for (var i = 1; i <= CHALLENGE_RESOURCE_VALUE_ICON_MAX; i++)
+        {
+            ShowUnit("From", i, current, max);
+            ShowUnit("To", i, after, max);
+        }
+    }
+
+    private void ShowUnit(string side, int unit, int amount, int max) => UpdateProperties([
+        new GUIViewInfo { Name = $"ChallengeResource{side}_Value{unit}_Foreground", Visible = unit <= max && amount >= unit },
+        new GUIViewInfo { Name = $"ChallengeResource{side}_Value{unit}_Background", Visible = unit <= max },
+    ]);
+}

@@ -1,0 +1,167 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The last look before a battle of a course.</summary>
+public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEventConfirmBattlePopupView>
+{
+    private readonly ScoreEventPlayer eventPlayer;
+    private readonly ScoreEventCourseResult currentResult;
+
+    public ScoreEventConfirmBattlePopupAction(ScoreEventPlayer eventPlayer)
+    {
+        (this.eventPlayer, currentResult) = (eventPlayer, eventPlayer.CurrentCourseResult!);
+        View.SetBackGround(eventPlayer, currentResult);
+        Properties.Add(new GUIControllerInfo { Name = "AttackButton", ClickEvent = _ => Attack() });
+        Properties.Add(new GUIControllerInfo { Name = "EditTeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "GradeInfoButton",
+            ClickEvent = _ => ScoreEventGradeInfoPopupAction.CreateAndPerform(eventPlayer.Event, currentResult.Rank, View.StageNumber),
+        });
+    }
+
+    public static void CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null) =>
+        Tovari.GameLogicComponent.Instance!.GuaranteeCampaignDataAndExecute(() => new ScoreEventConfirmBattlePopupAction(eventPlayer).Perform(sender));
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize();
+    }
+
+    /// <summary>What the session keeps of the stage.</summary>
+    protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage) =>
+        new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
+
+    private void Attack()
+    {
+        if (!eventPlayer.Event.IsEnd())
+        {
+            RequestBattle();
+            return;
+        }
+        MessageBoxUIAction.CreatePopup("イベント期間外", eventPlayer.Event.Title + "は既に終了しています");
+        View.CloseSelf();
+    }
+
+    private void RequestBattle() => AttackMenuUIAction.CheckOrCreate(Player.Instance!, View.RootObject, () =>
+    {
+        var voices = Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)
+            .Where(static type => SoundManager.IsContainsUnitSE(type, UnitSEType.EventChallenge)).ToList();
+        if (voices.Count > 0)
+            SoundManager.PlayUnitSE(RandomUtils.GetFromEnumerableNonSync(voices), UnitSEType.EventChallenge, null);
+        SetUpBattleInternal();
+    }, closePopupCallback: null, ignoreCost: true);
+
+    private void SetUpBattleInternal()
+    {
+        BeforeBattleUIView.IsMoveBattle = true;
+        var (session, stage) = (GameLogicComponent!, AllStoryData.GetStageById(eventPlayer.GetCurrentStory()!.Id));
+        session.TargetUser = session.ReturnSingleStageId = stage.id;
+        session.SingleStageInfo = GetPlaySingleStageInfo(stage);
+        session.SetupBattle(BattleMode.Single, isRevenge: false);
+    }
+}
+
+public class ScoreEventConfirmBattlePopupView : GUIStackableView
+{
+    /// <summary>Of the general's team, whether there are cards for them or not.</summary>
+    private const int SLOTS = 7;
+
+    private string backGroundTexturePath = "";
+    private ScoreEventPlayer eventPlayer = null!;
+    private ScoreEventCourseResult currentResult = null!;
+
+    public ScoreEventConfirmBattlePopupView() => TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM);
+
+    /// <summary>The stage that comes next, from 1.</summary>
+    public int StageNumber => currentResult.StageResults.Count + 1;
+
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+    protected override string BackgroundTexturePath => backGroundTexturePath;
+
+    public void SetBackGround(ScoreEventPlayer eventPlayer, ScoreEventCourseResult currentResult)
+    {
+        (this.eventPlayer, this.currentResult) = (eventPlayer, currentResult);
+        backGroundTexturePath = UIUtils.GetBackgroudTexturePath(eventPlayer.Event);
+        WindowTitle = $"{UIUtils.ToDisplay(currentResult.Rank)} ステージ{StageNumber}に挑戦";
+    }
+
+    public void Initialize()
+    {
+        var best = eventPlayer.CourseResults.GetValueOrDefault(currentResult.Rank)?.GetStageResult(StageNumber);
+        UpdateProperties([
+            new GUIViewInfo { Name = "StageName", Text = eventPlayer.GetCurrentStory()?.Title ?? "" },
+            new GUIViewInfo { Name = "Highscore", Text = best == null ? "- pt" : $"{best.TotalBattleScore:#,##0}pt" },
+            new GUIViewInfo { Name = "Score_Total", Text = $"{eventPlayer.TotalEventPoint:#,##0}pt" },
+        ]);
+        for (var stage = 1; stage <= ScoreEventStoryChapter.STAGE_COUNT; stage++)
+            SetProgressViewInfo(stage);
+        SetStageGrade(1);
+        SetStageGrade(2);
+        var player = Player.Instance!;
+        SetGeneral(player.CurrentTeamGeneral(), player);
+        SetDeck(player.SelectedTeam);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        Initialize();
+    }
+
+    private void SetProgressViewInfo(int stage) => UpdateProperties([
+        new GUIViewInfo { Name = $"Progress_{stage}_IsCleared", SpriteName = stage == StageNumber ? "story_button_active" : "story_button" },
+        new GUIViewInfo
+        {
+            Name = $"Progress_{stage}_Medal",
+            SpriteName = "story_medal_" + (currentResult.GetStageResult(stage)?.Star ?? 0),
+            Visible = stage < StageNumber,
+        },
+        new GUIViewInfo { Name = $"Progress_{stage}_IsSelected", Visible = stage == StageNumber },
+    ]);
+
+    private void SetStageGrade(int stage)
+    {
+        var result = currentResult.GetStageResult(stage);
+        var grade = result == null
+            ? ""
+            : UIUtils.ToSmallIconSpriteName(eventPlayer.Event.GradeSetting.GetStageInfo(currentResult.Rank, stage)!.GetGradeBonus(result.TotalBattleScore).t1);
+        UpdateProperties([
+            new GUIViewInfo { Name = "Grade_Stage" + stage, SpriteName = grade, Visible = result != null },
+            new GUIViewInfo { Name = "NoGrade_Stage" + stage, Visible = result == null },
+        ]);
+    }
+
+    private void SetGeneral(General general, Player player) => UpdateProperties([
+        new GUIViewInfo { Name = "GeneralName", Text = general.Type.Name },
+        new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
+        new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
+        new GUIViewInfo { Name = "GeneralHpLabel", Text = general.MaxHp(player).ToString() },
+    ]);
+
+    private void SetDeck(Team? team)
+    {
+        var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
+        UIUtils.Clear(grid);
+        for (var slot = 0; slot < SLOTS; slot++)
+        {
+            if (slot < team?.CardList.Count)
+                AddCard(grid, team.CardList[slot]);
+            else if (slot >= team?.MaxCards)
+                UIUtils.AddCardBoxLock(grid);
+            else
+                UIUtils.AddCardBoxBlank(grid);
+        }
+        grid.Reposition();
+    }
+
+    private void AddCard(Grid grid, Card card)
+    {
+        var square = UIUtils.AddCardBoxElement(grid, card, UIUtils.GetTemplatePath(card, isBattleResult: false), "レベル" + card.Level);
+        if (eventPlayer.Event.ScoreBonusSetting.IsSpecial(card.Type))
+            UIUtils.AddTemplate(square.GetComponentInChildren<SquareCardComponent>()!, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_ADDON);
+    }
+}

@@ -1,0 +1,142 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a finished course has brought, and why.</summary>
+public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventCourseResultPopupView>
+{
+    private ScoreEventCourseResultPopupAction(ScoreEventPlayer eventPlayer, ScoreEventCourseResult currentResult, long oldHighScore)
+    {
+        View.SetCourse(eventPlayer, currentResult, oldHighScore);
+        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => View.Back() });
+    }
+
+    /// <summary>Shows the oldest result that the player hasn't seen.</summary>
+    /// <returns>Its sound, for when nothing lies before it any more; null when there is no result.</returns>
+    public static Action? CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null)
+    {
+        if (!eventPlayer.NeedPopupCourseResult.TryDequeue(out var result))
+            return null;
+        var popup = new ScoreEventCourseResultPopupAction(eventPlayer, result.t1, result.t2);
+        popup.Perform(sender);
+        return popup.View.PlaySE;
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize();
+    }
+}
+
+public class ScoreEventCourseResultPopupView : GUIStackableView
+{
+    private ScoreEventPlayer eventPlayer = null!;
+    private ScoreEventCourseResult course = null!;
+    private long oldHighScore;
+    private UnitTextureData? cardTextureData;
+    private TextureWidget? cardTexture;
+
+    public ScoreEventCourseResultPopupView() => TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_COURSE_RESULT);
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableHeader => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+    protected override string BackgroundTexturePath => UIUtils.GetBackgroudTexturePath(eventPlayer.Event);
+
+    private bool IsNewHighScore => course.EventPoint > oldHighScore;
+
+    private ScoreEventBonusSetting Bonuses => eventPlayer.Event.ScoreBonusSetting;
+
+    public void SetCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseResult course, long oldHighScore) =>
+        (this.eventPlayer, this.course, this.oldHighScore) = (eventPlayer, course, oldHighScore);
+
+    public void Initialize()
+    {
+        var grade = eventPlayer.Event.GradeSetting.GetCourseInfo(course.Rank)!.GetGradeBonus(course.StageTotalBattleScore);
+        UpdateProperties([
+            new GUIViewInfo { Name = "course_title", Text = $"{eventPlayer.Event.Title}　{UIUtils.ToDisplay(course.Rank)}" },
+            new GUIViewInfo { Name = "GradeIconLarge", SpriteName = UIUtils.ToLargeIconSpriteName(grade.t1) },
+            new GUIViewInfo { Name = "GradeIconSmall", SpriteName = UIUtils.ToSmallIconSpriteName(grade.t1), MakePixelPerfect = false },
+            new GUIViewInfo { Name = "course_score", Text = $"{grade.t2:#,##0}pt" },
+            new GUIViewInfo { Name = "medal_bonus_count", Text = $"{course.TotalStar}/{ScoreEventStoryChapter.COURSE_MAX_STAR}" },
+            new GUIViewInfo { Name = "medal_bonus_rate", Text = $"×{Bonuses.GetStarBonusRate(course.TotalStar) + 100}％" },
+            new GUIViewInfo { Name = "total_score", Text = $"{course.EventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "high_score_title", Visible = !IsNewHighScore },
+            new GUIViewInfo { Name = "high_score_old", Text = $"{oldHighScore:#,##0}pt", Visible = !IsNewHighScore },
+            new GUIViewInfo { Name = "high_score_diff", Text = IsNewHighScore ? $"(+{course.EventPoint - oldHighScore:#,##0}pt)" : "", Visible = IsNewHighScore },
+            new GUIViewInfo { Name = "high_score_update", Visible = IsNewHighScore },
+        ]);
+        SetStageBonuses();
+        SetSpecialCards();
+        SetMVPCard();
+    }
+
+    /// <summary>Sounds only for a new high score, and once nothing covers it.</summary>
+    public void PlaySE()
+    {
+        if (IsNewHighScore)
+            GameLogicComponent!.StartCoroutine(SessionWaits.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        cardTextureData?.Destroy();
+        cardTextureData = null;
+        if (cardTexture.Exists())
+            (cardTexture.Texture, cardTexture.Material) = (null, null);
+    }
+
+    private void SetStageBonuses()
+    {
+        var hasScoreBonus = Bonuses.GetBattleScoreBonus(course.Rank, 1) != null;
+        var (times, scores) = (0L, 0L);
+        for (var stage = 1; stage <= course.StageResults.Count; stage++)
+        {
+            var result = course.StageResults[stage - 1];
+            var time = result.GetRemainingTimeTotalBonusBuildings(Bonuses, course.Rank);
+            var score = hasScoreBonus ? Bonuses.GetBattleScoreBonus(course.Rank, stage, result.TotalBattleScore) : 0;
+            (times, scores) = (times + time, scores + score);
+            UpdateProperties([
+                new GUIViewInfo { Name = "timebonus_" + stage, Text = $"{time:#,##0}" },
+                new GUIViewInfo { Name = "BattleScoreBonus_" + stage, Text = $"{score:#,##0}" },
+            ]);
+        }
+        UpdateProperties([
+            new GUIViewInfo { Name = "BattleScoreBonus", Visible = hasScoreBonus },
+            new GUIViewInfo { Name = "BattleScoreBonus_Total", Text = $"＋ {scores:#,##0}pt" },
+            new GUIViewInfo { Name = "Bonus_Total", Text = $"＋ {times + scores:#,##0}pt" },
+        ]);
+    }
+
+    private void SetSpecialCards()
+    {
+        var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialCard_Grid", includeInactive: true)!;
+        UIUtils.Clear(grid);
+        var cards = Bonuses.GetEnableSpecialCardTypes(Player.Instance!, course);
+        foreach (var card in cards)
+        {
+            UIUtils.AddCardType(grid, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_SPECIAL_CARD, card.Card, $"＋{card.Rate}％", Color.White)
+                .SetLimitBreakCount(card.LimitBreakCount);
+        }
+        grid.Reposition();
+        UpdateProperties([
+            new GUIViewInfo { Name = "card_bonus_count", Text = cards.Count > 0 ? cards.Count + "将兵" : "なし" },
+            new GUIViewInfo { Name = "card_bonus_rate", Text = $"×{cards.Sum(static card => card.Rate) + 100}％" },
+        ]);
+    }
+
+    /// <summary>The card that has done most in all stages together; of equal ones the first.</summary>
+    private void SetMVPCard()
+    {
+        var best = course.StageResults.SelectMany(static stage => (stage.CardTypes ?? []).Zip(stage.BattleScores ?? []))
+            .GroupBy(static entry => entry.First, static entry => entry.Second).MaxBy(static scores => scores.Sum())?.Key;
+        cardTexture = RootObject!.GetComponentInNamedChild<TextureWidget>("card_main", includeInactive: true);
+        if (best == null || !cardTexture.Exists())
+            return;
+        cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(best);
+        cardTextureData.SetUITextures(cardTexture);
+    }
+}

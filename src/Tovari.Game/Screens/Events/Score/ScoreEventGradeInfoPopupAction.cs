@@ -1,0 +1,39 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The score that each grade takes.</summary>
+public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGradeInfoPopupView>
+{
+    public ScoreEventGradeInfoPopupAction(ScoreEventGradeInfo gradeInfo)
+    {
+        View.GradeInfo = gradeInfo;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <param name="stageNum">From 1; −1 for the course as a whole.</param>
+    public static void CreateAndPerform(ScoreEventStoryChapter scoreEvent, ScoreEventCourseRank courseRank, int stageNum, SceneObject? sender = null)
+    {
+        var grades = scoreEvent.GradeSetting;
+        new ScoreEventGradeInfoPopupAction((stageNum == -1 ? grades.GetCourseInfo(courseRank) : grades.GetStageInfo(courseRank, stageNum))!).Perform(sender);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ScoreEventGradeInfoPopupView : GUIPopupView
+{
+    public ScoreEventGradeInfoPopupView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "グレード確認");
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_GRADE_INFO_POPUP);
+    }
+
+    public ScoreEventGradeInfo GradeInfo { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperties([.. GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{info.t2:#,##0}pt以上" })]);
+    }
+}

@@ -1,0 +1,191 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The middle of a score event: from here courses begin, and here they end.</summary>
+public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
+{
+    private readonly int eventId;
+    private readonly bool isAfterBattle;
+
+    /// <param name="isAfterBattle">Leads on to the next stage.</param>
+    public ScoreEventMainUIAction(int eventId, bool isAfterBattle) => (this.eventId, this.isAfterBattle) = (eventId, isAfterBattle);
+
+    protected override void OnPerform(SceneObject? sender) => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
+    {
+        if (eventPlayer != null)
+            Initialize(eventPlayer);
+    });
+
+    private void Initialize(ScoreEventPlayer eventPlayer)
+    {
+        View.SetBackGround(eventPlayer.Event);
+        View.Create();
+        View.Initialize(eventPlayer);
+        InitializeButtons(eventPlayer);
+        View.UpdateTotalScoreInofs();
+        UpdatePlayButtons(eventPlayer);
+        UpdateResourceGauge(eventPlayer);
+        ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
+    }
+
+    private void InitializeButtons(ScoreEventPlayer eventPlayer)
+    {
+        var chapter = eventPlayer.Event;
+        var isOpen = !chapter.IsEnd();
+        UpdateProperties([
+            Button("ChallengeResourcePlusButton", () => ConfirmRecoveryResource(eventPlayer, null)),
+            Button("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.ScoreEvent)),
+            Button("PrizeButton", TellOnlineOnly),
+            Button("EditTeamButton", MoveSceneToEditTeam),
+            Button("RankingButton", TellOnlineOnly, !chapter.IsAggregating()),
+            Button("SpecialCardsButton", () => ScoreEventSpecialCardsPopupAction.CreateAndPerform(chapter.ScoreBonusSetting)),
+            Button("Course1_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.C, isContinue: false), isOpen),
+            Button("Course2_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.B, isContinue: false), isOpen),
+            Button("Course3_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.A, isContinue: false), isOpen),
+            Button("Continue_Button", () => ConfirmContinue(eventPlayer), isOpen),
+            Button("Retire_Button", () => ConfirmRetire(eventPlayer), isOpen),
+        ]);
+    }
+
+    private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
+        new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
+
+    private static void TellOnlineOnly() => new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+
+    private void UpdatePlayButtons(ScoreEventPlayer eventPlayer)
+    {
+        var (chapter, course) = (eventPlayer.Event, eventPlayer.CurrentCourseResult);
+        var (isAggregating, isEnd) = (chapter.IsAggregating(), chapter.IsEnd());
+        var isUnderWay = !isEnd && course != null;
+        UpdateProperties([
+            new GUIViewInfo { Name = "FirstPlayButtons", Visible = !isUnderWay },
+            new GUIViewInfo { Name = "ContinuePlayButtons", Visible = isUnderWay },
+            new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
+            new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
+        ]);
+        if (isUnderWay)
+            UpdateProperties([new GUIViewInfo { Name = "CurrentCourseInfo_title1", Text = $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。" }]);
+    }
+
+    private void UpdateResourceGauge(ScoreEventPlayer eventPlayer)
+    {
+        View.RefreshResourceGauge();
+        UpdateProperties([new GUIControllerInfo { Name = "ChallengeResourcePlusButton", Enabled = !eventPlayer.ChallengeResource.IsMax() }]);
+    }
+
+    private void ConfirmPlayCourse(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
+    {
+        if (!eventPlayer.HasEnoughPlayCost())
+        {
+            ConfirmRecoveryResource(eventPlayer, () => ConfirmPlayCourse(eventPlayer, courseRank, isContinue));
+            return;
+        }
+        ScoreEventPayCostPopupAction.CreateAndPerform(eventPlayer, courseRank, isContinue, () =>
+        {
+            UpdatePlayButtons(eventPlayer);
+            UpdateResourceGauge(eventPlayer);
+        });
+    }
+
+    private void ConfirmRecoveryResource(ScoreEventPlayer eventPlayer, Action? callback) =>
+        ScoreEventSelectUseItemPopupAction.CreateAndPerform(eventPlayer, () => UpdateResourceGauge(eventPlayer), callback);
+
+    private void ConfirmContinue(ScoreEventPlayer eventPlayer)
+    {
+        if (eventPlayer.CurrentCourseResult is not { } course)
+            return;
+        if (course.IsNeedContinue)
+            ConfirmPlayCourse(eventPlayer, course.Rank, isContinue: true);
+        else
+            ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
+    }
+
+    private void ConfirmRetire(ScoreEventPlayer eventPlayer) =>
+        MessageBoxUIAction.CreatePopup("リタイア確認", "リタイアしますか？", () => RetireCourse(eventPlayer), MessageBoxType.OkCancel);
+
+    private void RetireCourse(ScoreEventPlayer eventPlayer) => ScoreEventOrders.Execute(new ScoreEventRetireCourseCommand(eventId), () =>
+    {
+        eventPlayer.RetireCourse();
+        UpdatePlayButtons(eventPlayer);
+    });
+
+    private void MoveSceneToEditTeam()
+    {
+        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        new EditTeamUIAction(isTutorialMode: false, -1).Perform();
+    }
+
+    /// <summary>The result of a finished course, or the next battle of one that goes on.</summary>
+    /// <returns>What comes when the prizes have been seen.</returns>
+    private Action? ShowCourseResult(ScoreEventPlayer eventPlayer)
+    {
+        if (eventPlayer.Event.IsEnd())
+            return null;
+        if (eventPlayer.NeedPopupCourseResult.Count > 0)
+            return ScoreEventCourseResultPopupAction.CreateAndPerform(eventPlayer);
+        if (isAfterBattle && eventPlayer.CurrentCourseResult is { IsNeedContinue: false })
+            ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
+        return null;
+    }
+}
+
+public class ScoreEventMainUIView : BeforeBattleUIView
+{
+    private string backGroundTexturePath = "";
+    private ScoreEventPlayer eventPlayer = null!;
+    private ChallengeResourceGaugeComponent? resourceGauge;
+
+    public ScoreEventMainUIView() => TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_MAIN);
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
+
+    protected override bool IsEnableHeader => true;
+    protected override bool IsEnableFooterGauges => false;
+    protected override bool UseBasePrefabPath => false;
+    protected override bool UseBaseHeader => false;
+    protected override string BackgroundTexturePath => backGroundTexturePath;
+
+    public void SetBackGround(ScoreEventStoryChapter chapter) => backGroundTexturePath = UIUtils.GetBackgroudTexturePath(chapter);
+
+    public void Initialize(ScoreEventPlayer eventPlayer)
+    {
+        this.eventPlayer = eventPlayer;
+        resourceGauge = FastFindInChildrenCache("ChallengeResource")?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true);
+        var chapter = eventPlayer.Event;
+        // The last moment of the event, as players name it.
+        var end = TimeService.ConvertFromUtc(chapter.EndDate).AddMilliseconds(-1);
+        var year = end.Year == TimeService.ConvertFromUtc(TimeService.GetCurrentServerTime()).Year ? "" : end.Year + "/";
+        UpdateProperties([
+            new GUIViewInfo { Name = "HighScore_Label", Text = $"{eventPlayer.HighEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "EventTitleLabel", Text = chapter.Title },
+            new GUIViewInfo { Name = "OpenDateLabel", Text = $"開催期間：{year}{end:M/d HH:mm}まで" },
+            new GUIViewInfo { Name = "TotalScoreRankLabel", Text = "-" },
+            new GUIViewInfo { Name = "HighScoreRankLabel", Text = "-" },
+            GetPicture("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
+            GetPicture("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
+            GetPicture("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
+        ]);
+    }
+
+    public void UpdateTotalScoreInofs()
+    {
+        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - eventPlayer.TotalEventPoint):#,##0}pt" : "-";
+        UpdateProperties([
+            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{eventPlayer.TotalEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "NextScoreLabel", Text = missing },
+        ]);
+    }
+
+    public void RefreshResourceGauge()
+    {
+        if (!resourceGauge.Exists())
+            return;
+        if (eventPlayer.Event.IsEnd())
+            resourceGauge.Hide();
+        else
+            resourceGauge.Initialize(eventPlayer.ChallengeResource);
+    }
+
+    private static GUIViewInfo GetPicture(string name, string path) => new() { Name = name, Texture = Resources2.Load<Texture>(path, allowNull: true) };
+}

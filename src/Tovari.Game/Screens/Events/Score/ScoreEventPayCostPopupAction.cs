@@ -1,0 +1,97 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks for the price of a course, and begins it.</summary>
+public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCostPopupView>
+{
+    private readonly ScoreEventPlayer eventPlayer;
+    private readonly ScoreEventCourseRank courseRank;
+    private readonly bool isContinue;
+    private readonly Action? onChangedResource;
+
+    private ScoreEventPayCostPopupAction(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue, Action? onChangedResource)
+    {
+        (this.eventPlayer, this.courseRank, this.isContinue, this.onChangedResource) = (eventPlayer, courseRank, isContinue, onChangedResource);
+        View.SetTitle(courseRank, isContinue);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Pay() });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <param name="isContinue">Goes on with the present run, which has broken off.</param>
+    public static void CreateAndPerform(
+        ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue, Action? onChangedResource, SceneObject? sender = null) =>
+        new ScoreEventPayCostPopupAction(eventPlayer, courseRank, isContinue, onChangedResource).Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(eventPlayer, courseRank, isContinue);
+    }
+
+    private void Pay()
+    {
+        if (isContinue)
+            ContinueCourse();
+        else
+            StartCourse();
+    }
+
+    private void StartCourse()
+    {
+        // The server fights the same battles.
+        var rngSeed = Environment.TickCount;
+        ScoreEventOrders.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
+        {
+            eventPlayer.StartCourse(courseRank, rngSeed);
+            LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
+            GoOn();
+        });
+    }
+
+    private void ContinueCourse()
+    {
+        if (eventPlayer.CurrentCourseResult is not { IsNeedContinue: true })
+        {
+            ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
+            return;
+        }
+        ScoreEventOrders.Execute(new ScoreEventContinueCourseCommand(eventPlayer.EventId), () =>
+        {
+            eventPlayer.ContinueCourse();
+            GoOn();
+        });
+    }
+
+    private void GoOn()
+    {
+        onChangedResource?.Invoke();
+        ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
+    }
+}
+
+public class ScoreEventPayCostPopupView : GUIPopupView
+{
+    public ScoreEventPayCostPopupView() => TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_PAY_COST_POPUP);
+
+    public void SetTitle(ScoreEventCourseRank courseRank, bool isContinue) =>
+        WindowTitle = UIUtils.ToDisplay(courseRank) + (isContinue ? "を再開します" : "を開始します");
+
+    public void Initialize(ScoreEventPlayer eventPlayer, ScoreEventCourseRank courseRank, bool isContinue)
+    {
+        var (cost, course) = (ScoreEventPlayer.PLAY_COURSE_COST, UIUtils.ToDisplay(courseRank));
+        var resource = NameUtils.GetDisplayName(ResourceType.ScoreEventResource);
+        var text = isContinue
+            ? $"ステージの再開には{resource}が{cost}必要です。\n{resource}を{cost}つ使用して{course}を再開します。\nよろしいですか？"
+            : $"{resource}を{cost}つ使用して{course}を開始します。\nよろしいですか？";
+        UpdateProperty(new GUIViewInfo { Name = "DescriptionLabel", Text = text });
+
+        var rest = (TimedResource)eventPlayer.ChallengeResource.Clone();
+        rest.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
+        ShowGauge("ChallengeResourceFrom", eventPlayer.ChallengeResource);
+        ShowGauge("ChallengeResourceTo", rest);
+    }
+
+    private void ShowGauge(string name, TimedResource resource) =>
+        FastFindInChildrenCache(name)?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true)?.Initialize(resource);
+}

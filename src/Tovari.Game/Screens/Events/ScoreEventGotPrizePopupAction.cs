@@ -1,0 +1,81 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells that the player's points have won a prize, and what the next one is.</summary>
+public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPrizePopupView>
+{
+    public ScoreEventGotPrizePopupAction(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose)
+    {
+        (View.GotPrizeInfo, View.NextPrizeInfo) = (new(gotPrizeInfo.Key, gotPrizeInfo.Value), eventPlayer.GetNextTotalScoreReward(gotPrizeInfo.Key));
+        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+        if (onClose != null)
+            View.CloseObservers += onClose;
+    }
+
+    /// <summary>Waits until nothing covers the screen any more.</summary>
+    public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.Until(
+            static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
+
+    /// <summary>Shows all prizes that wait for it, one after the other, and then goes on.</summary>
+    public static void ShowAll(IEventPlayer eventPlayer, Action? then)
+    {
+        if (eventPlayer.NeedPopupPrizes.IsEmpty)
+            then?.Invoke();
+        else
+            CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, then));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class ScoreEventGotPrizePopupView : GUIPopupView
+{
+    public ScoreEventGotPrizePopupView()
+    {
+        WindowType = PopupWindowType.Large;
+        WindowTitle = "イベントポイント達成報酬獲得";
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_GOT_PRIZE_POPUP);
+    }
+
+    public Pair<long, List<ItemSet>> GotPrizeInfo { get; set; }
+
+    /// <summary>None after the last prize.</summary>
+    public Pair<long, List<ItemSet>>? NextPrizeInfo { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetPrize(1, $"累計{GotPrizeInfo.t1:#,###}ptを達成しました", GotPrizeInfo.t2[0]);
+        if (NextPrizeInfo is { } next)
+            SetPrize(2, $"次は{next.t1:#,###}pt達成で以下の報酬が獲得できます", next.t2[0]);
+        UpdateProperties([
+            new GUIViewInfo { Name = "separator", Visible = NextPrizeInfo != null },
+            new GUIViewInfo { Name = "NextPrizeArea", Visible = NextPrizeInfo != null },
+        ]);
+        SoundManager.PlayCommonSE(SEClips.EventPrizePopupJingle);
+        SoundManager.PlayCommonSE(SEClips.EventPrizePopupSE);
+    }
+
+    private void SetPrize(int number, string message, ItemSet itemSet)
+    {
+        var content = itemSet.Contents[0];
+        UpdateProperties([
+            new GUIViewInfo { Name = "Message_" + number, Text = message },
+            new GUIViewInfo { Name = "ItemName_" + number, Text = content.Data.GetDisplayName(false) },
+            new GUIViewInfo { Name = "ItemCount_" + number, Text = "×" + content.Amount.InitializeAmount },
+        ]);
+        SetRewardIcon("Reward_Card_" + number, content, content.Data is ItemSet.CardData);
+        SetRewardIcon("Reward_Else_" + number, content, content.Data is not ItemSet.CardData);
+    }
+
+    private void SetRewardIcon(string name, ItemSet.Content content, bool isShown)
+    {
+        if (FastFindInChildrenCache(name) is not { } icon)
+            return;
+        icon.SetActive(isShown);
+        if (isShown)
+            icon.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetItemSetContent(content);
+    }
+}

@@ -1,0 +1,82 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The cards that earn more points in an event.</summary>
+public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventSpecialCardsPopupView>
+{
+    public ScoreEventSpecialCardsPopupAction(ScoreEventBonusSetting scoreBonusSetting)
+    {
+        View.BonusSetting = scoreBonusSetting;
+        Properties.Add(new GUIControllerInfo { Name = "ToGachaButton", ClickEvent = _ => OpenGacha() });
+    }
+
+    public static void CreateAndPerform(ScoreEventBonusSetting scoreBonusSetting, SceneObject? sender = null) =>
+        new ScoreEventSpecialCardsPopupAction(scoreBonusSetting).Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OpenGacha()
+    {
+        if (!GameLogicComponent!.UseNetwork())
+        {
+            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        View.Close();
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        new PremiumGachaUIAction(-1, -1).Perform();
+    }
+}
+
+public class ScoreEventSpecialCardsPopupView : GUIPopupView
+{
+    public ScoreEventSpecialCardsPopupView()
+    {
+        WindowType = PopupWindowType.Large;
+        WindowTitle = "特別将兵一覧";
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_SPECIAL_CARD_POPUP);
+    }
+
+    public ScoreEventBonusSetting BonusSetting { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetSpecialCards(BonusSetting.GetAllSpecialCardTypes());
+    }
+
+    /// <summary>The highest rate without limit breaks comes first.</summary>
+    private void SetSpecialCards(Dictionary<CardType, IReadOnlyDictionary<int, int>> cards)
+    {
+        var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialCard_Grid", includeInactive: true)!;
+        UIUtils.Clear(grid);
+        foreach (var (type, rates) in cards.Where(static card => card.Key.GetIsReleased())
+            .OrderByDescending(static card => card.Value.GetValueOrDefault(0)).ThenBy(static card => card.Key.Id))
+        {
+            var row = UIUtils.AddCardType(grid, GUITemplatePaths.SCORE_EVENT_SCROLL_ITEM_SPECIAL_CARD_INFO, type, "").SceneObject;
+            row.GetComponentInChildren<ScoreEventSpecialCardInfoComponent>(includeInactive: true)!
+                .Initialize(type.Name ?? "", [.. rates.OrderBy(static rate => rate.Key).Select(static rate => rate.Value)]);
+        }
+        grid.Reposition();
+    }
+}
+
+/// <summary>A special card and what it adds.</summary>
+public class ScoreEventSpecialCardInfoComponent : Component
+{
+    public Label? nameLabel;
+    public Label? rateLabel;
+    public VKUIButtonComponent? detailButton;
+
+    /// <param name="percentages">By the number of limit breaks.</param>
+    public void Initialize(string name, int[] percentages)
+    {
+        nameLabel!.Text = name;
+        var isConstant = percentages[0] == percentages[^1];
+        rateLabel!.Text = isConstant ? $"{percentages[0]}%" : $"{percentages[0]} ～ {percentages[^1]}%";
+        detailButton!.SceneObject.SetActive(!isConstant);
+        var details = name + "\n" + string.Concat(percentages.Select(static (rate, count) => $"\n上限突破 {count}回 ： {rate}%"));
+        detailButton.ClickEvent += _ => MessageBoxUIAction.CreatePopup("獲得イベントポイント上昇率", details);
+    }
+}

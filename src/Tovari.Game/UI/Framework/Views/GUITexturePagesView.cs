@@ -1,0 +1,40 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A dialog that explains something in a few pictures, one after the other.</summary>
+public abstract class GUITexturePagesView : GUIPopupView
+{
+    private BubbleScrollBarComponent? bubbleScrollBar;
+
+    public GUITextureScrollSubview? Subview { get; private set; }
+
+    /// <summary>The buttons that turn the pages.</summary>
+    public GUIInfo[] ArrowRecords => [
+        new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) },
+        new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) },
+    ];
+
+    /// <summary>Once the view is there.</summary>
+    public void Initialize()
+    {
+        bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
+        Subview = CreateSubview(FirstordefaultComponent<UISortedGrid>()?.SceneObject);
+        Subview.ViewUpdateEvent += _ => UpdateView();
+        Subview.Create();
+        UpdateView();
+    }
+
+    public void UpdateView()
+    {
+        var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
+        UpdateProperties([
+            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page >= 1 && count > 1 },
+            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 && count > 1 },
+        ]);
+        if (bubbleScrollBar.Exists() && count > 1)
+            bubbleScrollBar.UpdateBubbleSprites(count, page, false);
+    }
+
+    protected abstract GUITextureScrollSubview CreateSubview(SceneObject? contentObject);
+}

@@ -1,0 +1,93 @@
+namespace Tovari;
+
+/// <summary>One battle of a course.</summary>
+public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData>, IBaseFlatSerializable
+{
+    public ScoreEventStageResult()
+    {
+    }
+
+    public ScoreEventStageResult(
+        int stageId, int star, int clearTime, int[] cardTypeIds, int[] limitBreakCounts, long[] battleScores,
+        List<Pair<VKBuildingType, int>> destroyedTimes, long bonusBattleScore)
+    {
+        (StageId, Star, ClearTime) = (stageId, star, clearTime);
+        CardTypes = Array.ConvertAll(cardTypeIds, Master<CardType>.Get);
+        (LimitBreakCounts, BattleScores) = (limitBreakCounts, battleScores);
+        (DestroyedTimes, BonusBattleScore) = (destroyedTimes, bonusBattleScore);
+    }
+
+    /// <summary>−1 until a server knows the battle.</summary>
+    public long Id { get; private set; } = -1;
+
+    public int StageId { get; private set; }
+
+    public int Star { get; private set; }
+
+    /// <summary>In frames.</summary>
+    public int ClearTime { get; private set; }
+
+    /// <summary>In the order of the team, as are the next two; null for none.</summary>
+    public CardType[]? CardTypes { get; private set; }
+
+    public int[]? LimitBreakCounts { get; private set; }
+
+    public long[]? BattleScores { get; private set; }
+
+    /// <summary>When each bonus building fell.</summary>
+    public List<Pair<VKBuildingType, int>> DestroyedTimes { get; private set; } = [];
+
+    /// <summary>What these added to the score.</summary>
+    public long BonusBattleScore { get; private set; }
+
+    /// <summary>−1 when no server keeps one.</summary>
+    public long ReplayId { get; private set; } = -1;
+
+    public bool IsClear => Star > 0;
+
+    public long TotalBattleScore
+    {
+        get
+        {
+            var score = BonusBattleScore;
+            foreach (var ofCard in BattleScores ?? [])
+                score += ofCard;
+            return score;
+        }
+    }
+
+    /// <summary>In frames, all bonus buildings together.</summary>
+    public long GetRemainingTimeTotalBonusBuildings(ScoreEventBonusSetting bonusSetting, ScoreEventCourseRank courseRank) =>
+        DestroyedTimes.Sum(fall => (long)bonusSetting.GetBuildingRemainingTime(courseRank, fall.t1, fall.t2));
+
+    public Offset<ScoreEventStageResultData> Serialize(FlatBufferBuilder fbb, bool finalize)
+    {
+        if (finalize)
+            throw new NoIdentifierException();
+        return ScoreEventStageResultData.CreateScoreEventStageResultData(
+            fbb, Id, StageId, Star, ClearTime,
+            CardTypes == null ? default : ScoreEventStageResultData.CreateCardTypeIdsVector(fbb, Array.ConvertAll(CardTypes, static type => type.Id)),
+            BattleScores == null ? default : ScoreEventStageResultData.CreateScoresVector(fbb, BattleScores),
+            ScoreEventStageResultData.CreateDeadBuildingTypesVector(fbb, [.. DestroyedTimes.Select(static fall => (int)fall.t1)]),
+            ScoreEventStageResultData.CreateDeadBuildingTimesVector(fbb, [.. DestroyedTimes.Select(static fall => fall.t2)]),
+            BonusBattleScore, ReplayId,
+            LimitBreakCounts == null ? default : ScoreEventStageResultData.CreateLimitBreakCountsVector(fbb, LimitBreakCounts));
+    }
+
+    public void Deserialize(ScoreEventStageResultData data)
+    {
+        (Id, StageId, Star, ClearTime) = (data.Id, data.StageId, data.Star, data.ClearTime);
+        (BonusBattleScore, ReplayId) = (data.BonusScore, data.ReplayId);
+        CardTypes = ReadOrNull<int>(data.GetCardTypeIdsBytes()) is { } ids ? Array.ConvertAll(ids, Master<CardType>.Get) : null;
+        (BattleScores, LimitBreakCounts) = (ReadOrNull<long>(data.GetScoresBytes()), ReadOrNull<int>(data.GetLimitBreakCountsBytes()));
+        var types = FlatArray.ReadNumbers<int>(data.GetDeadBuildingTypesBytes());
+        var times = FlatArray.ReadNumbers<int>(data.GetDeadBuildingTimesBytes());
+        DestroyedTimes = types.Length == times.Length
+            ? [.. types.Zip(times, static (type, time) => new Pair<VKBuildingType, int>((VKBuildingType)type, time))]
+            : throw RecordVerifier.Damaged($"battle {Id}", "names buildings without a time");
+    }
+
+    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    private static T[]? ReadOrNull<T>(ArraySegment<byte>? bytes) where T : unmanaged => FlatArray.ReadNumbers<T>(bytes) is { Length: > 0 } numbers ? numbers : null;
+}

@@ -1,0 +1,191 @@
+using Google.FlatBuffers;
+using Velmora;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class ScoreEventCourseTests : IDisposable
+{
+    private const int EVENT_ID = 71;
+    private const int FIRST_STAGE = 7100;
+    private const int CARD = 7100101;
+    private const int CUP = 71;
+
+    private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+    private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
+    private readonly ScoreEventPlayer record = new(1, EVENT_ID);
+    private readonly ScoreEventStoryChapter chapter = new()
+    {
+        Id = EVENT_ID,
+        ReleaseDate = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc),
+        EndDate = new DateTime(2030, 1, 2, 0, 0, 0, DateTimeKind.Utc),
+        CloseDate = new DateTime(2030, 1, 3, 0, 0, 0, DateTimeKind.Utc),
+    };
+
+    public ScoreEventCourseTests()
+    {
+        foreach (var rank in Enum.GetValues<ScoreEventCourseRank>())
+        {
+            chapter.Stories = [.. chapter.Stories, [.. Enumerable.Range(0, 3).Select(i => new ScoreEventStory
+            {
+                Id = FIRST_STAGE + 3 * ((int)rank - 1) + i,
+                CourseRank = rank,
+                StoryNumber = i + 1,
+            })]];
+            chapter.GradeSetting.AddCourseInfo(rank, ScoreEventGrade.SS, 300, 1000);
+            for (var stage = 1; stage <= 3; stage++)
+                chapter.GradeSetting.AddStageInfo(rank, stage, ScoreEventGrade.SS, 100, 10);
+        }
+        chapter.PointPrizes.Add(10, [ItemSet.CreateByFreeGems(1)]);
+        chapter.PointPrizes.Add(1030, [ItemSet.CreateByFreeGems(5)]);
+        chapter.PointPrizes.Add(5000, [ItemSet.CreateByFreeGems(9)]);
+        Master<ScoreEventStoryChapter>.ForceClearAll();
+        Master<ScoreEventStoryChapter>.Add(EVENT_ID, chapter);
+        if (!Master<CardType>.Exists(CARD))
+            Master<CardType>.Add(CARD, SampleCardType.Create(CARD));
+        Master<ResourceRecoveryItemType>.ForceClearAll();
+        AddCup(CUP, 2, EVENT_ID);
+        AddCup(CUP + 1, 1, EVENT_ID + 1);
+        ScoreEventStoryData.Instance.CreateStoryData();
+    }
+
+    public void Dispose()
+    {
+        Master<ScoreEventStoryChapter>.ForceClearAll();
+        Master<ResourceRecoveryItemType>.ForceClearAll();
+        clock.Dispose();
+    }
+
+    [Fact]
+    public void Three_battles_clear_a_course_and_their_points_win_prizes_once()
+    {
+        record.StartCourse(ScoreEventCourseRank.C, 5);
+        Fight(0, 100);
+        Assert.Equal(10, record.TotalEventPoint);
+        Fight(1, 100);
+        Fight(2, 100);
+
+        Assert.Null(record.CurrentCourseResult);
+        Assert.Equal((1030, 1000, 2), (record.TotalEventPoint, record.HighEventPoint, record.ChallengeResource.Amount));
+        Assert.Equal([10L, 1030L], [record.NeedPopupPrizes.Dequeue().Key, record.NeedPopupPrizes.Dequeue().Key]);
+        Assert.Equal((1000, 0L), (record.NeedPopupCourseResult.Peek().t1.EventPoint, record.NeedPopupCourseResult.Peek().t2));
+        Assert.Equal(5000, record.GetNextTotalScoreReward(1030)!.Value.t1);
+        Assert.Null(record.GetNextTotalScoreReward(5000));
+
+        var gems = player.Resources.Gems!.Amount;
+        record.GivePrizes(player, 10);
+        record.GivePrizes(player, 10);
+        Assert.Equal(gems + 10, player.Resources.Gems.Amount);
+    }
+
+    [Fact]
+    public void A_course_of_one_rank_doesnt_lead_into_the_next()
+    {
+        Assert.Equal(
+            [FIRST_STAGE + 1, FIRST_STAGE + 2, -1, FIRST_STAGE + 4],
+            Enumerable.Range(FIRST_STAGE, 4).Select(ScoreEventStoryData.Instance.GetNextStageId));
+        Assert.Equal($"Masters/ScoreEventPlayer/{EVENT_ID}/s{FIRST_STAGE + 4}.bytes", AllStoryData.StageIdToFilename(FIRST_STAGE + 4));
+    }
+
+    [Fact]
+    public void Only_the_next_stage_counts_and_nothing_does_after_the_end()
+    {
+        Assert.Throws<InvalidOperationException>(() => Fight(0, 100));
+        record.StartCourse(ScoreEventCourseRank.B, 5);
+        Assert.Throws<InvalidOperationException>(() => record.StartCourse(ScoreEventCourseRank.B, 5));
+        Assert.Throws<InvalidOperationException>(record.ContinueCourse);
+        Assert.Throws<ArgumentException>(() => Fight(4, 100));
+        Assert.Equal(2, record.ChallengeResource.Amount);
+
+        clock.UtcNow = chapter.EndDate;
+        Assert.Null(Fight(3, 100));
+        Assert.Equal((0L, 0), (record.TotalEventPoint, record.CurrentCourseResult!.StageResults.Count));
+    }
+
+    [Fact]
+    public void Who_retires_keeps_what_his_battles_have_earned()
+    {
+        record.StartCourse(ScoreEventCourseRank.A, 5);
+        Fight(6, 100);
+        record.RetireCourse();
+
+        Assert.Equal((10L, 0L), (record.TotalEventPoint, record.HighEventPoint));
+        Assert.Single(record.CourseResults);
+        Assert.Throws<InvalidOperationException>(record.RetireCourse);
+    }
+
+    [Fact]
+    public void A_run_in_progress_survives_in_the_save()
+    {
+        var own = player.GetScoreEvent(EVENT_ID);
+        own.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
+        own.ProcessBattleResult(player, FIRST_STAGE, CreateResult(70));
+
+        var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
+        SerializeUtils.GetObject<LocalPlayerData>(SerializeUtils.GetByteArray(new LocalPlayerData(player)))!.GiveTo(loaded);
+
+        var run = loaded.GetScoreEvent(EVENT_ID);
+        Assert.Equal(Make.SerializeToString(own), Make.SerializeToString(run));
+        Assert.Equal((FIRST_STAGE + 1, 2), (run.GetCurrentStory()!.Id, run.ChallengeResource.Amount));
+        Assert.Equal(int.MaxValue, run.CurrentCourseResult!.GetRngSeedForStage(1));
+    }
+
+    [Fact]
+    public void A_unit_of_a_full_store_takes_its_whole_time()
+    {
+        clock.UtcNow = clock.UtcNow.AddHours(7);
+        record.PayPlayCost();
+        clock.UtcNow = clock.UtcNow.AddHours(7);
+        record.PayPlayCost();
+        Assert.Equal(1, record.ChallengeResource.Amount);
+        clock.UtcNow = clock.UtcNow.AddHours(1).AddSeconds(1);
+        Assert.Equal(2, record.ChallengeResource.Amount);
+    }
+
+    [Fact]
+    public void Refills_are_paid_for_and_never_spill()
+    {
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP, 2, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, CUP + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.Resources.Gems!.SetAmount(19);
+        record.PayPlayCost();
+        Assert.False(record.TryRecoveryChallengeResource(player, CUP));
+        // It belongs to another event.
+        Assert.False(record.TryRecoveryChallengeResource(player, CUP + 1));
+        record.PayPlayCost();
+        Assert.True(record.TryRecoveryChallengeResource(player, CUP));
+        Assert.Equal((3, 1), (record.ChallengeResource.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, CUP)));
+
+        record.ChallengeResource.Clear();
+        Assert.Throws<InvalidOperationException>(record.PayPlayCost);
+        Assert.True(record.TryRecoveryChallengeResource(player));
+        Assert.False(record.TryRecoveryChallengeResource(player));
+        Assert.Equal((3, 9), (record.ChallengeResource.Amount, player.Resources.Gems.Amount));
+    }
+
+    [Theory]
+    [InlineData(-1, false, false, false, false, false)]
+    [InlineData(0, true, true, false, false, false)]
+    [InlineData(1440, true, false, true, true, false)]
+    [InlineData(1450, true, false, true, false, false)]
+    [InlineData(2880, false, false, true, false, true)]
+    public void Periods_begin_with_their_first_moment(int minute, bool isReleased, bool isPlayable, bool isEnd, bool isAggregating, bool isClosed)
+    {
+        clock.UtcNow = chapter.ReleaseDate.AddMinutes(minute);
+        Assert.Equal(
+            (isReleased, isPlayable, isEnd, isAggregating, isClosed),
+            (chapter.IsReleased(), chapter.IsPlayable(), chapter.IsEnd(), chapter.IsAggregating(), chapter.IsClosed()));
+    }
+
+    private static void AddCup(int id, int value, int eventId)
+    {
+        var builder = new FlatBufferBuilder(32);
+        ResourceRecoveryItemType.FinishResourceRecoveryItemTypeBuffer(builder, ResourceRecoveryItemType.CreateResourceRecoveryItemType(
+            builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId));
+        Master<ResourceRecoveryItemType>.Add(id, Table.GetRootAsCardType<ResourceRecoveryItemType>(new ByteBuffer(builder.SizedByteArray())));
+    }
+
+    private static BattleResult CreateResult(long score) => new() { TeamCardTypeIds = [CARD], TeamCardLimitBreakCounts = [0], TeamScores = [score] };
+
+    private ScoreEventStageResult? Fight(int subId, long score) => record.ProcessBattleResult(player, FIRST_STAGE + subId, CreateResult(score));
+}
