@@ -10,6 +10,9 @@ public sealed class DesktopGame : IDisposable
 {
     public const string Title = "トヴァリ戦記";
 
+    /// <summary>Names a server to play on, as host:port.</summary>
+    public const string ServerVariable = "TOVARI_SERVER";
+
     /// <summary>What the machine lacks is told by a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/>.</summary>
     public DesktopGame()
     {
@@ -31,6 +34,8 @@ public sealed class DesktopGame : IDisposable
             }
             var assets = World.Module<AssetStore>();
             assets.OpenFolder(folder);
+            if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)
+                GameEnvironment.UseServer(server);
             // The title shows them, and the window takes its time.
             assets.Prepare("LocalData/UI/Textures/Title/");
             assets.Prepare("UI/UIResource/Images/Atlases/Common");

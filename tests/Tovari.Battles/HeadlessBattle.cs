@@ -14,12 +14,7 @@ public class HeadlessBattle
         Field = recording.ReadField();
         CreatePlayer(DEFENDER_ID, Field, true);
 
-        RandomUtils.SetSeed(recording.Seed);
-        var scheduler = new Scheduler();
-        var inputs = recording.ReadInputs();
-        inputs.SetBattleContext(Field, scheduler);
-        Player = new BattlePlayer(scheduler, inputs, Field, attacker, attacker.Teams[0], recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
-        Field.InitializeBattleContext(Player);
+        Player = BattlePlayer.Create(Field, attacker, recording.ReadInputs(), recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
         Player.BattleStatus.StartBattle();
     }
 

@@ -3,17 +3,19 @@ namespace Tovari.Server;
 /// <summary>A client without a game around it: it asks the server as the session does, and keeps a copy of the record.</summary>
 public sealed class LocalPlayer : IDisposable
 {
-    private readonly LocalConnection connection;
+    private readonly TransportCommandExecutor connection;
     private readonly Dictionary<Type, ServiceExecutor> services = [];
 
-    public LocalPlayer(GameServer server, string name) : this(server, Create(server, name))
+    /// <param name="connection">Another than one in the same process.</param>
+    public LocalPlayer(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
     {
     }
 
-    public LocalPlayer(GameServer server, UserCertification certification)
+    /// <inheritdoc cref="LocalPlayer(GameServer, string, TransportCommandExecutor?)"/>
+    public LocalPlayer(GameServer server, UserCertification certification, TransportCommandExecutor? connection = null)
     {
         (Server, Certification) = (server, certification);
-        connection = new LocalConnection(server);
+        this.connection = connection ??= new LocalConnection(server);
         var login = Wait(new ServerServiceExecutor(connection).Execute(new LoginCommand(certification, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal(LoginResult.ErrorType.Success, login.Error);
         services[typeof(PlayerService)] = login.Executor!;

@@ -1,17 +1,32 @@
 namespace Tovari.Server;
 
 /// <summary>One user: his record, and what only the server knows of him. Only the server's thread touches it.</summary>
-public sealed class Account(long id, byte[] secret, Player player)
+public sealed class Account
 {
-    public long Id { get; } = id;
+    public Account(long id, byte[] secret, Player player, TimeService.IClock clock)
+    {
+        (Id, SaltedHash, Game) = (id, secret, new SessionState { Clock = clock });
+        Player = player;
+    }
+
+    public long Id { get; }
 
     /// <summary>Of the credential, never the credential itself.</summary>
-    public byte[] SaltedHash { get; } = secret;
+    public byte[] SaltedHash { get; }
 
-    public Player Player { get; } = player;
+    public Player Player
+    {
+        get => Game.Player!;
+        set
+        {
+            Game.Player = value;
+            // Many rules ask the base.
+            value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);
+        }
+    }
 
     /// <summary>What model code finds behind its static names while it works for this user.</summary>
-    public SessionState Game { get; } = new() { Player = player };
+    public SessionState Game { get; }
 
     public DateTime InstallTime { get; init; }
 

@@ -4,7 +4,7 @@ using System.Text;
 namespace Tovari.Server;
 
 /// <summary>All users, each in a file of his own.</summary>
-public sealed class AccountBook(ServerFiles files)
+public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 {
     private readonly Dictionary<long, Account> accounts = [];
 
@@ -22,9 +22,9 @@ public sealed class AccountBook(ServerFiles files)
     public UserCertification Create(string name)
     {
         var certification = new UserCertification { UserId = NextId(), Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
-        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash), NewPlayer(certification.UserId, name))
+        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash), NewPlayer(certification.UserId, name), clock)
         {
-            InstallTime = DateTime.UtcNow,
+            InstallTime = clock.UtcNow,
         });
         return certification;
     }
@@ -33,7 +33,7 @@ public sealed class AccountBook(ServerFiles files)
     public Account CreateSimulated(Func<long, Player> makePlayer)
     {
         var id = NextId();
-        var account = new Account(id, [], makePlayer(id)) { InstallTime = DateTime.UtcNow, IsSimulated = true };
+        var account = new Account(id, [], makePlayer(id), clock) { InstallTime = clock.UtcNow, IsSimulated = true };
         Add(account);
         return account;
     }
@@ -42,6 +42,8 @@ public sealed class AccountBook(ServerFiles files)
     {
         var record = new MemoryStream();
         SerializeUtils.Serialize(record, account.Player);
+        // The record lacks what clients ask for beside it.
+        SerializeUtils.Serialize(record, new LocalPlayerData(account.Player));
         files.Write($"account-{account.Id}", new Saved(
             Convert.ToBase64String(account.SaltedHash), Convert.ToBase64String(record.ToArray()), account.InstallTime, account.LastAccess, account.IsSimulated));
     }
@@ -51,11 +53,14 @@ public sealed class AccountBook(ServerFiles files)
         foreach (var name in files.Find("account-"))
         {
             var (id, saved) = (long.Parse(name["account-".Length..]), files.Read<Saved>(name)!);
-            var player = SerializeUtils.GetObject<Player>(Convert.FromBase64String(saved.Record))!;
-            accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player)
+            var record = new MemoryStream(Convert.FromBase64String(saved.Record));
+            if (!SerializeUtils.DeserializeObject<Player>(record, out var player) || !SerializeUtils.DeserializeObject<LocalPlayerData>(record, out var rest))
+                throw new InvalidDataException(name + " can't be read");
+            var account = accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player!, clock)
             {
                 InstallTime = saved.InstallTime, LastAccess = saved.LastAccess, IsSimulated = saved.IsSimulated,
             };
+            rest!.GiveTo(account.Player);
         }
     }
 
@@ -74,7 +79,6 @@ public sealed class AccountBook(ServerFiles files)
 
     private void Add(Account account)
     {
-        account.Player.Field.InitializeCommonContext(account.Player, false, MapElementMasterType.Normal);
         accounts.Add(account.Id, account);
         Save(account);
     }

@@ -12,22 +12,29 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
 
     public GameServer Server { get; } = server;
 
+    /// <summary>Marks the connection among the user's others.</summary>
+    public string Mark { get; init; } = "";
+
+    /// <summary>What the client has shown at its login. The line for notices opens with it.</summary>
+    public string? Credential { get; set; }
+
     /// <summary>Null until the login.</summary>
     public Account? Account { get; private set; }
 
     /// <summary>From now on the connection plays as that user. His former one ends: it may be a lost one that doesn't know it.</summary>
     public void Enter(Account account)
     {
+        account.Session?.Tell(new DisconnectionNotify { Hash = account.Session.Mark });
         account.Session?.Leave();
         (Account, account.Session) = (account, this);
-        account.LastAccess = DateTime.UtcNow;
+        account.LastAccess = TimeService.UtcNow;
     }
 
     public void Leave()
     {
         if (Account is not { } account || account.Session != this)
             return;
-        (account.Session, account.LastAccess) = (null, DateTime.UtcNow);
+        (account.Session, account.LastAccess) = (null, TimeService.UtcNow);
         Server.Accounts.Save(account);
         Account = null;
         desks.Clear();
@@ -49,18 +56,18 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Whatever came, there is an answer: silence would give all later ones to the wrong requests.</summary>
     internal void Handle(byte[] request)
     {
-        object? result;
+        byte[] result;
         try
         {
-            result = Execute(request);
+            result = SerializeUtils.GetByteArray(Execute(request));
         }
         catch (Exception error)
         {
             Server.Note(error);
             // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
-            result = error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。");
+            result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
-        answer(SerializeUtils.GetByteArray(result), SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(DateTime.UtcNow)));
+        answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
     }
 
     private object? Execute(byte[] request)
@@ -73,16 +80,17 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             ServiceIds.DISPATCH => Desks.Create(typeof(DispatchService), this),
             var id => desks.GetValueOrDefault(id) ?? throw new VokServiceException("Not your service"),
         };
-        SessionState.Use(Account?.Game);
+        SessionState.Use(Account?.Game ?? Server.Game);
         try
         {
-            TimeService.CommandTime = DateTime.UtcNow;
+            // The client's rules ran at that time. One that is far off was not now, whatever he says.
+            TimeService.CommandTime = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
             return command.ExecuteObjectVersion(desk);
         }
         finally
         {
             TimeService.CommandTime = default;
-            SessionState.Use(null);
+            SessionState.Use(Server.Game);
         }
     }
 }

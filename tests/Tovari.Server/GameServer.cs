@@ -17,10 +17,12 @@ public sealed class GameServer : IDisposable
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
     /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
-    public GameServer(string? folder = null, int simulatedPlayers = 0)
+    /// <param name="later">How far its clock is ahead.</param>
+    public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
         files = new ServerFiles(folder);
-        Accounts = new AccountBook(files);
+        Game = new SessionState { Clock = new LaterClock(later) };
+        Accounts = new AccountBook(files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
         Do(() =>
@@ -33,10 +35,14 @@ public sealed class GameServer : IDisposable
 
     public AccountBook Accounts { get; }
 
+    /// <summary>What model code finds behind its static names while the server works for nobody in particular.</summary>
+    internal SessionState Game { get; }
+
     /// <summary>What went wrong while it answered, for tests.</summary>
     public ConcurrentQueue<Exception> Errors { get; } = [];
 
-    public ClientSession Open(Action<byte[], byte[]> answer) => new(this, answer);
+    /// <param name="mark">Tells the connection from the user's others.</param>
+    public ClientSession Open(Action<byte[], byte[]> answer, string mark = "") => new(this, answer) { Mark = mark };
 
     /// <summary>Answers the request once those before it are answered.</summary>
     public void Post(ClientSession session, byte[] request) => Post(() => session.Handle(request));
@@ -101,6 +107,7 @@ public sealed class GameServer : IDisposable
 
     private void Run()
     {
+        SessionState.Use(Game);
         using var world = ServerContent.Open();
         while (!work.IsCompleted)
         {
@@ -127,5 +134,10 @@ public sealed class GameServer : IDisposable
         {
             Note(error);
         }
+    }
+
+    private sealed class LaterClock(TimeSpan later) : TimeService.IClock
+    {
+        public DateTime UtcNow => DateTime.UtcNow + later;
     }
 }

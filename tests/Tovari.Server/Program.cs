@@ -1,6 +1,48 @@
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+
 namespace Tovari.Server;
 
 public static class Program
 {
-    public static int Main(string[] args) => throw new NotImplementedException();
+    public static int Main(string[] args)
+    {
+        if (args.Contains("--help"))
+        {
+            Console.WriteLine(Options.Help);
+            return 0;
+        }
+        try
+        {
+            Run(Options.Read(args));
+            return 0;
+        }
+        catch (Exception error) when (error is FormatException or SocketException or IOException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    }
+
+    private static void Run(Options options)
+    {
+        using var ended = new ManualResetEventSlim();
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        var game = new GameServer(options.Data, options.Players, options.Later);
+        game.Every(TimeSpan.FromSeconds(1), () =>
+        {
+            while (game.Errors.TryDequeue(out var error))
+                Console.Error.WriteLine(error);
+        });
+        using var server = new OnlineServer(game, options.Port, options.Faults);
+        Console.WriteLine($"Listening at localhost:{server.Port}");
+        ended.Wait();
+
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            ended.Set();
+        }
+    }
 }

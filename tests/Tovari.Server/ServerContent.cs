@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tovari.Engine;
 
 namespace Tovari.Server;
@@ -6,6 +7,7 @@ namespace Tovari.Server;
 internal static class ServerContent
 {
     private static readonly Lock loading = new();
+    private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasures = [];
 
     /// <returns>The world of this thread. It only holds the packs.</returns>
     public static World Open()
@@ -25,10 +27,24 @@ internal static class ServerContent
     /// <summary>The base of a stage, as somebody's own.</summary>
     public static Player LoadBase(int stageId, long userId, string name)
     {
+        var player = LoadBase(stageId);
+        (player.Id, player.Name) = (userId, name);
+        return player;
+    }
+
+    /// <summary>What the untouched base of a stage holds.</summary>
+    public static IReadOnlyDictionary<ResourceType, int> GetTreasure(int stageId) => treasures.GetOrAdd(stageId, static id =>
+    {
+        var wallet = LoadBase(id).Resources.GetSimpleDictionary();
+        return CampaignData.RESOURCE_LIST.ToDictionary(static type => type, type => wallet.GetValueOrDefault(type));
+    });
+
+    /// <summary>The defender of a stage.</summary>
+    public static Player LoadBase(int stageId)
+    {
         if (!FileUtils.LoadTextMasterBytes(AllStoryData.StageIdToFilename(stageId), out var data)
             || !SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
             throw new InvalidDataException("There is no base for the stage " + stageId);
-        (player!.Id, player.Name) = (userId, name);
-        return player;
+        return player!;
     }
 }

@@ -43,6 +43,9 @@ public class StepLanguageTests
             speed 2
             restart
             later 3
+            server 2
+            cut 5
+            compare
             give 2 EvolutionMaterial 80000101
             memory 500
             """, "all.walk");

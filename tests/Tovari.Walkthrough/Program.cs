@@ -38,10 +38,11 @@ public static class Program
     {
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
+        using var server = WalkServer.StartIfWanted(walk);
         foreach (var steps in walk.Games)
         {
             using var game = new DesktopGame();
-            using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null);
+            using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null, server);
             walk.Run(stage, steps);
             game.World.Quit();
         }

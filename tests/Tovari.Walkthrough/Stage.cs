@@ -24,12 +24,19 @@ public sealed class Stage : IDisposable
     private readonly string pictures;
     private readonly Sight sight;
     private readonly Touches touches;
+    private readonly WalkServer? server;
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
 
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
     public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
+        : this(world, window, pictures, output, isWatched, null)
     {
+    }
+
+    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkServer? server)
+    {
+        this.server = server;
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -50,6 +57,9 @@ public sealed class Stage : IDisposable
 
     /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
     public float Patience { get; init; } = 10;
+
+    /// <summary>The one that the walk has asked for.</summary>
+    internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
 
@@ -77,6 +87,8 @@ public sealed class Stage : IDisposable
             throw new StepException("The game has ended");
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
+        if (server?.TakeError() is { } error)
+            throw new StepException($"The server had an error: {error}");
     }
 
     /// <summary>Runs frames until the question finds no obstacle any more.</summary>

@@ -4,6 +4,9 @@ namespace Tovari.Walkthrough;
 internal sealed record Step(int Line, string Text, Action<Stage> Do)
 {
     public const string Restart = "restart";
+    public const string Server = "server";
 
     public bool IsRestart => Text == Restart;
+
+    public bool IsServer => new StepWords(Text).Skip(Server);
 }

@@ -94,6 +94,21 @@ internal static class StepKinds
                 throw new StepException("The factor must lie between 0.1 and 6");
             return stage => stage.Speed = speed;
         }),
+        new($"{Step.Server} PLAYERS", "the whole walk plays on a server of its own, where so many others live", static words =>
+        {
+            words.Number("The number of players");
+            return static _ => { };
+        }),
+        new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>
+        {
+            var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
+            return stage => stage.Server.Cut(span);
+        }),
+        new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
+        {
+            var limit = words.Seconds();
+            return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
+        }),
         new("memory MEGABYTES", "the whole program must not take more by now", words =>
         {
             var most = words.Number("The number of megabytes");

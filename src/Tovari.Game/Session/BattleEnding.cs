@@ -13,8 +13,13 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     public void Charge()
     {
         var player = Player.Instance!;
-        if (!player.TutorialData.IsNotOver && (!session.IsSinglePlayer || AllStoryData.GetStoryData(session.TargetUser).IsNeedBattleCost))
-            BattleResult.SubtractBattleCost(player, session.Field!.BattlePlayer!.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
+        var battle = session.Field!.BattlePlayer!;
+        if (player.TutorialData.IsNotOver)
+            return;
+        if (session.IsSinglePlayer)
+            StagePay.Charge(player, session.TargetUser, battle);
+        else
+            BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
     /// <summary>Runs in the frame in which the battle ends.</summary>
@@ -79,7 +84,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         // What was earned before is marked there: nothing is paid twice.
         var remaining = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
-            : GameLogicComponent.GetOwnRewardMarks(stageId);
+            : StagePay.GetMarks(player, stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), reports.GetReleaseCheckTime());
         if (!before.IsCleard && player.StageResults.IsStageCleared(stageId)
             && AllStoryData.GetStoryData(stageId).GetNextStageId(stageId) is >= 0 and var next)
@@ -89,38 +94,22 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             reports.SendStage(battle, answer => TakeStageRewards(player, battle, stageId, remaining, answer));
             return;
         }
-        // Trophies are for battles against other players.
-        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-        {
-            player.Resources.GetResourceByType(type)!.Add(
-                battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
-        }
+        StagePay.TakeLoot(player, battle);
         TakeStageRewards(player, battle, stageId, remaining, new ReportCampaignResult());
     }
 
     private void TakeStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward remaining, ReportCampaignResult answer)
     {
         reports.ReleaseCheckTime = null;
-        var story = AllStoryData.GetStoryData(stageId);
-        var area = story.GetAreaByStageId(stageId).AreaId;
-        if (player.StageResults.IsAreaCleared(story, area))
-            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
-
-        var (medals, times) = (StoryMedalReward.GetList(stageId), ClearTimeReward.GetList(stageId));
-        var clearTime = player.StageResults.GetResult(stageId).clearTime;
-        remaining.IsGotMedalRewards = TakeEarned(remaining.IsGotMedalRewards, medals.Length, i => i < battle.BattleResult.CurrentStars, out var newMedals);
-        remaining.IsGotClearTimeRewards = TakeEarned(
-            remaining.IsGotClearTimeRewards, times.Length, i => clearTime is { } time && times[i].IsEarned(time), out var newTimes);
-        var rewards = newMedals.Select(i => medals[i]).Concat(newTimes.Select(i => times[i].Reward))
-            .Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false))
-            .Concat((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
+        var rewards = StagePay.Earn(player, stageId, battle.BattleResult, remaining);
+        rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
         session.LatestRaidBossResults = answer.RaidBossBattleResult;
-        GiveRewards(player, battle, [.. rewards]);
+        GiveRewards(player, battle, rewards);
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
-        if (story.Category == CampaignData.StageCategory.ScoreEvent)
-            CountScore(player, battle.BattleResult, stageId, area);
+        if (AllStoryData.GetStageById(stageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage)
+            CountScore(player, battle.BattleResult, stageId, stage.areaId);
         Finish(battle);
     }
 
@@ -159,17 +148,5 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         // Told once the player is back: here it would cover what he did get.
         session.FinishBuildMainUIOnlyOnceObservers += () => GameLogicComponent.TryShowMessageBox(
             UIUtils.GetUIString("BATTLE_REWARD")!, UIUtils.GetUIString(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")!);
-    }
-
-    /// <summary>Marks what is earned now.</summary>
-    /// <param name="taken">The places of what wasn't marked before.</param>
-    private static bool[] TakeEarned(bool[]? marks, int count, Func<int, bool> isEarned, out List<int> taken)
-    {
-        // Chapters may have got more rewards since the marks were made.
-        var all = new bool[Math.Max(count, marks?.Length ?? 0)];
-        marks?.CopyTo(all, 0);
-        taken = [.. Enumerable.Range(0, count).Where(i => !all[i] && isEarned(i))];
-        taken.ForEach(i => all[i] = true);
-        return all;
     }
 }

@@ -60,7 +60,8 @@ internal sealed class BattleReports(GameLogicComponent session)
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
-        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)))!;
+        // The server ends its own battle at the time at which this one ended.
+        var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(Describe(battle)) { CommandTime = TimeService.CommandTime })!;
         session.AddFutureBlockingObservers(answer, () =>
         {
             // The battle has changed the raid, even when its report was refused.
@@ -98,6 +99,8 @@ internal sealed class BattleReports(GameLogicComponent session)
 
     private ReportCampaignResultCommand.Arguments Describe(BattlePlayer battle)
     {
+        // A battle that is given up ends by no input: whoever fights it again only knows by this.
+        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var (offered, stolen) = (session.CampaignPlayer!.Resources.GetSimpleDictionary(), battle.BattleStatus.GetSimpleStolenResourceDict());
         var report = new ReportCampaignResultCommand.Arguments
         {

@@ -98,13 +98,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     /// <param name="inputs">None for a battle that the player fights.</param>
     private void CreateDriver(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
-        RandomUtils.SetSeed(session.RngSeed);
         session.BattleMode ??= BattleMode.Multi;
-        var scheduler = new Scheduler();
-        inputs?.SetBattleContext(Field, scheduler);
-        var driver = new BattlePlayer(
-            scheduler, inputs, Field, attacker, attacker.SelectedTeam, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
-        Field.InitializeBattleContext(driver);
+        var driver = BattlePlayer.Create(Field, attacker, inputs, session.RngSeed, session.BattleMode.Value, bonus, searchedTime);
         if (session.TryGetScoreEventStage() is { } stage)
             Field.InitializeScoreEventContext(stage.areaId, stage.subId);
         session.FieldObject!.GetComponents<TouchUnitBuilder>().ForEach(builder => builder.OnFieldCreated(Field));
@@ -242,7 +237,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         var medals = StoryMedalReward.GetList(stageId);
         var had = session.UseNetwork()
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId)?.IsGotMedalRewards ?? []
-            : GameLogicComponent.GetOwnRewardMarks(stageId).IsGotMedalRewards!;
+            : StagePay.GetMarks(Player.Instance!, stageId).IsGotMedalRewards!;
         return medals.Length == 0
             ? null
             : [.. medals.Select((medal, i) => new[] { new BattleMedalRewardSet(medal.GetRewardElementForDisplay(), had.ElementAtOrDefault(i)) })];

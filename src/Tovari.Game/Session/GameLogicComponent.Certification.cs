@@ -20,10 +20,14 @@ public partial class GameLogicComponent
 
     /// <summary>Null on a machine that no server knows.</summary>
     public static UserCertification? LoadUserCertification()
-        => (FileUtils.LoadLatestFile(GetUserCertificationFilenames()) ?? FileUtils.LoadLatestFile(oldUserCertificationFilenames)) is { } data
+        => (FileUtils.LoadLatestFile(GetUserCertificationFilenames()) ?? LoadOldCertification()) is { } data
             ? SerializeUtils.GetObject<UserCertification>(data)
             : null;
 
     public static void SaveUserCertificationFile(UserCertification userCertification)
         => FileUtils.SaveLatestFile(GetUserCertificationFilenames(), SerializeUtils.GetByteArray(userCertification));
+
+    /// <summary>It is from a time when there was only one kind of server. No other may see it.</summary>
+    private static byte[]? LoadOldCertification()
+        => GameEnvironment.GetVokSettings().ServerType == ConnectServerType.RELEASE ? FileUtils.LoadLatestFile(oldUserCertificationFilenames) : null;
 }

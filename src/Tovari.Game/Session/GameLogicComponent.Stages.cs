@@ -78,18 +78,8 @@ public partial class GameLogicComponent
     /// <summary>The same without a server: medals and times pay once, and the base is full for each battle.</summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
-        var (defender, reward) = (LoadStagePlayer(stageId), GetOwnRewardMarks(stageId));
+        var (defender, reward) = (LoadStagePlayer(stageId), StagePay.GetMarks(Player.Instance!, stageId));
         reward.Resources = [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)];
         return reward;
-    }
-
-    /// <summary>Which rewards the player has had, by his results.</summary>
-    internal static CampaignReward GetOwnRewardMarks(int stageId)
-    {
-        var result = Player.Instance!.StageResults.GetResult(stageId);
-        return new CampaignReward(
-            [],
-            [.. StoryMedalReward.GetList(stageId).Select((_, i) => i < result.stars)],
-            [.. ClearTimeReward.GetList(stageId).Select(reward => result.clearTime is { } time && reward.IsEarned(time))]);
     }
 }

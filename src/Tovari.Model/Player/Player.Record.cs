@@ -78,8 +78,10 @@ public partial class Player
         var quests = PlayerData.CreateQuestsVector(fbb, FlatArray.Serialize(fbb, QuestData.Quests.ToArray()));
         var itemBox = ItemBox.Serialize(fbb, false);
         var name = fbb.CreateString(Name);
-        var countIds = PlayerData.CreateGlobalCountIdsVector(fbb, [.. QuestData.GlobalCount.Keys]);
-        var countValues = PlayerData.CreateGlobalCountValuesVector(fbb, [.. QuestData.GlobalCount.Values]);
+        // Whatever was counted first, the same counts are the same bytes: so a server's record can be compared with the game's.
+        var counts = QuestData.GlobalCount.OrderBy(static count => count.Key).ToList();
+        var countIds = PlayerData.CreateGlobalCountIdsVector(fbb, [.. counts.Select(static count => count.Key)]);
+        var countValues = PlayerData.CreateGlobalCountValuesVector(fbb, [.. counts.Select(static count => count.Value)]);
         return PlayerData.CreatePlayerData(
             fbb, privateData, field, Id, serializedMasterVersion, name, selectedTeamIndex, ratingCache, teams, cards, wallet,
             RankType, PreviousRankType, generals, quests, countIds, countValues, itemBox);

@@ -1,6 +1,7 @@
 namespace Tovari;
 
 /// <summary>What the server knows when a battle for a stage begins: what can be won there, and who helps the player.</summary>
+[WireType]
 public class CampaignResourcesAndReinfoerceUnits(
     Dictionary<ResourceType, int> resources, List<Pair<Card, int>>? reinforceContents, DateTime updateTime)
 {

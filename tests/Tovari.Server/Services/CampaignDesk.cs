@@ -1,15 +1,40 @@
 namespace Tovari.Server;
 
-/// <summary>The stages of all stories.</summary>
+/// <summary>The stages of all stories. Their bases stay as the player has left them.</summary>
 public class CampaignDesk : Desk, CampaignService
 {
-    public Dictionary<int, CampaignReward> GetAllRemainingResources() => throw new NotImplementedException();
+    private StageLoot Loot => Server.State<StageLoot>();
 
-    public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum) => throw new NotImplementedException();
+    public Dictionary<int, CampaignReward> GetAllRemainingResources()
+        => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
+
+    public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
+    {
+        var castle = Player.Field.GetAnyMapElement<ReinforcementCastle>();
+        var friends = castle?.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList();
+        return new(Loot.GetLeft(Account.Id, stageNum), friends, TimeService.UtcNow);
+    }
 
     public List<int> GetNotPlayStagesIdCommand() => [];
 
-    public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments) => throw new NotImplementedException();
+    /// <summary>What the report says of the battle's end is only believed if the battle ends so here, too.</summary>
+    public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
+    {
+        var stageId = arguments.StageNum;
+        // A battle changes its attacker. If it is refused, nothing may have happened.
+        var attacker = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(Player))!;
+        var battle = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
+        var marks = StagePay.GetMarks(attacker, stageId);
+        StagePay.Charge(attacker, stageId, battle);
+        attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
+        StagePay.TakeLoot(attacker, battle);
+        battle.BattleResult.TrySetRewards(attacker, StagePay.Earn(attacker, stageId, battle.BattleResult, marks), ResourceChangeReason.UNKNOWN);
+        Account.Player = attacker;
+        Save();
+        Loot.Take(Account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
+        Server.Save<StageLoot>();
+        return new ReportCampaignResult(attacker.Resources, []);
+    }
 
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
@@ -18,4 +43,40 @@ public class CampaignDesk : Desk, CampaignService
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;
 
     public bool ReadCampaignHint(int stageNum, bool isSkip) => true;
+
+    public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [];
+
+    public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(null);
+
+    private CampaignReward GetReward(int stageId)
+    {
+        var reward = StagePay.GetMarks(Player, stageId);
+        reward.Resources = [.. Loot.GetLeft(Account.Id, stageId).Select(static left =>
+        {
+            var resource = new BaseResource(left.Key);
+            resource.Initialize(left.Value, left.Value);
+            return resource;
+        })];
+        return reward;
+    }
+}
+
+/// <summary>What each player has carried out of each stage.</summary>
+public class StageLoot
+{
+    public Dictionary<string, Dictionary<ResourceType, int>> Taken { get; set; } = [];
+
+    public Dictionary<ResourceType, int> GetLeft(long userId, int stageId)
+    {
+        var taken = Taken.GetValueOrDefault($"{userId} {stageId}") ?? [];
+        return ServerContent.GetTreasure(stageId).ToDictionary(static whole => whole.Key, whole => Math.Max(0, whole.Value - taken.GetValueOrDefault(whole.Key)));
+    }
+
+    public void Take(long userId, int stageId, Dictionary<ResourceType, int> stolen)
+    {
+        if (!Taken.TryGetValue($"{userId} {stageId}", out var taken))
+            Taken[$"{userId} {stageId}"] = taken = [];
+        foreach (var (type, amount) in stolen)
+            taken[type] = taken.GetValueOrDefault(type) + amount;
+    }
 }

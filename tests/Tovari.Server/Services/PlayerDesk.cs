@@ -25,7 +25,7 @@ public class PlayerDesk : Desk, PlayerService
         return (T)(object)Session.Open(service, CreateExecutor(type));
     }
 
-    public LatestUserResources GetLatestUserResources() => throw new NotImplementedException();
+    public LatestUserResources GetLatestUserResources() => new(Player.Resources);
 
     public List<int> GetGotHasCardList() => Player.GotCardTypeIdList;
 
@@ -41,7 +41,7 @@ public class PlayerDesk : Desk, PlayerService
     /// <summary>There is none.</summary>
     public BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target) => null!;
 
-    public LoginBonusSetting GetLoginBonusSetting() => throw new NotImplementedException();
+    public LoginBonusSetting GetLoginBonusSetting() => new();
 
     public OtherFriendInformation GetOtherPlayer(long targetUserId)
     {
@@ -62,7 +62,12 @@ public class PlayerDesk : Desk, PlayerService
 
     public bool UpdateUserPushNotificationSetting(bool isIgnore) => true;
 
-    public BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions) => throw new NotImplementedException();
+    public BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions)
+    {
+        var result = Player.Field.BoostResourceFromServer(positions, requireGemsFromClient, TimeService.CommandTime);
+        Save();
+        return result;
+    }
 
     public void ClickedNavigationAction(int priority, string property)
     {
@@ -88,5 +93,5 @@ public class ReadDates
 
     public long Get(long userId, ReadDateType type, long targetId) => Ticks.GetValueOrDefault($"{userId} {type} {targetId}");
 
-    public long Update(long userId, ReadDateType type, long targetId) => Ticks[$"{userId} {type} {targetId}"] = DateTime.UtcNow.Ticks;
+    public long Update(long userId, ReadDateType type, long targetId) => Ticks[$"{userId} {type} {targetId}"] = TimeService.UtcNow.Ticks;
 }

@@ -2,11 +2,36 @@ namespace Tovari.Server;
 
 public class QuestDesk : Desk, QuestService
 {
-    public bool ClaimReward(int questId) => throw new NotImplementedException();
+    /// <summary>When the play time was counted last.</summary>
+    private DateTime countedUntil = TimeService.UtcNow;
 
-    public QuestConditionData[] GetQuestConditions(QuestConditionType type) => [];
+    private QuestData Quests => Player.QuestData;
 
+    public bool ClaimReward(int questId)
+    {
+        if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
+            throw new VokCommonException("報酬を受け取れません。");
+        var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
+        quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1);
+        Save();
+        return !wasDayCompleted && Quests.CheckDailyQuestIsCompleted();
+    }
+
+    public QuestConditionData[] GetQuestConditions(QuestConditionType type)
+        => [.. Quests.Quests.SelectMany(static quest => quest.Conditions).Where(condition => condition.ConditionType == type).Select(Describe)];
+
+    /// <summary>Everything is counted at once here.</summary>
     public QuestConditionData[] ApplyQuestUpdateQueue() => [];
 
-    public int SyncPlayTime() => 0;
+    public int SyncPlayTime()
+    {
+        var seconds = (int)(TimeService.UtcNow - countedUntil).TotalSeconds;
+        countedUntil = countedUntil.AddSeconds(seconds);
+        Quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
+        Save();
+        return Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime));
+    }
+
+    private QuestConditionData Describe(QuestCondition condition)
+        => new() { Id = condition.Id, ConditionId = condition.ConditionId, Count = condition.GetCount(Quests) };
 }

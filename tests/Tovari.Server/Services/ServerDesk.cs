@@ -11,6 +11,7 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.MismatchedMasterCRC };
         if (Server.Accounts.Identify(userCertification) is not { } account)
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
+        Session.Credential = userCertification.Hash;
         Session.Enter(account);
         var installed = account.InstallTime;
         return new LoginResult
@@ -24,7 +25,7 @@ public class ServerDesk : Desk, ServerService
     public UserCertification CreateUser(string name)
         => Player.IsValidUserName(name, out var reason) ? Server.Accounts.Create(name) : throw new VokServiceException(reason);
 
-    public DateTime GetServerDateTime() => DateTime.UtcNow;
+    public DateTime GetServerDateTime() => TimeService.UtcNow;
 
     public void SendClientLog(ClientLog[] logs)
     {

@@ -97,6 +97,9 @@ public static partial class GameEnvironment
     /// <summary>Whether purchases can still be given back.</summary>
     public static bool IsShowRepaymentButton => IsInRepaymentTime(DateTime.Now);
 
+    /// <summary>The one that <see cref="UseServer"/> has named.</summary>
+    internal static ServerEndpoint? OwnServer => Own.OwnServer;
+
     private static State Own => World.Current.State<State>();
 
     public static VokSettings GetVokSettings() => Own.Settings ??= LoadSettings();
@@ -123,6 +126,19 @@ public static partial class GameEnvironment
         }
     }
 
+    /// <summary>Plays on a server that no build knows, such as a developer's own. To be called before the first scene.</summary>
+    /// <param name="address">Its name or address, and its port unless that is the usual one.</param>
+    public static void UseServer(string address)
+    {
+        const ConnectServerType type = ConnectServerType.LOCAL;
+        if (!Uri.TryCreate("udp://" + address, UriKind.Absolute, out var uri) || uri.Host.Length == 0)
+            throw new InvalidDataException($"\"{address}\" is no server: it is written as host:port");
+        var settings = GetVokSettings();
+        (settings.UseNetWork, settings.ServerType, Own.OriginServerType) = (true, type, type);
+        var port = uri.Port > 0 ? uri.Port : ServerInfo.Settings.Find(type)!.Port;
+        Own.OwnServer = new ServerEndpoint { Type = type, Host = uri.DnsSafeHost, Port = port };
+    }
+
     public static bool IsDevelop() => IsDevelop(GetVokSettings().ServerType);
 
     public static bool IsDevelop(ConnectServerType type) => type is ConnectServerType.LOCAL or ConnectServerType.TEST;
@@ -144,6 +160,8 @@ public static partial class GameEnvironment
         public VokSettings? Settings { get; set; }
 
         public ConnectServerType OriginServerType { get; set; }
+
+        public ServerEndpoint? OwnServer { get; set; }
 
         public bool IsApplicationQuit { get; set; }
 

@@ -4,23 +4,23 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Where the servers of one installation are.</summary>
-public class ServerInfo(ConnectServerType serverType)
+public class ServerInfo
 {
     private const string SettingsPath = "LocalData/VokSettings/Servers";
     private const string PackPath = "/tovari/{0}/dlc/android/";
 
-    private IPAddress[]? address;
+    private readonly ServerEndpoint endpoint;
+
+    private ServerInfo(ServerEndpoint endpoint) => this.endpoint = endpoint;
 
     internal static ServerSettings Settings => Resources2.LoadFromLocal<ServerSettings>(SettingsPath, allowNull: false)!;
 
-    public ConnectServerType ServerType { get; } = serverType;
+    public ConnectServerType ServerType => endpoint.Type;
 
-    /// <summary>Looked up when somebody wants to connect: pages of the web are found without it.</summary>
-    public IPAddress[] Address => address ??= ServerType == ConnectServerType.LOCAL
-        ? [IPAddress.IPv6Loopback, IPAddress.Loopback]
-        : Dns.GetHostAddresses(GetEndpoint().Host);
+    /// <summary>Looked up each time, which may take seconds: never ask on the main thread.</summary>
+    public IPAddress[] Address => endpoint.Host.Length == 0 ? [IPAddress.IPv6Loopback, IPAddress.Loopback] : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
 
-    public int MainPort => GetEndpoint().Port;
+    public int MainPort => endpoint.Port;
 
     public int NotifyPort => MainPort + 3;
 
@@ -29,11 +29,9 @@ public class ServerInfo(ConnectServerType serverType)
 
     /// <summary>An exception for a type without a server.</summary>
     public static ServerInfo GetServerInfo(ConnectServerType serverType)
-    {
-        var info = new ServerInfo(serverType);
-        info.GetEndpoint();
-        return info;
-    }
+        => (GameEnvironment.OwnServer is { } own && own.Type == serverType ? own : Settings.Find(serverType)) is { Port: > 0 } known
+            ? new ServerInfo(known)
+            : throw new InvalidOperationException("Unknown server type: " + serverType);
 
     /// <summary>The installation's folder on the server of pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
@@ -41,9 +39,6 @@ public class ServerInfo(ConnectServerType serverType)
 
     public string GetURL(URLType urlType, params object[] args)
         => string.Format(urlType.GetURLFormat(), [GetServerTypePath(ServerType), .. args]);
-
-    private ServerEndpoint GetEndpoint()
-        => Settings.Find(ServerType) is { Port: > 0 } known ? known : throw new InvalidOperationException("Unknown server type: " + ServerType);
 }
 
 /// <summary>The servers that a build knows.</summary>

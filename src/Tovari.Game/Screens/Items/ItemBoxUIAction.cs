@@ -116,5 +116,5 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
     }
 
     /// <summary>Some have places of their own, or wait for their event.</summary>
-    private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible);
+    private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible());
 }

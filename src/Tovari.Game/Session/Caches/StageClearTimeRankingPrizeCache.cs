@@ -1,18 +1,49 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 /// <summary>Knows the stages whose fastest players win prizes. The server tells them: without the network nobody is called back.</summary>
 public class StageClearTimeRankingPrizeCache
 {
-    public static StageClearTimeRankingPrizeCache Instance { get; } = new();
+    private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
-    /// <param name="callback">Gets the prizes by stage.</param>
+    /// <summary>When the first of the periods that still run ends.</summary>
+    private DateTime needUpdateTime;
+
+    public static StageClearTimeRankingPrizeCache Instance => World.Current.State<StageClearTimeRankingPrizeCache>();
+
+    /// <param name="callback">Gets the prizes by stage. Not called when the server gives no answer.</param>
     public void GetStageList(Action<Dictionary<int, StageClearTimeRankingPrizeHeaderData>> callback)
     {
-        if (GameLogicComponent.Instance?.UseNetwork() == true)
-            throw new NotImplementedException();
+        if (GameLogicComponent.Instance is not { } session || !session.UseNetwork())
+            return;
+        if (datas != null && TimeService.GetCurrentServerTime() < needUpdateTime)
+        {
+            callback(datas);
+            return;
+        }
+        session.WhenAnswered(session.ExecuteCampaignService(new GetStageIdListHasClearTimeRankingPrizeCommand()), prizes =>
+        {
+            datas = [];
+            prizes.ForEach(prize => datas[prize.StageId] = prize);
+            RefreshNeedUpdateTime();
+            callback(datas);
+        });
     }
 
     /// <param name="callback">Gets none for a stage without prizes, or before they are shown.</param>
-    public void GetStageData(int stageId, Action<StageClearTimeRankingPrizeHeaderData?> callback) => GetStageList(stages =>
-        callback(stages.GetValueOrDefault(stageId) is { } prize && prize.DisplayStartTimestamp <= TimeService.GetCurrentServerTime() ? prize : null));
+    public void GetStageData(int stageId, Action<StageClearTimeRankingPrizeHeaderData?> callback)
+        => GetStageList(stages => callback(stages.GetValueOrDefault(stageId) is { IsReleased: true } prize ? prize : null));
+
+    public void Clear()
+    {
+        datas = null;
+        RefreshNeedUpdateTime();
+    }
+
+    public void RefreshNeedUpdateTime()
+    {
+        var running = datas?.Values.Where(static prize => !prize.IsClosed).Select(static prize => prize.SnapshotTimestamp);
+        needUpdateTime = running == null ? DateTime.MinValue : running.Append(DateTime.MaxValue).Min();
+    }
 }

@@ -76,7 +76,10 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
             throw new InvalidOperationException($"Already got reward for quest {Id}!");
         if (Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = player.Field.GetCastleLevel();
-        var set = Reward.CreateItemSet();
+        // A server draws the same for its own record.
+        var random = new StandaloneRandom();
+        random.SetSeed((int)player.Id * 31 + Id + questCountId);
+        var set = Reward.CreateItemSet(random);
         if (needsRoom && !set.CanAddAll(player))
             throw new VokCommonException(set.Cards.Count > 0 ? "所属将兵が上限に達しています。" : "資源が一杯です。");
         GotReward = true;

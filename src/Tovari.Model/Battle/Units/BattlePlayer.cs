@@ -58,6 +58,20 @@ public partial class BattlePlayer
         RaiserManager.Instance = new RaiserManager(scheduler);
     }
 
+    /// <summary>Puts a driver behind a field. The order of the steps is part of the battle's result.</summary>
+    /// <inheritdoc cref="BattlePlayer(Scheduler, EventRecorder?, Field, Player, Team, int, BattleMode, BonusCampaignInfo?, DateTime)"/>
+    public static BattlePlayer Create(Field field, Player attackerPlayer, EventRecorder? eventRecorder, int rngSeed, BattleMode battleMode,
+        BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
+    {
+        RandomUtils.SetSeed(rngSeed);
+        var scheduler = new Scheduler();
+        eventRecorder?.SetBattleContext(field, scheduler);
+        var driver = new BattlePlayer(
+            scheduler, eventRecorder, field, attackerPlayer, attackerPlayer.SelectedTeam, rngSeed, battleMode, bonusCampaignInfo, multiSearchedTime);
+        field.InitializeBattleContext(driver);
+        return driver;
+    }
+
     /// <summary>Fired in every frame, also when nobody moved. The set is emptied afterwards.</summary>
     public event Action<HashSet<Unit>>? UnitsMovedObservers;
 

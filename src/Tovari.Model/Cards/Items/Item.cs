@@ -192,10 +192,6 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
 
     public override string TexturePath => PictureNames.TexturePath(Type);
 
-<<<<<<< HEAD
-    /// <summary>What restores an event's resource waits for its event.</summary>
-    public bool IsVisible => Type.ResourceType is not (ResourceType.ScoreEventResource or ResourceType.RaidBossEventResource);
-=======
     /// <summary>Items of an event show while that can be played.</summary>
     public bool IsVisible() => Type.ResourceType switch
     {
@@ -214,7 +210,6 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
     }
 
     public bool CanUse() => CanUse(out _);
->>>>>>> score
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         ResourceRecoveryItemData.CreateResourceRecoveryItemData(fbb, Number, TypeId).Value;

@@ -23,7 +23,8 @@ public abstract class RewardDefinition
         _ => throw new InvalidDataException("Unknown reward type " + master.RewardType),
     };
 
-    public abstract ItemSet CreateItemSet();
+    /// <param name="random">Draws what isn't fixed.</param>
+    public abstract ItemSet CreateItemSet(StandaloneRandom random);
 
     protected static ItemSet CreateItemSet(ResourceType type, int amount) =>
         type == ResourceType.Gems ? ItemSet.CreateByFreeGems(amount) : ItemSet.CreateByNotGemsResource(type, amount);
@@ -51,9 +52,9 @@ public class CardRewardDefinition : RewardDefinition
     public override RewardType RewardType => RewardType.CARD;
 
     /// <summary>Without any card to draw the set is empty.</summary>
-    public override ItemSet CreateItemSet()
+    public override ItemSet CreateItemSet(StandaloneRandom random)
     {
-        var drawn = RandomUtils.RangeNonSync(0, cards.Sum(static card => card.Ratio));
+        var drawn = random.Range(0, cards.Sum(static card => card.Ratio));
         foreach (var (type, ratio) in cards)
         {
             if (drawn < ratio)
@@ -75,7 +76,7 @@ public class CardRewardDefinition2(CardRewardDefinitionData2 data) : RewardDefin
 
     public override RewardType RewardType => RewardType.CARD;
 
-    public override ItemSet CreateItemSet() => ItemSet.CreateByCardType(TypeId, 0, 0, Amount);
+    public override ItemSet CreateItemSet(StandaloneRandom random) => ItemSet.CreateByCardType(TypeId, 0, 0, Amount);
 }
 
 /// <summary>An amount between two limits, both included.</summary>
@@ -89,7 +90,7 @@ public class ResourceRewardDefinition(ResourceRewardDefinitionData data) : Rewar
 
     public override RewardType RewardType => RewardType.RESOURCE;
 
-    public override ItemSet CreateItemSet() => CreateItemSet(ResourceType, Min < Max ? RandomUtils.RangeNonSync(Min, Max + 1) : Min);
+    public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Min < Max ? random.Range(Min, Max + 1) : Min);
 }
 
 /// <summary>An amount that grows with the player's castle, whose level is set before the reward is made.</summary>
@@ -120,7 +121,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     public override RewardType RewardType => RewardType.RESOURCE;
 
-    public override ItemSet CreateItemSet() => CreateItemSet(ResourceType, Value);
+    public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Value);
 
     private int Look(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
 
@@ -154,7 +155,7 @@ public class ItemRewardDefinition(ItemRewardDefinitionData data) : RewardDefinit
         _ => throw new ArgumentException("Unexpected type : " + type),
     };
 
-    public override ItemSet CreateItemSet() => CategoryType == ItemBox.CategoryType.Stamp
+    public override ItemSet CreateItemSet(StandaloneRandom random) => CategoryType == ItemBox.CategoryType.Stamp
         ? ItemSet.CreateByStamp([ItemId])
         : ItemSet.CreateByItemBoxItem(CategoryType, ItemId, Amount);
 }
@@ -180,5 +181,5 @@ public class StampRewardDefinition(int[] stampIds) : RewardDefinition, IBattleRe
         return true;
     }
 
-    public override ItemSet CreateItemSet() => ItemSet.CreateByStamp(StampIds);
+    public override ItemSet CreateItemSet(StandaloneRandom random) => ItemSet.CreateByStamp(StampIds);
 }

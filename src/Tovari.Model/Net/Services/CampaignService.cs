@@ -15,4 +15,8 @@ public interface CampaignService : Service
     bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip);
 
     bool ReadCampaignHint(int stageNum, bool isSkip);
+
+    List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize();
+
+    StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion);
 }

@@ -155,6 +155,26 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         Call(callback, null);
     }
 
+    /// <summary>
+    /// Hands over every message as the bytes of its object, in order, on threads of the pool. Ends with the stream, or with the first
+    /// message that the receiver doesn't bear.
+    /// </summary>
+    public async void Listen(Action<byte[]> onMessage, Action onEnd)
+    {
+        await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+        try
+        {
+            while (await ReadPayloadAsync().ConfigureAwait(false) is { } payload)
+                onMessage(SerializeUtils.Decompress(payload));
+        }
+        catch (Exception error)
+        {
+            // Not the message: it may quote what came.
+            LogService.LogWarning($"Exception at ObjectStream's listener: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+        }
+        onEnd();
+    }
+
     private async Task<byte[]?> ReadPayloadAsync()
     {
         try

@@ -7,6 +7,9 @@ namespace Tovari;
 /// <summary>Finds a server and opens connections with it.</summary>
 public static class NetworkUtils
 {
+    /// <summary>As often as a player has the patience to wait.</summary>
+    public const int ATTEMPTS = 3;
+
     private const int REPLY_LENGTH = 4;
     private const int BUFFER_SIZE = 64;
 

@@ -177,6 +177,13 @@ public sealed partial class ReliableUDPClient : IPClient
         SendForceClose();
     }
 
+    /// <summary>Closes, and tells the peer, who would else wait for its time-out.</summary>
+    public void Leave()
+    {
+        SendForceClose();
+        Close();
+    }
+
     public void Close()
     {
         if (Interlocked.CompareExchange(ref closed, 1, 0) != 0)

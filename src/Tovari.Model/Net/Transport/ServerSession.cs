@@ -1,0 +1,128 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>The session over a real line. It may be used at once: what is asked before the line stands waits for it.</summary>
+public sealed class ServerSession : TransportCommandExecutor
+{
+    private const string TimeFormat = "yyyy/MM/dd HH:mm:ss.fff";
+
+    /// <summary>Nobody is known before the login, which comes as a request.</summary>
+    private static readonly UserCertification Nobody = new() { UserId = -1, Hash = "" };
+
+    private readonly Action onConnected;
+    private readonly PoissonQueue<byte[]> requests;
+    private readonly ManualResetEventSlim isDecided = new();
+    private readonly Lock asking = new();
+    private readonly Lock connecting = new();
+    private ObjectStream? stream;
+    private int attempts;
+    private int isClosed;
+
+    /// <param name="onConnected">Runs on the thread that learns of it.</param>
+    public ServerSession(Action onConnected)
+    {
+        this.onConnected = onConnected;
+        requests = new PoissonQueue<byte[]>(Write);
+    }
+
+    /// <summary>Null until the line stands.</summary>
+    public ReliableUDPClient? Line { get; private set; }
+
+    public override string? EncryptionHash => Line?.EncryptionHash;
+
+    /// <summary>Tries one address of each family at once: on many networks one of the two leads nowhere. The faster one is kept.</summary>
+    public void Connect(IReadOnlyList<IPAddress> addresses, int port)
+    {
+        var chosen = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
+            .DistinctBy(static address => address.AddressFamily).ToList();
+        if (chosen.Count == 0)
+        {
+            LogService.LogWarning("Nothing to connect to?");
+            Close();
+            return;
+        }
+        attempts = chosen.Count;
+        foreach (var address in chosen)
+            NetworkUtils.ConnectToUDPAsync(EndAttempt, new IPEndPoint(address, port), Nobody, null, NetworkUtils.ATTEMPTS);
+    }
+
+    public override void Update(DateTime utcNow)
+    {
+        if (Line is not { } line)
+            return;
+        line.Update(utcNow);
+        if (!line.Connected)
+            Close();
+    }
+
+    /// <summary>What is still unanswered ends with an error.</summary>
+    public override void Close()
+    {
+        if (Interlocked.Exchange(ref isClosed, 1) != 0)
+            return;
+        AbandonAll();
+        isDecided.Set();
+        requests.Close();
+        lock (connecting)
+            Line?.Leave();
+        LogService.LogOnClient("TCP切断(Close) " + nameof(TransportCommandExecutor));
+    }
+
+    protected override void Enqueue(TransportFuture future, byte[] request)
+    {
+        if (future.Request is ServiceFunctionCommand command)
+            LogService.LogOnClient($"コマンド送信 {command.CommandTime.ToString(TimeFormat)} {command}");
+        // Both queues must have one order: nothing else tells answers apart.
+        lock (asking)
+        {
+            Await(future);
+            requests.Enqueue(request);
+        }
+    }
+
+    private void EndAttempt(ReliableUDPClient? line)
+    {
+        bool isFirst, isLastHope;
+        lock (connecting)
+        {
+            isFirst = line != null && Line == null && !IsDisconnection;
+            isLastHope = --attempts == 0 && Line == null && !isFirst;
+            if (isFirst)
+                Begin(line!);
+            else
+                line?.Leave();
+        }
+        if (isFirst)
+            onConnected();
+        if (!isLastHope)
+            return;
+        LogService.LogWarning("Failed to ConnectToUDP!");
+        Close();
+    }
+
+    private void Begin(ReliableUDPClient line)
+    {
+        Line = line;
+        stream = new ObjectStream(line.GetStream(), false);
+        stream.Listen(message => OnRead(SerializeUtils.GetObjectInternal(message)), Close);
+        isDecided.Set();
+    }
+
+    private void Write(byte[] request)
+    {
+        isDecided.Wait();
+        if (IsDisconnection)
+            return;
+        try
+        {
+            stream!.WriteArray(request);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("TransportCommandExecutor::ProcessQueue: " + error.Message);
+            Close();
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Net;
+
+namespace Tovari.Server;
+
+/// <summary>Clients that reach the server over the network.</summary>
+public sealed class LineTests : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    private readonly List<ServerSession> sessions = [];
+    private readonly System.Threading.Timer frames;
+    private OnlineServer? server;
+
+    public LineTests() => frames = new(_ => Update(), null, 16, 16);
+
+    public void Dispose()
+    {
+        frames.Dispose();
+        sessions.ForEach(static session => session.Close());
+        server?.Dispose();
+    }
+
+    [Fact]
+    public void A_player_goes_on_over_a_bad_line_that_is_cut_for_a_while()
+    {
+        server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
+        using var player = new LocalPlayer(server.Game, "アオイ", Connect());
+        for (var i = 0; i < 20; i++)
+        {
+            if (i == 10)
+                server.Cut(TimeSpan.FromSeconds(2));
+            player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
+        }
+        byte[]? record = null;
+        server.Game.Do(() => record = RecordComparison.Take(player.Account.Player));
+        Assert.Null(RecordComparison.FindDifference(record!, RecordComparison.Take(player.Record)));
+        Assert.Empty(server.Game.Errors);
+    }
+
+    [Fact]
+    public void A_new_login_ends_the_former_one_and_tells_it_so()
+    {
+        server = new OnlineServer(new GameServer());
+        var first = Connect();
+        using var player = new LocalPlayer(server.Game, "ハルト", first);
+        var receiver = new ServerNotificationReceiver(new IPEndPoint(first.Line!.RemoteAddress, server.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
+
+        using var again = new LocalPlayer(server.Game, player.Certification, Connect());
+
+        object? notice = null;
+        Assert.True(SpinWait.SpinUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, Patience));
+        Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
+        Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
+        Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
+        receiver.Close();
+
+        bool Tell(object message)
+        {
+            server.Game.Do(() => player.Account.Session!.Tell(message));
+            Thread.Sleep(50);
+            return true;
+        }
+    }
+
+    private ServerSession Connect()
+    {
+        var connected = new ManualResetEventSlim();
+        var session = new ServerSession(connected.Set);
+        lock (sessions)
+            sessions.Add(session);
+        session.Connect([IPAddress.IPv6Loopback, IPAddress.Loopback], server!.Port);
+        Assert.True(connected.Wait(Patience), "No connection");
+        return session;
+    }
+
+    private void Update()
+    {
+        lock (sessions)
+            sessions.ForEach(static session => session.Update(DateTime.UtcNow));
+    }
+}

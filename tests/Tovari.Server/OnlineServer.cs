@@ -1,0 +1,30 @@
+namespace Tovari.Server;
+
+/// <summary>A server that clients of this machine reach over the network, by a line that can be made bad.</summary>
+public sealed class OnlineServer : IDisposable
+{
+    private readonly ServerSockets sockets;
+    private readonly BadLine line;
+
+    /// <param name="port">Any free one below 1.</param>
+    public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null)
+    {
+        Game = game;
+        sockets = new ServerSockets(game);
+        line = new BadLine(faults ?? new LineFaults(), port, sockets.Port);
+    }
+
+    public GameServer Game { get; }
+
+    public int Port => line.Port;
+
+    /// <inheritdoc cref="BadLine.Cut"/>
+    public void Cut(TimeSpan span) => line.Cut(span);
+
+    public void Dispose()
+    {
+        sockets.Dispose();
+        line.Dispose();
+        Game.Dispose();
+    }
+}

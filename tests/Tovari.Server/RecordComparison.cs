@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Tovari.Server;
+
+/// <summary>Finds where two records of one player differ. What travels of them is compared, and nothing else.</summary>
+public static class RecordComparison
+{
+    private const int MaxDepth = 12;
+
+    /// <returns>Null when they are the same, byte by byte.</returns>
+    public static string? FindDifference(byte[] expected, byte[] actual)
+        => expected.AsSpan().SequenceEqual(actual)
+            ? null
+            : Find(SerializeUtils.GetObject<Player>(expected), SerializeUtils.GetObject<Player>(actual), nameof(Player), []) ?? "somewhere in the bytes";
+
+    /// <summary>
+    /// The record as it counts: each side measures the time of play by itself, and only the quests that ask for it bring both together.
+    /// </summary>
+    public static byte[] Take(Player player)
+    {
+        var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
+        copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
+        return SerializeUtils.GetByteArray(copy);
+    }
+
+    private static string? Find(object? a, object? b, string path, HashSet<object> seen)
+    {
+        if (a == null || b == null || a.GetType() != b.GetType())
+            return a == b ? null : $"{path}: {Show(a)}, not {Show(b)}";
+        var type = a.GetType();
+        if (type.IsPrimitive || type.IsEnum || a is string or DateTime or TimeSpan or decimal)
+            return a.Equals(b) ? null : $"{path}: {a}, not {b}";
+        if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
+            return null;
+        if (a is IEnumerable items and (Array or IList or IDictionary))
+            return FindInList([.. items.Cast<object?>()], [.. ((IEnumerable)b).Cast<object?>()], path, seen);
+        for (var part = type; part != null && part != typeof(object); part = part.BaseType)
+        {
+            foreach (var field in part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (Find(field.GetValue(a), field.GetValue(b), $"{path}.{field.Name.Trim('<').Split('>')[0]}", seen) is { } difference)
+                    return difference;
+            }
+        }
+        return null;
+    }
+
+    private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
+        => a.Count != b.Count
+            ? $"{path}: {a.Count} entries, not {b.Count}"
+            : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);
+
+    private static string Show(object? value) => value == null ? "nothing" : value.ToString()!;
+}

@@ -1,0 +1,48 @@
+using Tovari.Desktop;
+using Tovari.Server;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
+internal sealed class WalkServer : IDisposable
+{
+    private readonly OnlineServer server;
+
+    private WalkServer(int players)
+    {
+        server = new OnlineServer(new GameServer(simulatedPlayers: players));
+        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
+    }
+
+    public static WalkServer? StartIfWanted(Walk walk)
+    {
+        if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
+            return null;
+        var words = new StepWords(step.Text);
+        words.Expect(Step.Server);
+        return new WalkServer((int)words.Number("The number of players"));
+    }
+
+    /// <summary>What it couldn't answer. Common errors are refusals, which players may meet.</summary>
+    public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
+
+    public void Cut(TimeSpan span) => server.Cut(span);
+
+    /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
+    public string? FindDifference()
+    {
+        if (Player.Instance is not { } player)
+            return "There is no player yet";
+        byte[]? record = null;
+        server.Game.Do(() => record = server.Game.Accounts.Find(player.Id) is { } account ? RecordComparison.Take(account.Player) : null);
+        return record == null
+            ? "The server doesn't know the player"
+            : RecordComparison.FindDifference(record, RecordComparison.Take(player)) is { } difference ? "The server's record differs in " + difference : null;
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, null);
+        server.Dispose();
+    }
+}
