@@ -11,6 +11,7 @@ public sealed class GameServer : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
+    private readonly LaterClock clock = new();
     private readonly ServerFiles files;
     private readonly Thread thread;
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
@@ -21,7 +22,8 @@ public sealed class GameServer : IDisposable
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
         files = new ServerFiles(folder);
-        Game = new SessionState { Clock = new LaterClock(later) };
+        clock.Later = later;
+        Game = new SessionState { Clock = clock };
         Accounts = new AccountBook(files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
@@ -31,6 +33,8 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        if (simulatedPlayers > 0)
+            Every(TimeSpan.FromSeconds(3), new RaidHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }
@@ -93,6 +97,9 @@ public sealed class GameServer : IDisposable
     /// <summary>Runs the action on the server's thread, again and again.</summary>
     public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));
 
+    /// <summary>Moves its clock on.</summary>
+    public void PassTime(TimeSpan span) => Do(() => clock.Later += span);
+
     public void Note(Exception error)
     {
         Errors.Enqueue(error);
@@ -136,8 +143,10 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    private sealed class LaterClock(TimeSpan later) : TimeService.IClock
+    private sealed class LaterClock : TimeService.IClock
     {
-        public DateTime UtcNow => DateTime.UtcNow + later;
+        public TimeSpan Later { get; set; }
+
+        public DateTime UtcNow => DateTime.UtcNow + Later;
     }
 }

@@ -73,6 +73,9 @@ public sealed class Stage : IDisposable
 
     public void Dispose() => DebugLog.Received -= Note;
 
+    /// <summary>A server's clock goes with the game's.</summary>
+    internal void PassServerTime(TimeSpan span) => server?.PassTime(span);
+
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)
     {

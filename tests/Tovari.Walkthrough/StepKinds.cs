@@ -122,7 +122,11 @@ internal static class StepKinds
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
-            return _ => TimeService.Clock = new LaterClock(TimeService.Clock, span);
+            return stage =>
+            {
+                TimeService.Clock = new LaterClock(TimeService.Clock, span);
+                stage.PassServerTime(span);
+            };
         }),
     ];
 
