@@ -219,9 +219,9 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.ScoreEvent:
                 ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
                 return;
-            // The menu lists the events, each with the way to its own screen.
             case CampaignData.StageCategory.RaidBossEvent:
-                break;
+                RaidBossEventMainUIAction.Create(new() { IsAfterBattle = true, StageId = stageId, OnPerformed = extraUiAction });
+                return;
             default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);
                 return;

@@ -33,7 +33,9 @@ public partial class GameLogicComponent
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
-        RaidBossEventMapCache.Clear();
+        RaidBossLobbyCache.Clear();
+        RaidBossEventPlayerCache.Clear();
+        RaidBossEventRankingCache.Instance.Clear();
         isCacheCreated = false;
     }
 }
