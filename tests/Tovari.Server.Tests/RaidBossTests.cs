@@ -47,6 +47,7 @@ public sealed class RaidBossTests : IDisposable
         won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.Record, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1));
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED, planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.True(friend.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
+        Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
         Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
 
         Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));

@@ -73,8 +73,15 @@ public sealed class Stage : IDisposable
 
     public void Dispose() => DebugLog.Received -= Note;
 
-    /// <summary>A server's clock goes with the game's.</summary>
-    internal void PassServerTime(TimeSpan span) => server?.PassTime(span);
+    /// <summary>What the walk does to the player, a server must know.</summary>
+    internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);
+
+    /// <summary>A game that plays on a server follows its clock.</summary>
+    internal bool TryPassServerTime(TimeSpan span)
+    {
+        server?.PassTime(span);
+        return server != null;
+    }
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)

@@ -35,7 +35,6 @@ public partial class GameLogicComponent
         ScoreEventPlayerCache.Instance.Clear();
         RaidBossLobbyCache.Clear();
         RaidBossEventPlayerCache.Clear();
-        RaidBossEventRankingCache.Instance.Clear();
         isCacheCreated = false;
     }
 }

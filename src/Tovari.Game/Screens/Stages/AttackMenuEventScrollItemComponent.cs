@@ -44,8 +44,9 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             texture!.Color = UIUtils.DISABLED_COLOR;
         var remaining = info.EndDate - TimeService.GetCurrentServerTime();
         var isOver = remaining < TimeSpan.Zero;
-        if (!info.enable || remaining == null || isOver)
-            hasUnreadStoryRoot?.SetActive(false);
+        // Raids tell no story.
+        hasUnreadStoryRoot?.SetActive(false);
+        titleLabel!.Text = info.eventMaster!.Title;
         if (remaining != null && remainingTimeLabel.Exists())
         {
             remainingTimeLabel.SceneObject.SetActive(!isOver);

@@ -36,11 +36,12 @@ public static class RaidBossEventPlayerCache
         });
     }
 
-    /// <summary>The map that he attacks goes with it.</summary>
+    /// <summary>The map that he attacks goes with it, and his rank, which his points have changed.</summary>
     public static void Clear()
     {
         (Present.EventId, Present.Player) = (null, null);
         RaidBossEventMapCache.Clear();
+        RaidBossEventRankingCache.Instance.Clear();
     }
 
     private class Record
