@@ -22,6 +22,9 @@ public class ServerInfo
 
     public int MainPort => endpoint.Port;
 
+    /// <summary>It is reached over TCP, such as a tunnel that encrypts.</summary>
+    public bool IsStream => endpoint.IsStream;
+
     public int NotifyPort => MainPort + 3;
 
     /// <summary>Base address of the content packs.</summary>
@@ -64,4 +67,6 @@ public class ServerEndpoint
     public int Port { get; set; }
 
     public string Path { get; set; } = "";
+
+    public bool IsStream { get; set; }
 }

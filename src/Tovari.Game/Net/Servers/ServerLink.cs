@@ -20,13 +20,13 @@ public class ServerLink
     /// <summary>Lets the server speak by itself to a user that has logged in.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
         // The session has proved which of the server's addresses can be reached.
-        => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification);
+        => new ServerNotificationReceiver(new IPEndPoint(session!.Line!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
 
     private static void Connect(ServerSession session, ServerInfo server)
     {
         try
         {
-            session.Connect(server.Address, server.MainPort);
+            session.Connect(server.Address, server.MainPort, !server.IsStream);
         }
         catch (Exception error)
         {

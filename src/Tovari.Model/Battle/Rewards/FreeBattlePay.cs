@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>What a free battle pays where no server does it. Trophies are for battles against other players.</summary>
+/// <summary>What a free battle pays where no server does it.</summary>
 public static class FreeBattlePay
 {
     /// <summary>From then on a town gives up its books, with which cards learn.</summary>
@@ -13,11 +13,7 @@ public static class FreeBattlePay
     /// <returns>What the stars have earned besides.</returns>
     public static List<BattleRewardSet> Settle(Player player, BattlePlayer battle, BattleMedalRewardSet[][] medals, DateTime searchedTime)
     {
-        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-        {
-            player.Resources.GetResourceByType(type)!.Add(
-                battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
-        }
+        StagePay.TakeLoot(player, battle);
         player.ProcessBattleResult(new BattleResultData(battle, player), battle.Field.GetCastleLevel(), isSpecialBattle: false, isTournament: false);
 
         var (stars, isBoosted) = (battle.BattleResult.CurrentStars, player.IsBoostBattleEvolutionMaterial(searchedTime));

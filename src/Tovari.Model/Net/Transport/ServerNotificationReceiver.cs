@@ -7,12 +7,18 @@ namespace Tovari;
 public sealed class ServerNotificationReceiver : NotificationReceiver
 {
     private readonly ConcurrentQueue<object> notifications = [];
-    private volatile ReliableUDPClient? line;
+    private volatile IPClient? line;
     private volatile bool isClosed;
 
     /// <param name="server">Where the server speaks by itself.</param>
-    public ServerNotificationReceiver(IPEndPoint server, UserCertification certification)
-        => NetworkUtils.ConnectToUDPAsync(Begin, server, certification, null, NetworkUtils.ATTEMPTS);
+    /// <param name="udp">Else over TCP, where the credential is the first thing that the server hears.</param>
+    public ServerNotificationReceiver(IPEndPoint server, UserCertification certification, bool udp = true)
+    {
+        if (udp)
+            NetworkUtils.ConnectToUDPAsync(Begin, server, certification, null, NetworkUtils.ATTEMPTS);
+        else
+            _ = ConnectToTcpAsync(server, certification);
+    }
 
     public override bool IsDisconnection => isClosed;
 
@@ -32,7 +38,15 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
         line?.Leave();
     }
 
-    private void Begin(ReliableUDPClient? connected)
+    private async Task ConnectToTcpAsync(IPEndPoint server, UserCertification certification)
+    {
+        var connected = await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false);
+        Begin(connected);
+        if (connected != null)
+            new ObjectStream(connected.GetStream(), false).Write(certification);
+    }
+
+    private void Begin(IPClient? connected)
     {
         if (connected == null)
         {

@@ -28,12 +28,13 @@ public sealed class ServerSession : TransportCommandExecutor
     }
 
     /// <summary>Null until the line stands.</summary>
-    public ReliableUDPClient? Line { get; private set; }
+    public IPClient? Line { get; private set; }
 
     public override string? EncryptionHash => Line?.EncryptionHash;
 
     /// <summary>Tries one address of each family at once: on many networks one of the two leads nowhere. The faster one is kept.</summary>
-    public void Connect(IReadOnlyList<IPAddress> addresses, int port)
+    /// <param name="udp">Else over TCP, which tries one address after the other.</param>
+    public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
     {
         var chosen = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
             .DistinctBy(static address => address.AddressFamily).ToList();
@@ -41,6 +42,12 @@ public sealed class ServerSession : TransportCommandExecutor
         {
             LogService.LogWarning("Nothing to connect to?");
             Close();
+            return;
+        }
+        if (!udp)
+        {
+            attempts = 1;
+            _ = ConnectToTcpAsync([.. chosen], port);
             return;
         }
         attempts = chosen.Count;
@@ -82,7 +89,10 @@ public sealed class ServerSession : TransportCommandExecutor
         }
     }
 
-    private void EndAttempt(ReliableUDPClient? line)
+    private async Task ConnectToTcpAsync(IPAddress[] addresses, int port) =>
+        EndAttempt(await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false));
+
+    private void EndAttempt(IPClient? line)
     {
         bool isFirst, isLastHope;
         lock (connecting)
@@ -102,7 +112,7 @@ public sealed class ServerSession : TransportCommandExecutor
         Close();
     }
 
-    private void Begin(ReliableUDPClient line)
+    private void Begin(IPClient line)
     {
         Line = line;
         stream = new ObjectStream(line.GetStream(), false);

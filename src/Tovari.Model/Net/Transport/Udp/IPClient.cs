@@ -22,5 +22,8 @@ public interface IPClient
 
     Stream GetStream();
 
+    /// <summary>Closes, and tells the peer, who would else wait for its time-out.</summary>
+    void Leave();
+
     void Close();
 }

@@ -177,7 +177,6 @@ public sealed partial class ReliableUDPClient : IPClient
         SendForceClose();
     }
 
-    /// <summary>Closes, and tells the peer, who would else wait for its time-out.</summary>
     public void Leave()
     {
         SendForceClose();

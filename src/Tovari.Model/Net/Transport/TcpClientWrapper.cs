@@ -1,0 +1,45 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tovari;
+
+/// <summary>A TCP connection in the place of a reliable UDP one: for networks that let nothing else pass, and for tunnels that encrypt.</summary>
+public sealed class TcpClientWrapper(TcpClient client) : IPClient
+{
+    public Socket Client => client.Client;
+
+    public bool Connected => client.Connected;
+
+    public bool Closed => client.Client == null;
+
+    public IPAddress RemoteAddress { get; } = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
+
+    public string EncryptionHash => "";
+
+    /// <summary>Null when none of the addresses answers.</summary>
+    public static async Task<TcpClientWrapper?> ConnectAsync(IPAddress[] addresses, int port)
+    {
+        var client = new TcpClient();
+        try
+        {
+            await client.ConnectAsync(addresses, port).ConfigureAwait(false);
+            return new TcpClientWrapper(client);
+        }
+        catch (SocketException error)
+        {
+            client.Dispose();
+            LogService.LogWarning("TransportCommandExecutor::DoSession::SocketException: " + error.Message);
+            return null;
+        }
+    }
+
+    public void Update(DateTime utcNow)
+    {
+    }
+
+    public Stream GetStream() => client.GetStream();
+
+    public void Leave() => Close();
+
+    public void Close() => client.Dispose();
+}
