@@ -76,7 +76,7 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
-    public void Prizes_for_the_fastest_are_listed_while_they_run_behind_limited_stories_of_the_same_day()
+    public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();
         var opened = Master<LimitedStoryChapter>.Get(2001).ReleaseDate;
@@ -95,7 +95,7 @@ public sealed class OtherStoriesTests : SessionStage
             [104] = Prize(now.AddDays(1), now.AddDays(2)),
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
-        Assert.Equal([(102, false), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        Assert.Equal([(102, false), (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]

@@ -53,7 +53,7 @@ public sealed class OnlineHomeTests : OnlineStage
     }
 
     [Fact]
-    public void Banners_show_what_can_be_drawn_and_come_round_again()
+    public void Banners_show_events_and_what_can_be_drawn_and_come_round_again()
     {
         Answer<GetSummaryTournamentDataCommand>(new TournamentSummaryData());
         Answer<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
@@ -68,10 +68,11 @@ public sealed class OnlineHomeTests : OnlineStage
 
         var row = home.RootObject!.FindInChildren("BannerRow")!;
         var centered = row.GetComponent<CenterOnChild>()!;
-        Assert.Equal(2, row.Transform.Children.Count);
+        Assert.Equal(3, row.Transform.Children.Count);
         var first = centered.Centered;
         Step(6);
         Assert.NotEqual(first, centered.Centered);
+        Step(5);
         Step(5);
         Assert.Equal(first, centered.Centered);
     }

@@ -29,11 +29,10 @@ public partial class GameLogicComponent
     /// <summary>Shows how many events have opened whose first scene the player hasn't read.</summary>
     public void UpdateUnreadEventStoryCount()
     {
-        var now = TimeService.GetCurrentServerTime();
         var unread = StoryDatabase == null
             ? 0
-            : Master<ScoreEventStoryChapter>.GetList().Count(chapter => chapter.ReleaseDate <= now && !chapter.IsEnd()
-                && !StoryDatabase.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
+            : Master<ScoreEventStoryChapter>.GetList().Count(chapter =>
+                chapter.IsReleased() && !StoryDatabase.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false));
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.UnreadEventStoryCount, unread);
     }
 

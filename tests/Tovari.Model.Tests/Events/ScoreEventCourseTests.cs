@@ -177,6 +177,16 @@ public sealed class ScoreEventCourseTests : IDisposable
             (chapter.IsReleased(), chapter.IsPlayable(), chapter.IsEnd(), chapter.IsAggregating(), chapter.IsClosed()));
     }
 
+    [Fact]
+    public void A_season_travels()
+    {
+        var seasons = new EventSeasonList { new() { Term = new(chapter.ReleaseDate, null) } };
+
+        var season = Assert.Single(SerializeUtils.GetObject<EventSeasonList>(SerializeUtils.GetByteArray(seasons))!);
+        Assert.Equal(chapter.ReleaseDate, season.StartDate);
+        Assert.Throws<InvalidOperationException>(() => season.EndDate);
+    }
+
     private static void AddCup(int id, int value, int eventId)
     {
         var builder = new FlatBufferBuilder(32);

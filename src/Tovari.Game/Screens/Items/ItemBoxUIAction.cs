@@ -62,6 +62,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
             BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
+            ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery),
             _ => new ItemInfoUIAction(item),
         };
         info.Perform(View.RootObject);
@@ -116,5 +117,5 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
     }
 
     /// <summary>Some have places of their own, or wait for their event.</summary>
-    private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible());
+    private static bool IsListed(Item item) => item.Any && item is not StrategyPlanningItem && (item is not ResourceRecoveryItem recovery || recovery.IsVisible);
 }

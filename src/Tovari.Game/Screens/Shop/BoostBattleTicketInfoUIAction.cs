@@ -4,23 +4,27 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tells about a ticket, with the way to use it.</summary>
-public class BoostBattleTicketInfoUIAction : GUISharedViewAction<UsableItemInfoPopupView>
-{
-    private readonly BoostBattleTicket ticket;
+public class BoostBattleTicketInfoUIAction(BoostBattleTicket ticket)
+    : UsableItemInfoUIAction(ticket, ticket.Any, () => new UseItemPopupUIAction(ticket).Perform());
 
-    public BoostBattleTicketInfoUIAction(BoostBattleTicket ticket)
+/// <summary>Tells about an item, with the way to use it.</summary>
+public abstract class UsableItemInfoUIAction : GUISharedViewAction<UsableItemInfoPopupView>
+{
+    private readonly Item item;
+
+    protected UsableItemInfoUIAction(Item item, bool canUse, Action use)
     {
-        this.ticket = ticket;
-        View.WindowTitle = ticket.DisplayName;
+        this.item = item;
+        View.WindowTitle = item.DisplayName;
         Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
         Properties.Add(new GUIControllerInfo
         {
             Name = "UseButton",
-            Enabled = ticket.Any,
+            Enabled = canUse,
             ClickEvent = _ =>
             {
                 View.Close();
-                new UseItemPopupUIAction(ticket).Perform();
+                use();
             },
         });
     }
@@ -28,7 +32,7 @@ public class BoostBattleTicketInfoUIAction : GUISharedViewAction<UsableItemInfoP
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.UpdateInfo(ticket);
+        View.UpdateInfo(item);
     }
 }
 

@@ -193,7 +193,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
     public override string TexturePath => PictureNames.TexturePath(Type);
 
     /// <summary>Items of an event show while that can be played.</summary>
-    public bool IsVisible() => Type.ResourceType switch
+    public bool IsVisible => Type.ResourceType switch
     {
         ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null)?.Id == Type.IntParam1,
         ResourceType.RaidBossEventResource => AllStoryData.Wrapper.Get<RaidBossEventStoryData>()?.GetReleasedList(Player.Instance!)

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class EventSeason
 {
-    public DateTerm Term { get; private set; }
+    public DateTerm Term { get; set; }
 
     /// <exception cref="InvalidOperationException">The season has none.</exception>
     public DateTime StartDate => Term.StartDate!.Value;

@@ -1,6 +1,7 @@
 namespace Tovari;
 
 /// <summary>A period from its start up to, not including, its end. A missing end leaves it open.</summary>
+[WireType]
 public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquatable<DateTerm>
 {
     public DateTime? StartDate { get; } = startDate;

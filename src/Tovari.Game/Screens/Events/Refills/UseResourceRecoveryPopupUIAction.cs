@@ -19,7 +19,7 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = CanUse, ClickEvent = _ => Use() });
     }
 
-    private bool CanUse => item.Number > 0 && item.CanUse();
+    private bool CanUse => item.Any && item.CanUse();
 
     /// <param name="onUsed">Runs at once when the item was used.</param>
     /// <param name="nextAction">Runs when the player has read that.</param>
