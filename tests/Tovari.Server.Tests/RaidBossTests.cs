@@ -1,3 +1,4 @@
+using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
@@ -74,6 +75,32 @@ public sealed class RaidBossTests : IDisposable
         Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));
         Assert.Equal(2, planner.Ask(new GetRaidBossEventPlayerCommand()).Level);
         Assert.Equal(2, Plan().Level);
+    }
+
+    [Fact]
+    public void Gems_and_lunches_pay_for_more_battles()
+    {
+        const int LUNCH = 85000011;
+        var record = planner.Ask(new GetRaidBossEventPlayerCommand());
+        Assert.False(planner.Ask(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        server.Do(() =>
+        {
+            for (var i = 0; i < RaidBossEventPlayer.RESOURCE_MAX; i++)
+                record.PayPlayStageCost();
+            Raids.Keep(record);
+            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, LUNCH, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        });
+        var map = Plan();
+        planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        Hit(planner, map, 1);
+        Assert.ThrowsAny<Exception>(() => planner.Ask(new StartRaidBossEventStageCommand(map.MapId)));
+
+        Assert.True(planner.Ask(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        Assert.Equal(1, planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount);
+        planner.Ask(new StartRaidBossEventStageCommand(map.MapId));
+        var gems = planner.Account.Player.Resources.Gems!.Amount;
+        Assert.True(planner.Ask(new RaidBossEventRecoveryChallengeResourceCommand(record.EventId)));
+        Assert.Equal((5, gems - 25), (planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount, planner.Account.Player.Resources.Gems.Amount));
     }
 
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")

@@ -29,79 +29,70 @@ public class StartComponent : Component, IPieceComponent
     public void SetActive(Difficulty argDifficulty) => enableParent!.SetActive(argDifficulty == Difficulty);
 }
 
-/// <summary>A fort.</summary>
-public class PieceComponent : Component, IPieceComponent
+/// <summary>A place that can be tapped. Its button's picture tells what can be done with it.</summary>
+public abstract class TargetComponent : Component, IPieceComponent
 {
-    private RaidBossEventMapUIViewComponent sheet = null!;
-
     /// <inheritdoc cref="StartComponent.enableParent"/>
     public SceneObject? enableParent;
-
-    /// <summary>Shows that it can be attacked.</summary>
-    public SceneObject? disableParent;
 
     public VKUIButtonComponent? buttonComponent;
 
     public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
 
+    protected RaidBossEventMapUIView View { get; private set; } = null!;
+
+    protected RaidBossEventMap Map => View.RaidBossEventMap!;
+
     public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty)
     {
-        (sheet, Difficulty) = (parent, argDifficulty);
+        (View, Difficulty) = (parent.View, argDifficulty);
         buttonComponent!.ClickEvent -= OnClick;
         buttonComponent.ClickEvent += OnClick;
     }
 
-    public void SetActive(Difficulty argDifficulty)
+    public virtual void SetActive(Difficulty argDifficulty)
     {
-        var (isChosen, isBeaten) = (argDifficulty == Difficulty, argDifficulty == Difficulty.Performance);
-        enableParent!.SetActive(isChosen);
-        disableParent!.SetActive(!isBeaten && sheet.View.RaidBossEventMap!.CanInteract());
-        buttonComponent!.Text = isBeaten ? "story_button_disable" : isChosen ? "story_button_active" : "story_button";
+        enableParent!.SetActive(argDifficulty == Difficulty);
+        buttonComponent!.Text = argDifficulty == Difficulty ? "story_button_active" : GetIdlePicture(argDifficulty);
     }
+
+    protected abstract string GetIdlePicture(Difficulty chosen);
+
+    /// <summary>The boss can be fought, and there is time.</summary>
+    protected abstract void Choose();
 
     private void OnClick(VKUIElementComponent element)
     {
-        var map = sheet.View.RaidBossEventMap!;
-        if (!map.IsAlive())
+        if (!Map.IsAlive())
             return;
-        if (map.IsActive())
-            sheet.View.OnClickMapStageButton(Difficulty);
+        if (Map.IsActive())
+            Choose();
         else
             new NotificationLabelUIAction(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER), UIUtils.WARNING_COLOR).Perform();
     }
 }
 
-/// <summary>The boss at the end of the road.</summary>
-public class GoalComponent : Component, IPieceComponent
+/// <summary>A fort.</summary>
+public class PieceComponent : TargetComponent
 {
-    private RaidBossEventMapUIViewComponent sheet = null!;
+    /// <summary>Shows that it can be attacked.</summary>
+    public SceneObject? disableParent;
 
-    /// <inheritdoc cref="StartComponent.enableParent"/>
-    public SceneObject? enableParent;
-
-    public VKUIButtonComponent? buttonComponent;
-
-    public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
-
-    public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty)
+    public override void SetActive(Difficulty argDifficulty)
     {
-        (sheet, Difficulty) = (parent, argDifficulty);
-        buttonComponent!.ClickEvent -= OnClick;
-        buttonComponent.ClickEvent += OnClick;
+        base.SetActive(argDifficulty);
+        disableParent!.SetActive(argDifficulty != Difficulty.Performance && Map.CanInteract());
     }
 
-    public void SetActive(Difficulty argDifficulty)
-    {
-        enableParent!.SetActive(argDifficulty == Difficulty);
-        buttonComponent!.Text = argDifficulty == Difficulty ? "story_button_active" : "story_button_disable";
-    }
+    protected override string GetIdlePicture(Difficulty chosen) => chosen == Difficulty.Performance ? "story_button_disable" : "story_button";
 
-    private void OnClick(VKUIElementComponent element)
-    {
-        var map = sheet.View.RaidBossEventMap!;
-        if (!map.IsAlive())
-            return;
-        var text = map.IsActive() ? "先に防衛力を0にする必要があります。" : UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER);
-        new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
-    }
+    protected override void Choose() => View.OnClickMapStageButton(Difficulty);
+}
+
+/// <summary>The boss at the end of the road.</summary>
+public class GoalComponent : TargetComponent
+{
+    protected override string GetIdlePicture(Difficulty chosen) => "story_button_disable";
+
+    protected override void Choose() => new NotificationLabelUIAction("先に防衛力を0にする必要があります。", UIUtils.WARNING_COLOR).Perform();
 }
