@@ -100,7 +100,7 @@ public sealed class RaidBossTests : IDisposable
         planner.Ask(new StartRaidBossEventStageCommand(map.MapId));
         var gems = planner.Account.Player.Resources.Gems!.Amount;
         Assert.True(planner.Ask(new RaidBossEventRecoveryChallengeResourceCommand(record.EventId)));
-        Assert.Equal((5, gems - 25), (planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount, planner.Account.Player.Resources.Gems.Amount));
+        Assert.Equal((5, gems - 25), (planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount, planner.Account.Player.Resources.Gems!.Amount));
     }
 
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")

@@ -55,7 +55,6 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         var (cost, total) = (RaidBossEventPlayer.GetCreateMapCost(), RaidBossEventPlayer.TotalEventPoint);
         var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player.Instance!), UIUtils.WARNING_COLOR_STRING);
         var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - total):#,##0}pt" : "-";
-        var end = TimeService.ConvertFromUtc(raid.EndDate).AddMilliseconds(-1);
         UpdateProperties([
             new GUIViewInfo { Name = "CreateButton", Visible = map == null },
             new GUIControllerInfo { Name = "CreateButton", Enabled = !isEnd },
@@ -72,7 +71,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("CreateMapCostLabel", $"Lv{RaidBossEventPlayer.Level} {price}"),
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
             new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
-            Text("OpenDateLabel", $"開催期間：{end:M/d HH:mm}まで"),
+            Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
             new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
             new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
         ]);
