@@ -34,7 +34,7 @@ public sealed class GameServer : IDisposable
                 SimulatedPlayers.Add(this, i);
         });
         if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(3), new RaidHelpers(this).Act);
+            Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }

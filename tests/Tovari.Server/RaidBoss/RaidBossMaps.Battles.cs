@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari.Server;
 
 /// <summary>Battles for forts, and the assault at the end.</summary>
-public sealed partial class Raids
+public sealed partial class RaidBossMaps
 {
     private const int FULL = 100;
     private const int MOST_RANKS = 100;
@@ -77,7 +77,7 @@ public sealed partial class Raids
     }
 
     /// <param name="battle">None for those who only act as if they fought.</param>
-    public void Hit(Raid raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
+    public void Hit(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
     {
         var member = raid.Members[account.Id];
         (member.HasAttacked, member.LastFort) = (true, fort);
@@ -140,7 +140,7 @@ public sealed partial class Raids
         return new([.. rows]);
     }
 
-    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidMember? member)
+    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member)
     {
         if (map.IsAlive())
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
