@@ -69,7 +69,7 @@ public sealed class RaidBossTests : IDisposable
         map = Plan();
         Assert.Equal(3, map.Level);
 
-        server.PassTime(TimeSpan.FromHours(2));
+        server.MoveClock(TimeSpan.FromHours(2));
         Assert.Equal(RaidBossParticipationResult.ALREADY_OVER, planner.Ask(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED, planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));

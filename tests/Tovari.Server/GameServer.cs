@@ -11,9 +11,9 @@ public sealed class GameServer : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
-    private readonly LaterClock clock = new();
     private readonly ServerFiles files;
     private readonly Thread thread;
+    private readonly LaterClock clock = new();
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
@@ -22,7 +22,7 @@ public sealed class GameServer : IDisposable
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
         files = new ServerFiles(folder);
-        clock.Later = later;
+        clock.Ahead = later;
         Game = new SessionState { Clock = clock };
         Accounts = new AccountBook(files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
@@ -33,8 +33,10 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
-        if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
+        if (simulatedPlayers == 0)
+            return;
+        Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }
@@ -94,11 +96,27 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
 
+    /// <summary>Lets so much time pass.</summary>
+    public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
+
+    /// <summary>Changes the record of a user who hasn't asked for it himself.</summary>
+    public void Act(Account account, Action<Player> change)
+    {
+        var before = SessionState.Current;
+        SessionState.Use(account.Game);
+        try
+        {
+            change(account.Player);
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
+        Accounts.Save(account);
+    }
+
     /// <summary>Runs the action on the server's thread, again and again.</summary>
     public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));
-
-    /// <summary>Moves its clock on.</summary>
-    public void PassTime(TimeSpan span) => Do(() => clock.Later += span);
 
     public void Note(Exception error)
     {
@@ -145,8 +163,8 @@ public sealed class GameServer : IDisposable
 
     private sealed class LaterClock : TimeService.IClock
     {
-        public TimeSpan Later { get; set; }
+        public TimeSpan Ahead { get; set; }
 
-        public DateTime UtcNow => DateTime.UtcNow + Later;
+        public DateTime UtcNow => DateTime.UtcNow + Ahead;
     }
 }

@@ -73,15 +73,15 @@ public sealed class Stage : IDisposable
 
     public void Dispose() => DebugLog.Received -= Note;
 
+    /// <summary>The game's clock and, if there is one, the server's.</summary>
+    internal void MoveClock(TimeSpan span)
+    {
+        TimeService.Clock = new LaterClock(TimeService.Clock, span);
+        server?.MoveClock(span);
+    }
+
     /// <summary>What the walk does to the player, a server must know.</summary>
     internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);
-
-    /// <summary>A game that plays on a server follows its clock.</summary>
-    internal bool TryPassServerTime(TimeSpan span)
-    {
-        server?.PassTime(span);
-        return server != null;
-    }
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)
@@ -217,5 +217,10 @@ public sealed class Stage : IDisposable
     {
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
+    }
+
+    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
+    {
+        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
     }
 }

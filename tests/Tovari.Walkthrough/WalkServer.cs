@@ -33,7 +33,7 @@ internal sealed class WalkServer : IDisposable
         server.Game.Do(() => change(server.Game.Accounts.Find(id)!.Player));
     }
 
-    public void PassTime(TimeSpan span) => server.Game.PassTime(span);
+    public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
     public void Cut(TimeSpan span) => server.Cut(span);
 

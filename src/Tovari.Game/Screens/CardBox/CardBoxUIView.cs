@@ -140,6 +140,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         SideMenuType.Combine => GUITemplatePaths.SELECT_COMBINE_MAT_MENU,
         SideMenuType.SellCard => GUITemplatePaths.SELECT_SELL_CARD_MENU,
         SideMenuType.LimitBreak => GUITemplatePaths.SELECT_LIMIT_BREAK_MAT_MENU,
+        SideMenuType.Reinforcement => GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU,
         _ => null,
     };
 
