@@ -51,6 +51,10 @@ public sealed class RaidBossTests : IDisposable
         Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
         Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
 
+        // What the points have won waits in a letter.
+        Assert.Equal(
+            won.RaidBossBattleResult.PrizesKeys!.Count, planner.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Count());
+
         Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));
         Assert.False(planner.Ask(new ValidateCurrentEventMapCommand()));
         Assert.False(friend.Ask(new ValidateCurrentEventMapCommand()));

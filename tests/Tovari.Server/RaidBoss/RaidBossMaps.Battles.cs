@@ -64,7 +64,7 @@ public sealed partial class RaidBossMaps
             var fort = Master<RaidBossEventStageType>.Get(report.StageNum);
             var points = fort.BonusSettings.CalculateRaidSingleStageEventPoint(
                 account.Player, fort.GradeInfo.GetGradeBonus(battle.TotalDamageScore), battle, map.FirstTimeAttack, fort.FirstClearBonus, result);
-            record.AddPoints(points, result);
+            AddPoints(account, record, points, result);
             for (var i = 0; i < battle.TeamCardTypeIds.Length; i++)
                 member.Cards[battle.TeamCardTypeIds[i]] = battle.TeamCardLimitBreakCounts[i];
             Hit(raid, account, report.StageDifficulty, (int)points, battle);
@@ -121,7 +121,7 @@ public sealed partial class RaidBossMaps
         var fort = Master<RaidBossEventStageType>.Get(map.Stage1TypeId);
         long points = fort.BonusSettings.CalculateRaidCampaignEventPoint(account.Player, result.BaseScore, member.Cards, result);
         result.TotalScore = (int)(points * result.DamageBonus / FULL * Math.Max(FULL, result.CreateBonus) / FULL);
-        record.AddPoints(result.TotalScore, result);
+        AddPoints(account, record, result.TotalScore, result);
         Keep(record);
         foreach (var spoils in result.DropItems)
             spoils.Clone(true).Give(account.Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
@@ -138,6 +138,17 @@ public sealed partial class RaidBossMaps
         var rows = Find(mapId).Members.Where(static member => member.Value.HasAttacked).OrderByDescending(static member => member.Value.Points)
             .Select((member, i) => CreateRow(i + 1, member.Key, member.Value.Points));
         return new([.. rows]);
+    }
+
+    /// <summary>What the points have won comes by letter: no screen pays it.</summary>
+    private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
+    {
+        record.AddPoints(points, result);
+        foreach (var (reached, prizes) in result.PrizesKeys!.Zip(result.PrizesValues!))
+        {
+            foreach (var prize in prizes)
+                new Letters(server).Send(account, Event.Title, $"累計{reached:#,##0}pt達成の報酬です。", prize.Clone(true));
+        }
     }
 
     private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member)
