@@ -36,8 +36,10 @@ public sealed class GameServer : IDisposable
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
         Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOneAttack);
-        if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        if (simulatedPlayers == 0)
+            return;
+        Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }

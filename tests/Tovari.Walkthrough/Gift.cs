@@ -41,14 +41,13 @@ internal static class Gift
     private static Action<Stage> Give(ItemSet.ContentData content, int amount)
         => stage => Change(stage, player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
 
-    /// <summary>A server gives the same.</summary>
     private static void Change(Stage stage, Action<Player> change)
     {
         var session = GameEnvironment.GetGameLogicComponent();
         if (session == null || Player.Instance is not { } player)
             throw new StepException("Nobody plays yet");
         change(player);
-        stage.ServerIfAny?.Change(player.Id, change);
+        stage.ChangeServerRecord(change);
         session.SaveSoon();
     }
 }

@@ -5,6 +5,8 @@ public class CampaignDesk : Desk, CampaignService
 {
     private StageLoot Loot => Server.State<StageLoot>();
 
+    private RaidBossMaps RaidBossMaps => new(Server);
+
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
@@ -17,6 +19,9 @@ public class CampaignDesk : Desk, CampaignService
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
     {
         var stageId = arguments.StageNum;
+        var isRaid = IsRaid(arguments);
+        if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
+            return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
         var attacker = SavedRecord.Read(SavedRecord.Write(Player));
         var battle = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
@@ -29,11 +34,14 @@ public class CampaignDesk : Desk, CampaignService
         Save();
         Loot.Take(Account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
         Server.Save<StageLoot>();
-        return new ReportCampaignResult(attacker.Resources, []);
+        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(Account, arguments, battle.BattleResult) : null };
     }
 
+    /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
+        if (arguments != null && IsRaid(arguments))
+            RaidBossMaps.Remember(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;
@@ -43,6 +51,8 @@ public class CampaignDesk : Desk, CampaignService
     public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [];
 
     public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(null);
+
+    private static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
     private CampaignReward GetReward(int stageId)
     {
