@@ -9,7 +9,7 @@ internal static class SimulatedAttack
 
     public static BattlePlayer Fight(Match match) => Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, Plan);
 
-    private static EventRecorder Plan(Field field, Player attacker)
+    public static EventRecorder Plan(Field field, Player attacker)
     {
         const int Middle = Field.EXPECTED_WIDTH / 2;
         var inputs = new EventRecorder(field, new Scheduler());
