@@ -217,7 +217,8 @@ public partial class GameLogicComponent
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
             case CampaignData.StageCategory.ScoreEvent:
-                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
+                // Whoever has watched a replay doesn't go on to his next battle.
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: extraUiAction == null, isShowRule: false, extraUiAction);
                 return;
             // The menu lists the events, each with the way to its own screen.
             case CampaignData.StageCategory.RaidBossEvent:

@@ -34,6 +34,8 @@ public partial class GameLogicComponent
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
+        ScoreEventRankingCache.Instance.Clear();
+        StageClearTimeRankingCache.Instance.Clear();
         RaidBossEventMapCache.Clear();
         isCacheCreated = false;
     }
