@@ -145,7 +145,7 @@ public sealed class ContentBuilderTests : IDisposable
     [Fact]
     public void Scripts_of_stories_arrive_as_they_are()
     {
-        const string script = "<hints>\n  <talk name=\"a\">はい</talk>\n</hints>\n";
+        const string script = "<hints>\n  <message>はい</message>\n</hints>\n";
         Write("Stories/StageStories/SinglePlayer/s1.xml", script);
         Assert.Empty(Build(out _));
         using (var world = new World())
@@ -158,7 +158,24 @@ public sealed class ContentBuilderTests : IDisposable
         Write("Stories/StageStories/SinglePlayer/s1.xml", "<hints>\n  <talk>\n</hints>");
         Assert.StartsWith("Stories/StageStories/SinglePlayer/s1.xml(3,3): error XML", Build(out _).Single().ToString());
 
+        Write("Masters/SinglePlayer/s1.base", "K Castle 1\n\nmap\nKKKK\nKKKK\nKKKK\nKKKK");
+        Write("Stories/StageStories/SinglePlayer/s1.xml", """
+            <hints>
+              <starteffect id="castle" x="20" y="20"/>
+              <starteffect id="castle" x="20" y="20"/>
+              <starteffect id="meadow" x="3" y="3"/>
+              <starteffect id="all" x="20" y="20"/>
+              <endeffect id="caste"/>
+              <talk name="エルナ">はい</talk>
+              <shout/>
+            </hints>
+            """);
+        Assert.Equal(
+            [3, 4, 5, 6, 7, 8],
+            Build(out _).Where(static mistake => mistake.Code == "GUI01").Select(static mistake => mistake.Place.Line));
+
         Directory.Delete(Path.Combine(folder, "content/Stories"), recursive: true);
+        Directory.Delete(Path.Combine(folder, "content/Masters"), recursive: true);
         Build(out _);
         Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs, "*.pack").Select(Path.GetFileName).Order());
         Assert.Null(AssetPackList.FindFault(Packs));

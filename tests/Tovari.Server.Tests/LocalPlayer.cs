@@ -6,9 +6,13 @@ public sealed class LocalPlayer : IDisposable
     private readonly TransportCommandExecutor connection;
     private readonly Dictionary<Type, ServiceExecutor> services = [];
 
+    /// <summary>A newcomer who has the tutorial behind him.</summary>
     /// <param name="connection">Another than one in the same process.</param>
     public LocalPlayer(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
     {
+        while (Record.TutorialData.IsNotOver)
+            Do(new AdvanceTutorialStepCommand());
+        Do(new AddRewordsOfTutorialCommand());
     }
 
     /// <inheritdoc cref="LocalPlayer(GameServer, string, TransportCommandExecutor?)"/>

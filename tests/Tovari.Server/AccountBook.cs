@@ -61,8 +61,6 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
     {
         var player = new Player(id, name, fillField: true);
         player.InitializeCards(id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
-        player.TutorialData.CurrentStep = TutorialStep.END;
-        player.TutorialData.GiveReward(player);
         return player;
     }
 

@@ -1,30 +1,75 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 [Collection("Clock")]
 public sealed class BattleHintTests : SessionStage
 {
-    /// <summary>Its base has a mortar, and the hint points at it.</summary>
-    private const int STAGE = 103;
+    private const int STAGE = 101;
 
-    [Theory]
-    [InlineData("OkButton", 2)]
-    [InlineData("CancelButton", 1)]
-    public void The_battle_waits_until_its_hint_is_read_or_skipped(string button, int clicks)
+    [Fact]
+    public void The_battle_waits_until_its_hint_is_read()
     {
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
-        session.SetupBattle(BattleMode.Single, false);
-        for (; clicks > 0; clicks--)
+        BeginBattle();
+        for (var sentences = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; sentences++)
         {
-            WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null && !Loader.IsLoading);
-            Assert.Null(GUIViewNGUI.GetFirstView<BattleScreenUIView>());
-            Click<MessageBoxUIView>(button);
+            Assert.True(sentences < 5, "The hint has no end");
+            Tap<NavigationUIView>("ScreenButton");
             Step(1);
         }
-        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
-        Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+        Assert.Null(GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>());
 
         BattleHintEndState? again = null;
         BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => again = state);
         Assert.Equal(BattleHintEndState.NoHint, again);
+    }
+
+    [Fact]
+    public void Who_is_asked_whether_he_wants_to_skip_may_say_no()
+    {
+        BeginBattle();
+        var sentence = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
+        Tap<TutorialPartButtonsUIView>("SkipButton");
+        Assert.False(sentence.Visible);
+        Click<MessageBoxUIView>("CancelButton");
+        Step(1);
+        Assert.Equal((true, true), (sentence.Visible, GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()!.Visible));
+
+        Tap<TutorialPartButtonsUIView>("SkipButton");
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+    }
+
+    [Theory]
+    [InlineData("<a><starteffect id='a' x='0' y='0' blink='true'/><talk name='エルナ'>だれも聞かない</talk></a>")]
+    [InlineData("<a><scroll mode='Nowhere'/></a>")]
+    public void A_faulty_hint_is_no_reason_not_to_fight(string script)
+    {
+        var memory = new MemoryStream();
+        AssetPackWriter.Write(memory, [("Stories/Faulty.xml", System.Text.Encoding.UTF8.GetBytes(script))]);
+        Assets.Open(AssetPack.Open("faulty", memory.ToArray()));
+        bool? isSkipped = null;
+        var hint = new BattleHintSequencer("Stories/Faulty.xml", isSkip => isSkipped = isSkip);
+        hint.Start();
+        Step(1);
+        Assert.Equal((false, true), (isSkipped, hint.IsStoped));
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+    }
+
+    private static void Tap<TView>(string button) where TView : GUIView
+        => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+
+    private void BeginBattle()
+    {
+        session.VokSettings.IsSkipTutorial = false;
+        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SetupBattle(BattleMode.Single, false);
+        WaitUntil(() =>
+        {
+            GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.Skip();
+            return GUIViewNGUI.GetFirstView<NavigationUIView>() != null;
+        });
     }
 }

@@ -15,7 +15,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
     {
         ForgetServer();
         settings = GameEnvironment.GetVokSettings();
-        settings.UseNetWork = true;
+        settings.UseNetWork = settings.IsSkipTutorial = true;
         GameLogicComponent.ServerLink = link;
         link.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
         link.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };

@@ -60,7 +60,7 @@ public sealed class SessionTests : SessionStage
         session.SaveUser(Player.Instance!);
         var filename = Assert.Single(GameLogicComponent.userFilenames, static filename => FileUtils.Exists(filename));
         File.WriteAllText(FileUtils.GetFullFilename(filename), "torn");
-        Assert.Equal(TutorialStep.END, session.LoadUser().TutorialData.CurrentStep);
+        Assert.Equal(TutorialStep.OPENING, session.LoadUser().TutorialData.CurrentStep);
         Assert.Equal((false, true), (FileUtils.Exists(filename), FileUtils.Exists(filename + ".unreadable")));
     }
 

@@ -43,6 +43,7 @@ public static class Program
         {
             using var game = new DesktopGame();
             using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null, server);
+            GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
             walk.Run(stage, steps);
             game.World.Quit();
         }

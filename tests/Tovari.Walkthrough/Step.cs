@@ -4,6 +4,7 @@ namespace Tovari.Walkthrough;
 internal sealed record Step(int Line, string Text, Action<Stage> Do)
 {
     public const string Restart = "restart";
+    public const string Newcomer = "newcomer";
     public const string Server = "server";
 
     public bool IsRestart => Text == Restart;

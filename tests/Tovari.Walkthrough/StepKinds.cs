@@ -7,6 +7,8 @@ namespace Tovari.Walkthrough;
 /// <summary>All that a walk can say. A new kind of step is a new entry; the help lists it by itself.</summary>
 internal static class StepKinds
 {
+    private const int MostTaps = 300;
+
     public static readonly IReadOnlyList<StepKind> All =
     [
         new("wait for [no] THING [SECONDS]", "until it can be seen (or no longer), 10 seconds at most", ReadWait),
@@ -16,10 +18,22 @@ internal static class StepKinds
             var findObstacle = ReadCondition(words);
             return stage => stage.WaitUntilFree(0, () => findObstacle(stage));
         }),
-        new("tap PLACE", "with the left mouse button", words =>
+        new("tap PLACE [until THING]", "with the left mouse button; twice a second until the thing can be seen", words =>
         {
             var target = words.Target();
-            return stage => stage.Hand.Hold(stage.Reach(target));
+            if (!words.Skip("until"))
+                return stage => stage.Hand.Hold(stage.Reach(target));
+            var end = words.Thing();
+            return stage =>
+            {
+                for (var taps = 0; stage.WhyHidden(end) is { } obstacle; taps++)
+                {
+                    if (taps == MostTaps)
+                        throw new StepException(obstacle);
+                    stage.Hand.Hold(stage.Spot(target));
+                    stage.Wait(0.5f);
+                }
+            };
         }),
         new("hold PLACE [SECONDS]", "1 second, unless told", words =>
         {
@@ -85,6 +99,7 @@ internal static class StepKinds
                 throw new StepException("The size is written as 1000x700");
             return stage => stage.Resize(width, height);
         }),
+        new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
         new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, or 3000 Experience for the team", Gift.Read),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>

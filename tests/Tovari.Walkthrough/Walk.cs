@@ -9,6 +9,9 @@ public sealed class Walk
 
     internal IReadOnlyList<Step> Steps { get; }
 
+    /// <summary>Else its player begins where the tutorial would have led him.</summary>
+    internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
+
     /// <summary>The steps from each start of the game to its end.</summary>
     internal IEnumerable<IEnumerable<Step>> Games
     {

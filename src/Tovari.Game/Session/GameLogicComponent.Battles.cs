@@ -134,7 +134,7 @@ public partial class GameLogicComponent
 
     /// <summary>The stage of a score event that is fought or replayed.</summary>
     internal CampaignData.Stage? TryGetScoreEventStage()
-        => IsSinglePlayer && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
+        => IsSinglePlayer && !Player.Instance!.TutorialData.IsNotOver && AllStoryData.GetStageById(ReturnSingleStageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage
             ? stage
             : null;
 
@@ -191,7 +191,8 @@ public partial class GameLogicComponent
 
     /// <summary>From the battle back to the map on which its stage was chosen.</summary>
     public void ReturnToSelectStageUI(Player player, int battleResultStar)
-        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(player, null));
+        => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
+            player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map of the stage that was played last.</summary>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>

@@ -50,8 +50,8 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        // A record whose town can't be built mustn't take the place of a sound one.
-        if (!IsInitialized)
+        // A record whose town can't be built mustn't take the place of a sound one. The tutorial begins before there is a town.
+        if (!IsInitialized && Player.Instance is not { TutorialData.IsNotOver: true })
         {
             SaveSoon();
             return;
@@ -212,9 +212,6 @@ public partial class GameLogicComponent
     {
         var player = new Player(1, "テストユーザー", fillField: true);
         player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);
-        // Nobody plays the tutorial yet, so he begins where it would have led him.
-        player.TutorialData.CurrentStep = TutorialStep.END;
-        player.TutorialData.GiveReward(player);
         return player;
     }
 }

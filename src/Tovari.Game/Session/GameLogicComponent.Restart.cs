@@ -164,8 +164,8 @@ public partial class GameLogicComponent
             Guard.Run(GiveUpBattle);
             // What was switched there is kept only when the popup closes.
             Guard.Run(static () => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true));
-            Guard.Run(ForceSaveAll);
         }
+        Guard.Run(ForceSaveAll);
         Guard.Run(() => SaveRefusedFiles());
         Guard.Run(static () => ClientLogManager.GetRecorder().Save());
         Guard.Run(UnregisterNotificationReceiverAll);

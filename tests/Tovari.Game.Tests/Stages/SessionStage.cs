@@ -8,6 +8,7 @@ public abstract class SessionStage : InterfaceStage
     protected SessionStage()
     {
         FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
+        GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");
         GameLogicComponent.IsSceneBuilt = true;

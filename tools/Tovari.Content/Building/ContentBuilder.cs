@@ -21,6 +21,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         new CharacterStep(),
         new PictureStep(),
         new MastersStep(),
+        new GuideStep(),
         new ScriptStep(),
         new SceneStep(),
         new AnimatorStep(),

@@ -30,6 +30,7 @@ public class VokSettings
 
     public bool EnableSupportTools { get; set; }
 
+    /// <summary>New players begin where the tutorial would have led them, and nobody explains anything.</summary>
     public bool IsSkipTutorial { get; set; }
 
     public bool IsSaveReplay { get; set; }

@@ -43,7 +43,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
     {
         if (Player!.TutorialData.IsNotOver)
         {
-            TutorialScenes.ShowSkipPopup();
+            TutorialScenes.CreateSkipTutorialPopup();
             return;
         }
         View.IsBattleCanceled = true;
@@ -85,7 +85,7 @@ public class BattleMainUIAction(BattleScreenUIView view) : GUIController
     private void OnClickStopButton(VKUIElementComponent element)
     {
         if (Player!.TutorialData.IsNotOver)
-            TutorialScenes.ShowSkipPopup();
+            TutorialScenes.CreateSkipTutorialPopup();
         else
             GameLogicComponent!.TryEndBattle(view, GameLogicComponent.DestroyBattleScreenUIActionCache, true);
     }

@@ -154,6 +154,9 @@ public partial class BattleScreenUIView
     private void OnBattleEnd(BattleResult.BattleEndCauseType cause)
     {
         battleStatus!.BattleEndObservers -= OnBattleEnd;
+        // Whoever teaches tells the end himself.
+        if (isTutorial)
+            return;
         SoundManager.CancelSEAll();
         var isStopped = cause == BattleResult.BattleEndCauseType.STOP_BUTTON;
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.BATTLE_RESULT, false, isStopped);

@@ -175,7 +175,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         if (type.LogicType != GeneralAbilityLogicType.CallCardSkill || !type.UsableInLeague && GameLogicComponent!.IsLeagueBattle)
             return false;
         // Who hunts for a score fights alone.
-        var isRaid = GameLogicComponent!.IsSinglePlayer && !GameLogicComponent.IsReplayMode
+        var isRaid = !isTutorial && GameLogicComponent!.IsSinglePlayer && !GameLogicComponent.IsReplayMode
             && AllStoryData.GetCategory(GameLogicComponent.TargetUser) == CampaignData.StageCategory.RaidBossEvent;
         return type.Usage != GeneralAbilityUsage.Reinforce || !isRaid && field!.EventId == null;
     }

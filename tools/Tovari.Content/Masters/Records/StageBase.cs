@@ -35,6 +35,20 @@ internal static class StageBase
         return owner;
     }
 
+    /// <summary>Whether the drawing has something there that stands on the field, by letters from the field's corner.</summary>
+    public static bool IsBuiltAt(ContentFile file, int x, int y)
+    {
+        var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
+        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or Free or ' ');
+    }
+
+    /// <summary>The drawing lies in the middle of the field.</summary>
+    private static (string[] Rows, int Left, int Top) Place(string[] rows)
+    {
+        rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
+        return (rows, (LettersAcross - rows.Max(static row => row.Length)) / 2, (LettersAcross - rows.Length) / 2);
+    }
+
     /// <summary>
     /// "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial 80000101 80000102", or what a letter stands for: "c Cannon 2",
     /// with the level that players see.
@@ -85,11 +99,9 @@ internal static class StageBase
         return card;
     }
 
-    private static void Draw(string[] rows, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
+    private static void Draw(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
     {
-        rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
-        var left = (LettersAcross - rows.Max(static row => row.Length)) / 2;
-        var top = (LettersAcross - rows.Length) / 2;
+        var (rows, left, top) = Place(drawing);
         for (var row = 0; row < rows.Length; row++)
         {
             for (var column = 0; column < rows[row].Length; column++)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -8,6 +9,7 @@ public static partial class GUIViewUtils
 {
     private const string TutorialPath = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
     private const float SecondsBetweenLooks = 0.5f;
+    private const int BesideFinger = 4;
 
     public static event Action<SceneObject>? OnGroupButtonsOpened
     {
@@ -122,10 +124,13 @@ public static partial class GUIViewUtils
             return null;
         var mark = CreateObject("Tutorial_Area_Emphasize", field.SceneObject);
         mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
-        field.Field.UpdateTutorialPlacement(x, maxX, y, maxY, activate: true);
+        var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
+        mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
+        // What a finger pulls stands beside it: either of them may be in the area.
+        field.Field.UpdateTutorialPlacement(x, maxX + BesideFinger, y, maxY + BesideFinger, activate: true);
         finish = () =>
         {
-            field.Field.UpdateTutorialPlacement(x, maxX, y, maxY, activate: false);
+            field.Field.UpdateTutorialPlacement(x, maxX + BesideFinger, y, maxY + BesideFinger, activate: false);
             RemoveArrowObj(mark);
             doneCallback.Call();
         };

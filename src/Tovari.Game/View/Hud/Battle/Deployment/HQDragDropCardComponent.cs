@@ -61,6 +61,20 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             Send(field.BattlePlayer!.Scheduler.GameTime - 1);
     }
 
+    /// <summary>For a player who doesn't do it himself.</summary>
+    internal void PlaceAt(VectorFixedPoint2 pos)
+    {
+        if (IsDragging)
+        {
+            TouchSystem.Invalidate(touchId);
+            Release();
+        }
+        if (hqComp.Exists())
+            MoveHQ(ToCell(pos));
+        else
+            PutHQ(ToCell(pos), true);
+    }
+
     public override void FastUpdate()
     {
         if (field == null)

@@ -1,0 +1,146 @@
+using System.Globalization;
+using System.Xml;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The script: an XML file for each stage, whose elements are played one after another.</summary>
+public partial class BattleHintSequencer
+{
+    public const string SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/SinglePlayer/s$1.xml";
+    public const string SUB_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/SubSinglePlayer/$1/s$2.xml";
+    public const string LIMITED_SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/LimitedSinglePlayer/$1/s$2.xml";
+
+    /// <summary>Ends every highlight.</summary>
+    private const string All = "all";
+
+    /// <summary>Parts the id of an area from those of its buildings.</summary>
+    private const char IdMark = '@';
+
+    public interface IBattleHintItem;
+
+    public enum ScrollMode : byte
+    {
+        /// <summary>To a point.</summary>
+        Manual,
+        ZoomInCastle,
+        ZoomOutCastle,
+    }
+
+    /// <param name="IsTalke">Somebody says it; else it is just told.</param>
+    public record TalkHintItem(bool IsTalke, string Name, string Pattern, string Text) : IBattleHintItem
+    {
+        public NavigationTextInfo CreateNavigationTextInfo() => new(
+            IsTalke ? NavigationUIView.ViewPosition.CHARA : NavigationUIView.ViewPosition.LEFT, Name, Pattern, Text.Replace("\\n", "\n"),
+            IsUseBackScreen: false, BlockInput: true, DarkenBackScreen: false, PickupObjectName: "");
+    }
+
+    /// <param name="Rate">From 0, the nearest view, to 100, the farthest.</param>
+    public record ScrollHintItem(ScrollMode Mode = ScrollMode.Manual, int Rate = 100, int X = 0, int Y = 0, bool Wait = true) : IBattleHintItem
+    {
+        public const int DEFAULT_ZOOM_IN_RATE = 30;
+        public const int DEFAULT_ZOOM_OUT_RATE = 70;
+    }
+
+    /// <param name="ArrowLeft">Shifts the arrow, in units of the field's world.</param>
+    public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
+
+    /// <summary>All buildings in a rectangle, or on its border.</summary>
+    public record StartEffectsHintItem(
+        string Id, int StartX, int StartY, int EndX, int EndY, bool IsFill, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
+
+    public record EndEffectHintItem(string Id) : IBattleHintItem;
+
+    /// <summary>Null for stages that nobody explains.</summary>
+    internal static string? GetScriptPath(CampaignData.Stage stage) => stage.stageCategory switch
+    {
+        CampaignData.StageCategory.SingleStage => SINGLE_STAGE_HINT_DATA_PATH.Replace("$1", stage.id.ToString()),
+        CampaignData.StageCategory.SideStory => Fill(SUB_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        CampaignData.StageCategory.LimitedStory => Fill(LIMITED_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        _ => null,
+    };
+
+    /// <summary>Null for an element that means nothing.</summary>
+    internal static IBattleHintItem? ReadItem(XmlElement element) => element.Name switch
+    {
+        "talk" => GetTalkHintItem(element),
+        "message" => GetMessageHintItem(element),
+        "scroll" => GetScrollHintItem(element),
+        "starteffect" => GetStartEffectHintItem(element),
+        "starteffects" => GetStartEffectsHintItem(element),
+        "endeffect" => GetEndEffectHintItem(element),
+        _ => null,
+    };
+
+    private static string Fill(string path, CampaignData.Stage stage) => path.Replace("$1", stage.areaId.ToString()).Replace("$2", stage.id.ToString());
+
+    private static TalkHintItem GetTalkHintItem(XmlElement element)
+        => new(true, element.GetAttribute("name"), element.GetAttribute("pattern"), element.InnerText);
+
+    private static TalkHintItem GetMessageHintItem(XmlElement element) => new(false, "", "", element.InnerText);
+
+    private static ScrollHintItem GetScrollHintItem(XmlElement element) => new(
+        XmlElementUtility.GetAttributeByEnum(element, "mode", false, ScrollMode.Manual),
+        Number(element, "rate"), Number(element, "x"), Number(element, "y"), !Flag(element, "nowait"));
+
+    private static StartEffectHintItem GetStartEffectHintItem(XmlElement element) => new(
+        GetEffectId(element, "startEffect"), Number(element, "x", true), Number(element, "y", true),
+        Flag(element, "blink"), Flag(element, "arrow"), Number(element, "arrowleft"), Number(element, "arrowtop"));
+
+    private static StartEffectsHintItem GetStartEffectsHintItem(XmlElement element)
+    {
+        var id = GetEffectId(element, "startEffects");
+        var (x1, x2) = (Number(element, "start_x", true), Number(element, "end_x", true));
+        var (y1, y2) = (Number(element, "start_y", true), Number(element, "end_y", true));
+        return new StartEffectsHintItem(
+            id, Math.Min(x1, x2), Math.Min(y1, y2), Math.Max(x1, x2), Math.Max(y1, y2), Flag(element, "isFill"),
+            Flag(element, "blink"), Flag(element, "arrow"), Number(element, "arrowleft"), Number(element, "arrowtop"));
+    }
+
+    private static EndEffectHintItem GetEndEffectHintItem(XmlElement element) => new(element.GetAttribute("id"));
+
+    private static string GetEffectId(XmlElement element, string name)
+        => element.GetAttribute("id") is var id && id != All && !id.Contains(IdMark)
+            ? id
+            : throw new InvalidDataException($"{name}の読み込みに失敗。{id}はIdとして使えません。");
+
+    private static int Number(XmlElement element, string key, bool required = false) => XmlElementUtility.GetAttributeByInt32(element, key, required, 0);
+
+    private static bool Flag(XmlElement element, string key) => XmlElementUtility.GetAttributeByBool(element, key, false, false);
+
+    private void LoadHintData(string path)
+    {
+        if (Resources2.Load<TextAsset>(path, allowNull: true) is not { } script)
+            return;
+        var document = new XmlDocument();
+        document.LoadXml(script.Text);
+        Resources2.Release(script);
+        items.AddRange(document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(ReadItem).OfType<IBattleHintItem>());
+    }
+
+    /// <summary>Reads attributes. What can't be read is 0 or false, and not the default.</summary>
+    public static class XmlElementUtility
+    {
+        public static int GetAttributeByInt32(XmlElement element, string key, bool required, int defaultValue)
+            => Find(element, key, required) is { } text
+                ? int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0
+                : defaultValue;
+
+        public static bool GetAttributeByBool(XmlElement element, string key, bool required, bool defaultValue)
+            => Find(element, key, required) is { } text ? bool.TryParse(text, out var flag) && flag : defaultValue;
+
+        /// <summary>An unknown name is an error.</summary>
+        public static T GetAttributeByEnum<T>(XmlElement element, string key, bool required, T defaultValue) where T : struct, Enum
+            => Find(element, key, required) is { } text ? Enum.Parse<T>(text) : defaultValue;
+
+        public static string CreateNotOptinalErrorMessage(XmlElement element, string key)
+            => $"Element \"{element.Name}\" is required attribute \"{key}\".";
+
+        private static string? Find(XmlElement element, string key, bool required)
+        {
+            if (element.HasAttribute(key))
+                return element.GetAttribute(key);
+            return required ? throw new InvalidDataException(CreateNotOptinalErrorMessage(element, key)) : null;
+        }
+    }
+}

@@ -1,0 +1,185 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Somebody says a sentence to the player. It waits for a tap, or stays while he does what it asks for; of the latter there is
+/// only one at a time.
+/// </summary>
+public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
+{
+    private readonly Action? callback;
+    private TutorialArrowComponent? arrowComp;
+
+    /// <param name="callback">Runs after the tap, or at once when the sentence doesn't wait for one.</param>
+    public NavigationUIAction(NavigationTextInfo info, Action? callback)
+    {
+        this.callback = callback;
+        View.SetTextInfo(info, NavigationTexts.Instance.GetImageFileName(info));
+        if (info.BlockInput)
+        {
+            Properties.Add(new GUIControllerInfo { Name = "ScreenButton", ClickEvent = _ => OnTap(), EnabledSE = false });
+            return;
+        }
+        Properties.Add(new GUIControllerInfo { Name = "ScreenButton", Enabled = false });
+        ForceClose();
+        Open.Instance = this;
+    }
+
+    public NavigationUIAction(int navigationId, Action? callback) : this(NavigationTexts.Instance.GetTextInfo(navigationId), callback)
+    {
+    }
+
+    private static OpenNavigator Open => World.Current.State<OpenNavigator>();
+
+    /// <summary>Ends the sentence that stays while the player acts.</summary>
+    public static void ForceClose()
+    {
+        var open = Open.Instance;
+        Open.Instance = null;
+        open?.Close();
+    }
+
+    /// <summary>Points at an object while the sentence shows; nothing happens when there is none of that name.</summary>
+    /// <param name="forceDirection">Without one, the arrow takes the side with the most room.</param>
+    public NavigationUIAction SetArrow(string objectName, Direction4? forceDirection = null)
+    {
+        if (Scene.Find(objectName) is { } target)
+            arrowComp = GUIViewUtils.CreateArrow(target, isSmallArrow: false, forceDirection);
+        return this;
+    }
+
+    public void ChangeVisibility(bool visible)
+    {
+        if (visible)
+            Show();
+        else
+            Hide();
+        if (arrowComp.Exists())
+            arrowComp.SceneObject.SetActive(visible);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (arrowComp.Exists())
+            Scene.Destroy(arrowComp.SceneObject);
+        arrowComp = null;
+        if (Open.Instance == this)
+            Open.Instance = null;
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Initialize();
+        View.Create();
+        GUIViewNGUI.SetDepth(View.RootObject, 1);
+        View.SetSortingOrder(0);
+        if (View.TextInfo.BlockInput)
+            return;
+        Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);
+        callback?.Invoke();
+    }
+
+    private void OnTap()
+    {
+        SoundManager.PlayCommonSE(SEClips.Touch);
+        Close();
+        callback?.Invoke();
+    }
+
+    private class OpenNavigator
+    {
+        public NavigationUIAction? Instance { get; set; }
+    }
+}
+
+public class NavigationUIView : GUISafeFixedView
+{
+    public const string IMAGE_ROOT_PATH = "Stories/Texture/Character/";
+
+    private const int LogLength = 8;
+    private const float ModalAlpha = 0.5f;
+
+    private const float AtTop = -118;
+
+    /// <summary>And the stars of a battle.</summary>
+    private const float BelowClock = -206;
+
+    public enum ViewPosition
+    {
+        LEFT,
+        RIGHT,
+
+        /// <summary>With a portrait and the speaker's name.</summary>
+        CHARA,
+    }
+
+    public NavigationUIView() => Properties.Add(new GUIViewInfo { Name = "NavigationLabel", Text = "" });
+
+    public NavigationTextInfo TextInfo { get; set; }
+
+    /// <summary>The portrait's file; empty without one.</summary>
+    public string ImagePath { get; set; } = "";
+
+    /// <summary>With the beginning of what is said.</summary>
+    protected override string BaseLogName
+    {
+        get
+        {
+            var text = TextInfo.Text.Replace(Environment.NewLine, "");
+            return $"{base.BaseLogName},{text[..Math.Min(text.Length, LogLength)]}...";
+        }
+    }
+
+    public void SetTextInfo(NavigationTextInfo textInfo, string imagePath) => (TextInfo, ImagePath) = (textInfo, imagePath);
+
+    /// <summary>Chooses the panel.</summary>
+    public void Initialize() => TemplatePathList.Add(TextInfo.Position switch
+    {
+        ViewPosition.RIGHT => GUITemplatePaths.TUTORIAL_NAVI_RIGHT_UI,
+        ViewPosition.CHARA => GUITemplatePaths.TUTORIAL_NAVI_CHARA_UI,
+        _ => GUITemplatePaths.TUTORIAL_NAVI_LEFT_UI,
+    });
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        TouchSystem.SwipeEnabled = false;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "NavigationLabel", Text = TextInfo.Text },
+            new GUIViewInfo { Name = "TapArrow", Visible = TextInfo.BlockInput },
+            new GUIViewInfo { Name = "ModalSprite", Visible = TextInfo.DarkenBackScreen },
+        ]);
+        if (TextInfo.Position == ViewPosition.CHARA)
+            ShowSpeaker();
+        if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
+            shade.Alpha = ModalAlpha;
+        // Displays have their buttons below, where the sentence stands otherwise.
+        if (ExistsByType<GUIFixedSubView>())
+            MoveUp(BelowClock);
+        else if (ExistsByType<GUIFixedView>())
+            MoveUp(AtTop);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        TouchSystem.SwipeEnabled = true;
+    }
+
+    /// <param name="offset">From the upper edge.</param>
+    private void MoveUp(float offset)
+    {
+        var place = RootObject!.FindInChildren("Speech")!.GetComponent<SideAnchor>()!;
+        (place.Side, place.Offset) = (Pivot.Top, new(place.Offset.X, offset));
+    }
+
+    private void ShowSpeaker()
+    {
+        UpdateProperty(new GUIViewInfo { Name = "NameLabel", Text = TextInfo.Name ?? "" });
+        if (ImagePath.Length > 0)
+            UpdateProperty(new GUIViewInfo { Name = "CharactorTexture", Texture = Resources2.Load<Texture>(IMAGE_ROOT_PATH + ImagePath, allowNull: true) });
+    }
+}

@@ -1,0 +1,40 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows some sentences one after another. The template's animation leads from each to the next.</summary>
+public class TutorialAnimationComponent : Component
+{
+    public string[] texts = [];
+    public Label? label;
+    public Animator? animator;
+
+    private bool animationStarted;
+    private int currentText;
+
+    /// <summary>Called when no sentence is left.</summary>
+    public Action? FinishedCallback { get; set; }
+
+    public void MoveToNextText()
+    {
+        if (++currentText < texts.Length)
+            label!.Text = texts[currentText];
+        else
+            FinishedCallback?.Invoke();
+    }
+
+    protected override void OnStart() => label!.Text = texts[0];
+
+    protected override void OnUpdate()
+    {
+        if (animationStarted)
+            return;
+        animationStarted = true;
+        animator!.SetBool("StartAnimation", true);
+    }
+}
+
+public class TutorialAnimationUIView : GUISafeFixedView
+{
+    public TutorialAnimationUIView() => TemplatePathList.Add(GUITemplatePaths.TUTRIAL_ANIMATION);
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Stands beside something and points at it, from the side with the most room unless it is told another.</summary>
+public class TutorialArrowComponent : TutorialIndicatorComponent
+{
+    /// <summary>From the edge of what it points at, on an interface that is two high.</summary>
+    private const float DIST_FROM_BORDER = 0.05f;
+
+    private Direction4? forceDir;
+    private bool isSmall;
+    private SpriteWidget? arrowSprite;
+
+    /// <summary>Where it points: an arrow that points left stands at the right.</summary>
+    public Direction4 dir { get; private set; }
+
+    public void SetParent(SceneObject parentObject, Direction4? forceDir, bool isSmall)
+    {
+        SetParent(parentObject);
+        (this.forceDir, this.isSmall) = (forceDir, isSmall);
+    }
+
+    public void SetParent(VectorFixedPoint2 fieldPos, VectorFixedPoint2 size, Direction4? forceDir)
+    {
+        SetParent(fieldPos, size);
+        this.forceDir = forceDir;
+    }
+
+    /// <param name="aspect">The screen's height by its width.</param>
+    internal static Direction4 FindRoomiestSide(Bounds target, float aspect)
+    {
+        var (center, half) = (target.Center, Vector3.Abs(target.Extents));
+        // In the order of their values: the first of equal ones counts.
+        (Direction4 Direction, float Taken)[] sides =
+        [
+            (Direction4.Up, half.Y - center.Y),
+            (Direction4.Right, aspect * (half.X - center.X)),
+            (Direction4.Down, half.Y + center.Y),
+            (Direction4.Left, aspect * (half.X + center.X)),
+        ];
+        return sides.MinBy(static side => side.Taken).Direction;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        arrowSprite = SceneObject.GetComponentInChildren<SpriteWidget>(includeInactive: true);
+        // Until it knows where to stand.
+        arrowSprite?.SceneObject.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (arrowSprite is { SceneObject.ActiveSelf: false })
+            arrowSprite.SceneObject.SetActive(true);
+    }
+
+    protected override void SetFromBounds()
+    {
+        base.SetFromBounds();
+        dir = forceDir ?? FindRoomiestSide(bounds, (float)Screen.Height / Screen.Width);
+        var half = Vector3.Abs(bounds.Extents) + new Vector3(isSmall ? DIST_FROM_BORDER / 2 : DIST_FROM_BORDER);
+        var (turn, way) = dir switch
+        {
+            Direction4.Up => (180, new Vector3(0, -half.Y, 0)),
+            Direction4.Down => (0, new Vector3(0, half.Y, 0)),
+            Direction4.Left => (270, new Vector3(half.X, 0, 0)),
+            _ => (90, new Vector3(-half.X, 0, 0)),
+        };
+        centerPos += way;
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * MathF.PI / 180);
+    }
+}

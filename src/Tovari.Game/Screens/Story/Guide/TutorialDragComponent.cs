@@ -1,0 +1,70 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A finger that shows again and again how something is pulled onto the field.</summary>
+public class TutorialDragComponent : Component
+{
+    private const float ZOOM_IN_TIME = 0.083333336f;
+    private const float MOVE_START_TIME = 0.12f;
+    private const float MOVE_END_TIME = 0.46f;
+    private const float ZOOM_OUT_TIME = 0.53f;
+    private const float DISAPPEAR_TIME = 0.58555335f;
+    private const float MAX_SCALE = 2;
+    private const float CURVING_FACTOR = 0.15f;
+
+    // On the interface, and the end in the field's world: the camera may move while the finger shows.
+    private Vector3 start;
+    private Vector3 end;
+    private Vector3 bow;
+    private Vector3 worldTargetPos;
+    private float iterationStartTime;
+    private float curTime;
+    private SpriteWidget? sprite;
+
+    /// <summary>Seconds of one pull; 0 until it begins.</summary>
+    public float totalTime { get; private set; }
+
+    public void Initialize(float iterationTime, float startX, float startY, float startZ, float endX, float endY, float endZ)
+    {
+        (totalTime, start, worldTargetPos) = (iterationTime, new Vector3(startX, startY, startZ), new Vector3(endX, endY, endZ));
+        AdjustFinalCoordinates();
+    }
+
+    public void AdjustFinalCoordinates()
+    {
+        if (GameEnvironment.GetMainCamera() is not { } field || GameEnvironment.GetNGUICamera() is not { } ui)
+            return;
+        end = ui.ScreenToWorld(field.WorldToScreen(worldTargetPos) with { Z = 0 }) with { Z = 0 };
+        bow = -4 * CURVING_FACTOR * new Vector3(MathF.Abs(end.Y - start.Y), MathF.Abs(start.X - end.X), 0);
+    }
+
+    /// <summary>What a pull looks like at a moment between 0 and 1: its way, its growth and how far it has faded, each from 0 to 1.</summary>
+    internal static (float Way, float Size, float Fade) GetPhase(float t) => t switch
+    {
+        >= DISAPPEAR_TIME => (1, 1, 1),
+        <= ZOOM_IN_TIME => (0, t / ZOOM_IN_TIME, 0),
+        <= MOVE_START_TIME => (0, 1, 0),
+        >= ZOOM_OUT_TIME when (t - ZOOM_OUT_TIME) / (DISAPPEAR_TIME - ZOOM_OUT_TIME) is var fade => (1, 1 - fade, fade),
+        >= MOVE_END_TIME => (1, 1, 0),
+        _ => ((t - MOVE_START_TIME) / (MOVE_END_TIME - MOVE_START_TIME), 1, 0),
+    };
+
+    protected override void OnCreate() => sprite = SceneObject.GetComponentInChildren<SpriteWidget>(includeInactive: true);
+
+    protected override void OnUpdate()
+    {
+        if (totalTime <= 0)
+            return;
+        AdjustFinalCoordinates();
+        curTime += Time.Delta;
+        iterationStartTime += totalTime * MathF.Floor((curTime - iterationStartTime) / totalTime);
+        var (way, size, fade) = GetPhase((curTime - iterationStartTime) / totalTime);
+        (way, size, fade) = (InterpolateUtils.SmoothStepBase(way), InterpolateUtils.SmoothStepBase(size), InterpolateUtils.SmoothStepBase(fade));
+        Transform.Position = Vector3.Lerp(start, end, way) + (way * way - way) * bow;
+        Transform.LocalScale = new Vector3(size + (1 - size) * MAX_SCALE);
+        if (sprite.Exists())
+            sprite.Alpha = 1 - fade;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Follows something on the screen: a part of the interface, an object on the field, or a place there.</summary>
+public class TutorialIndicatorComponent : Component
+{
+    private Camera? uiCamera;
+    private SceneObject? targetObject;
+    private FieldComponent? fieldComp;
+    private VectorFixedPoint2 targetFieldPosition;
+    private VectorFixedPoint2 targetFieldSize;
+    private bool usingField;
+    private bool usingMainCamera;
+
+    /// <summary>Its own picture, which must not count for what it follows.</summary>
+    private Widget? ownWidget;
+
+    /// <summary>Where it stands in this frame, on the interface.</summary>
+    protected Vector3 centerPos { get; set; }
+
+    /// <summary>Those of what it follows, on the interface.</summary>
+    protected Bounds bounds { get; private set; }
+
+    public virtual void SetParent(SceneObject parentObject)
+    {
+        (usingField, targetObject, fieldComp) = (false, parentObject, GameEnvironment.GetFieldComponent());
+        usingMainCamera = fieldComp.Exists() && parentObject.Transform.IsChildOf(fieldComp.Transform);
+        uiCamera = GameEnvironment.GetNGUICamera();
+    }
+
+    /// <summary>Both in cells of the field.</summary>
+    public virtual void SetParent(VectorFixedPoint2 fieldPos, VectorFixedPoint2 size)
+    {
+        (usingField, usingMainCamera, targetFieldPosition, targetFieldSize) = (true, true, fieldPos, size);
+        fieldComp = GameEnvironment.GetFieldComponent();
+        Transform.SetParent(fieldComp?.Transform, Parenting.KeepLocal);
+        uiCamera = GameEnvironment.GetNGUICamera();
+    }
+
+    protected override void OnCreate()
+    {
+        Transform.SetParent(GameEnvironment.GetUITargetTransform(), Parenting.KeepLocal);
+        SceneObject.SetLayerRecursively(VKLayers.NGUI_LAYER);
+        Settle();
+        ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
+    }
+
+    /// <summary>What it followed may be gone: then it stays where it was.</summary>
+    protected override void OnUpdate()
+    {
+        if (!usingField && !targetObject.Exists() || !uiCamera.Exists())
+            return;
+        SetFromBounds();
+        Transform.Position = centerPos;
+    }
+
+    protected virtual void SetFromBounds()
+    {
+        if (usingField)
+        {
+            if (GameEnvironment.GetMainCamera() is not { } camera || !fieldComp.Exists())
+                return;
+            var start = camera.WorldToScreen(fieldComp.GetWorldPositionFromFixedPointPosition(targetFieldPosition));
+            var end = camera.WorldToScreen(fieldComp.GetWorldPositionFromFixedPointPosition(targetFieldPosition + targetFieldSize));
+            bounds = ToInterface(new Bounds(start, end - start));
+        }
+        else if (usingMainCamera)
+            bounds = ToInterface(targetObject!.GetOverallScreenBoundsMainCameraBoxCollider());
+        else
+            bounds = targetObject!.GetOverallBoundsBoxCollider(useWidgets: true, ownWidget);
+        centerPos = bounds.Center;
+        Settle();
+    }
+
+    private void Settle() => (Transform.LocalPosition, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+
+    private Bounds ToInterface(Bounds onScreen)
+    {
+        var box = new Bounds(ToInterface(onScreen.Center), Vector3.Zero);
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
+            box.Encapsulate(ToInterface(onScreen.Center + onScreen.Extents * side));
+        }
+        return box;
+    }
+
+    private Vector3 ToInterface(Vector3 pixel) => uiCamera!.ScreenToWorld(pixel with { Z = 0 });
+}

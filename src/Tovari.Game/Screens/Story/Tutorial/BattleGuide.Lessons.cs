@@ -1,0 +1,169 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The lessons of the running battle.</summary>
+internal sealed partial class BattleGuide
+{
+    private const int AmbushCard = 9200301;
+    private const int FramesToAmbush = 20;
+
+    /// <summary>The castle's star has gone by then.</summary>
+    private const float SecondsToLastWords = 2.8f;
+
+    private bool isSkillTold;
+
+    private readonly record struct Lesson(Func<bool> IsDue, Func<IEnumerator> Play);
+
+    /// <summary>Until the castle has fallen, or nobody is left who could bring it down.</summary>
+    private IEnumerator FollowBattle()
+    {
+        var buildings = Field.MapElements.ToArray();
+        var (walls, riches) = (buildings.OfType<Wall>().ToArray(), buildings.OfType<ResourceBuilding>().ToArray());
+        var (castle, trap) = (Field.Castle!, buildings.OfType<TrapAmbush>().FirstOrDefault());
+        var lessons = new List<Lesson>
+        {
+            new(() => Array.Exists(walls, static wall => wall.IsDamaged), () => TellOfWalls(walls)),
+            new(() => Array.Exists(walls, static wall => !wall.IsAlive), () => TellOfGap(walls)),
+            new(() => trap != null && AreHalfDestroyed([.. riches.Select(static it => (it.Hp, it.MaxHp))]), () => TellOfAmbush(trap!)),
+            new(() => !Array.Exists(riches, static it => it is ResourceProduceBuilding { IsAlive: true }), TellOfHorn),
+            new(() => !Array.Exists(riches, static it => it is ResourceStoreBuilding { IsAlive: true }), TellOfSkills),
+            new(() => isSkillTold && Field.Units[BattleSide.Defence].Count == 0, TellOfCamp),
+        };
+        while (castle.IsAlive && !Battle.BattleStatus.IsBattleOver)
+        {
+            // What stands still already, as for a skill's cut-in, must go on by itself first.
+            if (session.LogicSpeed > FixedPoint.ZERO && lessons.FindIndex(static lesson => lesson.IsDue()) is >= 0 and var next)
+            {
+                var lesson = lessons[next];
+                lessons.RemoveAt(next);
+                Pause();
+                yield return lesson.Play();
+                Resume();
+            }
+            yield return null;
+        }
+        Pause();
+        if (castle.IsAlive)
+            yield break;
+        yield return new WaitSeconds(SecondsToLastWords);
+        yield return TutorialScenes.Say([.. Enumerable.Range(13057, 14)]);
+    }
+
+    /// <summary>Or one of them all but.</summary>
+    internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
+        => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
+
+    private static void Pause() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
+
+    private static void Resume() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ONE, null, stopEffects: true);
+
+    private IEnumerator TellOfWalls(Wall[] walls)
+    {
+        yield return GuideCamera.Show(Array.Find(walls, static wall => wall.IsDamaged)!.Position, 0.3f);
+        yield return SummonUnits(new Rectangle(38, 6, 6, 4), 2, 13030, 13031, 13032);
+    }
+
+    private static IEnumerator TellOfGap(Wall[] walls)
+    {
+        yield return GuideCamera.Show(Array.Find(walls, static wall => !wall.IsAlive)!.Position, 0.3f);
+        yield return TutorialScenes.Say(13033, 13034, 13035, 13036);
+    }
+
+    private IEnumerator TellOfAmbush(TrapAmbush trap)
+    {
+        trap.ExecuteTouchEvent();
+        trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCard), 0, 0, null, 0));
+        trap.ForceActivate();
+        // They have to come out before anybody can look at them.
+        Resume();
+        for (var last = Battle.Scheduler.GameTime + FramesToAmbush; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
+            yield return null;
+        Pause();
+        yield return GuideCamera.Show(trap.Position, 0.3f);
+        yield return TutorialScenes.Say(13037, 13038, 13039, 13040);
+    }
+
+    private IEnumerator TellOfHorn()
+    {
+        var isUsed = false;
+        yield return GuideCamera.Show(Middle, 0.5f);
+        yield return TutorialScenes.Say(13054, 13055, 13056);
+        Player.ForceTutorialReinforcementAvailable(Field);
+        if (screen!.View.RootObject!.FindInChildren("GeneralAbilityButton01") is { } horn)
+        {
+            Player.OnGeneralAbilityUsed += Note;
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, horn);
+            PointAt(horn, null, isSmall: false);
+            yield return WaitFor(() => isUsed, static () => { });
+            Player.OnGeneralAbilityUsed -= Note;
+        }
+        EndRequest();
+
+        void Note() => isUsed = true;
+    }
+
+    private IEnumerator TellOfSkills()
+    {
+        var attackers = Field.Units[BattleSide.Attacker];
+        yield return GuideCamera.Show(attackers.Count > 0 ? attackers.All.First().Position : Field.HQ!.Position, 0.3f);
+        yield return TutorialScenes.Say(13041, 13042);
+        yield return ShowPower();
+        GivePower();
+        if (screen!.View.RootObject!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
+            yield return UseSkill(ready);
+        isSkillTold = true;
+    }
+
+    private IEnumerator TellOfCamp()
+    {
+        yield return GuideCamera.Show(Field.HQ!.Position, 0.3f);
+        yield return TutorialScenes.Say(13052, 13053);
+    }
+
+    private IEnumerator ShowPower()
+    {
+        var gauges = screen!.View.RootObject!.GetComponentsInChildren<SkillPowerSliderUIViewComponent>();
+        foreach (var gauge in gauges)
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_SKILL_HIGHLIGHT, gauge.SceneObject);
+        if (gauges.Count > 0)
+            PointAt(gauges[gauges.Count / 2].SceneObject, Direction4.Down, isSmall: true);
+        yield return TutorialScenes.Say(13043, 13044, 13045);
+        TutorialScenes.DestroyIndicator();
+        if (screen.View.RootObject!.FindInChildren("SkillPowerValue") is { } value)
+        {
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_COST_HIGHLIGHT, value);
+            PointAt(value, Direction4.Left, isSmall: true);
+        }
+        yield return TutorialScenes.Say(13046, 13047);
+        TutorialScenes.DestroyIndicator();
+    }
+
+    private IEnumerator UseSkill(BattleCardComponent card)
+    {
+        var isUsed = false;
+        PointAt(card.SceneObject, Direction4.Down, isSmall: false);
+        yield return TutorialScenes.Say(13048, 13049, 13050, 13051);
+        TutorialScenes.DestroyIndicator();
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FLICK, card.body!);
+        SkillGaugeComponent.IsDisabledForTutorial = false;
+        Player.OnSkillUsed += Note;
+        yield return WaitFor(() => isUsed, static () => { });
+        Player.OnSkillUsed -= Note;
+        SkillGaugeComponent.IsDisabledForTutorial = true;
+        EndRequest();
+        GuideCamera.Move(Middle, 0.35f);
+
+        void Note() => isUsed = true;
+    }
+
+    /// <summary>A lesson about power can't wait until enough has fallen.</summary>
+    private void GivePower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
+
+    private static void EndRequest()
+    {
+        NavigationUIAction.ForceClose();
+        TutorialScenes.DestroyIndicator();
+    }
+}

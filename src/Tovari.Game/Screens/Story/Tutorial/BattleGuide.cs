@@ -1,0 +1,214 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The first battle. Before the assault one lesson follows another; then each waits for what it is about, and the battle
+/// stands still while it is told. Nobody waits for ever: what a player doesn't do in time the tale does,
+/// and without his platoons it goes on to the evening.
+/// </summary>
+internal sealed partial class BattleGuide
+{
+    public const int TUTORIAL_BATTLE_FIELD_ID = 0;
+
+    private const int REQUIRED_DAMAGE = 2000;
+    private const int ReinforcementCard = 9100204;
+    private const int ReinforcementCount = 45;
+
+    /// <summary>Seconds that a player has for what he is asked for.</summary>
+    private const float LessonTime = 120;
+
+    private const float EndOfShot = 0.7f;
+
+    /// <summary>In the order in which they stand in the bar; their ids are their places.</summary>
+    private static readonly int[] HandTypes = [9000004, 9200104, 9200204];
+
+    private static readonly VectorFixedPoint2 Middle = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
+
+    private GameLogicComponent session = null!;
+    private BattleScreenUIAction? screen;
+
+    internal static IEnumerable<int> Texts => Enumerable.Range(13000, 71).Where(static id => id != 13024);
+
+    private static Player Player => Player.Instance!;
+
+    private Field Field => session.Field!;
+
+    private SceneObject AssaultButton => screen!.View.RootObject!.FindInChildren("StartAssaultButton", includeInactive: true)!;
+
+    private BattlePlayer Battle => Field.BattlePlayer!;
+
+    public IEnumerator Play()
+    {
+        yield return Prepare();
+        yield return ProcessBattlePrologue();
+        yield return PlaceCamp();
+        yield return ShowCards();
+        yield return SummonUnits(new Rectangle(34, 18, 6, 4), 0, 13018, 13019, 13020, 13021);
+        yield return SummonUnits(new Rectangle(44, 18, 6, 4), 1, 13022, 13023);
+        yield return TutorialScenes.Say(13025, 13026, 13027, 13028);
+        yield return StartAssault();
+        yield return FollowBattle();
+    }
+
+    /// <summary>Takes everything back, wherever the battle was left.</summary>
+    public void End()
+    {
+        TutorialScenes.ForgetSkip();
+        TutorialScenes.DestroyIndicator();
+        NavigationUIAction.ForceClose();
+        TouchSystem.EndLimitTouch();
+        GUIViewUtils.ClearDisabledModeAll();
+        TutorialScenes.skipElement = null;
+        TutorialScenes.skipCollider = null;
+        Resume();
+        Player.CancelTutorialCard();
+        Player.UndoTutorialSettings();
+        UnitDragDropCardComponent.TutorialEnabledIds = null;
+        SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = false;
+        TouchUnitBuilder.IsHoldSummonDisabled = false;
+        SetFieldTouches(true);
+        // The evening goes on before it.
+        GameEnvironment.GetFieldComponent()?.SetVisible(false);
+        GUIView.CloseByPredicate(static view => view is not TitleScreenUIView, destroyImmediate: true);
+        screen = null;
+    }
+
+    private IEnumerator Prepare()
+    {
+        session = GameLogicComponent.Instance!;
+        UnitDragDropCardComponent.TutorialEnabledIds = [];
+        SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = true;
+        Player.SetTutorialSettings();
+        Player.SetTutorialCard([.. HandTypes.Select(CreateCard)]);
+        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCard, HandTypes.Length), ReinforcementCount)], REQUIRED_DAMAGE);
+        // An error here ends the lessons; behind the loading cover it would end the session.
+        session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
+        var isLoaded = false;
+        session.ForceStartGame(TUTORIAL_BATTLE_FIELD_ID, battle: true, () => isLoaded = true);
+        while (!isLoaded)
+            yield return null;
+        screen = new BattleScreenUIAction(isRevenge: false);
+        screen.Perform();
+        var skipButton = screen.View.RootObject!.FindInChildren(BattleScreenUIAction.SKIP_BUTTON)!;
+        (TutorialScenes.skipElement, TutorialScenes.skipCollider) = (skipButton.GetComponent<VKUIElementComponentNGUI>(), skipButton.GetComponent<BoxCollider>());
+        // Platoons come from the bar alone: a tap that reads on would send one.
+        SetFieldTouches(false);
+        while (Loader.IsLoading)
+            yield return null;
+
+        static Card CreateCard(int type, int id) => new(Player.Id, Master<CardType>.Get(type), 0, 0, null, id);
+    }
+
+    private IEnumerator ProcessBattlePrologue()
+    {
+        yield return GuideCamera.Show(Middle, 0.7f);
+        yield return TutorialScenes.Say(13000, 13001, 13002, 13003);
+        SoundManager.PlayScenarioSE("se_sinario_arrow-shoot", SoundManager.GetAudioClip("Sounds/SE/se_sinario_arrow-shoot-1", false));
+        yield return new WaitSeconds(EndOfShot);
+        yield return TutorialScenes.Say(13004, 13005, 13006, 13007, 13008, 13009, 13010, 13011);
+    }
+
+    private IEnumerator PlaceCamp()
+    {
+        var (area, place, isPlaced) = (new Rectangle(36, 12, 10, 6), new VectorFixedPoint2(41, 15), false);
+        Field.InitializeHQObservers += _ => isPlaced = true;
+        yield return TutorialScenes.Say(13012);
+        HQDragDropCardComponent.IsDisabledForTutorial = false;
+        var button = screen!.View.RootObject!.FindInChildren("PutHQButton")!;
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_BUTTON, button);
+        yield return AskFor(
+            area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceAt(place));
+        HQDragDropCardComponent.IsDisabledForTutorial = true;
+        // There is nobody yet who could follow.
+        GUIViewUtils.SetDisabledMode(AssaultButton);
+        yield return GuideCamera.Show(Middle, 0.3f);
+        yield return TutorialScenes.Say(13013, 13014);
+    }
+
+    private IEnumerator ShowCards()
+    {
+        foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
+            Scene.Find(name)?.SetActive(false);
+        yield return TutorialScenes.Say(13015);
+        if (FindCard(1) is { } guards)
+        {
+            TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_UNITS_BORDER, guards.body!);
+            PointAt(guards.SceneObject, Direction4.Down, isSmall: false);
+        }
+        yield return TutorialScenes.Say(13016, 13017);
+        TutorialScenes.DestroyIndicator();
+    }
+
+    /// <summary>Lets the player put one card into one area.</summary>
+    private IEnumerator SummonUnits(Rectangle area, int cardId, params int[] texts)
+    {
+        yield return TutorialScenes.Say(texts);
+        if (FindCard(cardId)?.SceneObject.GetComponent<UnitDragDropCardComponent>() is not { Enabled: true } card)
+            yield break;
+        var isPlaced = false;
+        card.OnPlaced += () => isPlaced = true;
+        UnitDragDropCardComponent.TutorialEnabledIds = [cardId];
+        TouchUnitBuilder.IsHoldSummonDisabled = true;
+        yield return AskFor(area, card.SceneObject, () => isPlaced, TutorialScenes.Skip);
+        TouchUnitBuilder.IsHoldSummonDisabled = false;
+        UnitDragDropCardComponent.TutorialEnabledIds = [];
+    }
+
+    private IEnumerator StartAssault()
+    {
+        yield return TutorialScenes.Say(13029);
+        GUIViewUtils.ClearDisabledModeAll();
+        PointAt(AssaultButton, null, isSmall: false);
+        TutorialScenes.AddEffect(GUITemplatePaths.TUTORIAL_FINGER_TAP, AssaultButton);
+        yield return WaitFor(() => Field.IsAssaulted, screen!.View.StartAssault);
+        NavigationUIAction.ForceClose();
+        TutorialScenes.DestroyIndicator();
+    }
+
+    /// <summary>Shows how to pull something into an area, which alone is free meanwhile.</summary>
+    private IEnumerator AskFor(Rectangle area, SceneObject from, Func<bool> isDone, Action doIt)
+    {
+        TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(
+            area.X, area.Y, area.X + area.Width - 1, area.Y + area.Height - 1, out var free, null, disableByTouchSystem: false));
+        TutorialScenes.AddDragArrow(from.Transform.Position, GameEnvironment.GetFieldComponent()!.GetWorldPositionFromFixedPointPosition(area.Centre));
+        yield return WaitFor(isDone, doIt);
+        TutorialScenes.DestroyIndicator();
+        free();
+        NavigationUIAction.ForceClose();
+    }
+
+    private static IEnumerator WaitFor(Func<bool> isDone, Action doIt)
+    {
+        for (var passed = 0f; !isDone(); passed += Time.Delta)
+        {
+            if (passed >= LessonTime)
+            {
+                doIt();
+                yield break;
+            }
+            yield return null;
+        }
+    }
+
+    private static void SetFieldTouches(bool isOn)
+    {
+        if (GameEnvironment.GetTouchGameFieldManager() is { } touches)
+            touches.CanTouch = isOn;
+    }
+
+    private static void PointAt(SceneObject target, Direction4? direction, bool isSmall)
+        => TutorialScenes.SetIndicator(GUIViewUtils.CreateArrow(target, isSmall, direction).SceneObject);
+
+    private BattleCardComponent? FindCard(int id)
+        => screen!.View.RootObject!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(card => card.Card.Id == id);
+
+    /// <summary>In cells of the field.</summary>
+    private readonly record struct Rectangle(int X, int Y, int Width, int Height)
+    {
+        public VectorFixedPoint2 Centre
+            => new(FixedPoint.CreateFromRaw((2 * X + Width) * FixedPoint.HALF_INTERNAL), FixedPoint.CreateFromRaw((2 * Y + Height) * FixedPoint.HALF_INTERNAL));
+    }
+}

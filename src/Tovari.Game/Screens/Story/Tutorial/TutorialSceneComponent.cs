@@ -1,0 +1,80 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Leads a new player through the tutorial, and home at its end. Each step is a routine and counts once it is over, so that
+/// whoever closes the game goes on with the step in which he was.
+/// </summary>
+public class TutorialSceneComponent : Component
+{
+    private readonly Dictionary<TutorialStep, TutorialScene> sceneDict = [];
+
+    /// <param name="Play">An error in it ends the step, and nothing else.</param>
+    /// <param name="OnCompleted">Takes back what the step did to the game, also when the player skips it.</param>
+    private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted);
+
+    private static GameLogicComponent Session => GameLogicComponent.Instance!;
+
+    /// <summary>The title makes the session's objects, and its pages end with it.</summary>
+    private static bool IsStarting
+        => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
+
+    public void RegisterScene(TutorialStep step, Func<IEnumerator> play, Action? onCompleted = null)
+        => sceneDict[step] = new TutorialScene(play, onCompleted ?? (static () => { }));
+
+    protected override void OnCreate() => TutorialScenes.GenerateScenesDictionary(this);
+
+    protected override void OnStart() => StartCoroutine(Play());
+
+    private IEnumerator Play()
+    {
+        while (IsStarting)
+            yield return null;
+        // Read anew each time: a field of the tutorial may have brought another record.
+        while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
+        {
+            if (!Session.VokSettings.IsSkipTutorial && sceneDict.TryGetValue(step, out var scene))
+                yield return PlayStep(step, scene);
+            Session.SendAdvanceTutorialStepCommand();
+        }
+        FinshTutorial();
+    }
+
+    private IEnumerator PlayStep(TutorialStep step, TutorialScene scene)
+    {
+        LogService.LogOnClient("++ Initializing tutorial step " + step);
+        var isOver = false;
+        var lesson = StartCoroutine(Follow(scene.Play(), () => isOver = true));
+        while (!isOver && !TutorialScenes.IsSkipping)
+            yield return null;
+        StopCoroutine(lesson);
+        Guard.Run(scene.OnCompleted);
+        LogService.LogOnClient("-- Completed tutorial step: " + step);
+    }
+
+    private static IEnumerator Follow(IEnumerator lesson, Action onOver)
+    {
+        yield return SessionWaits.Guarded(lesson, static error => LogService.LogError(error.ToString()));
+        onOver();
+    }
+
+    private void FinshTutorial()
+    {
+        if (!Player.Instance!.TutorialData.HasGotRewords)
+            Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand(), localOnly: false);
+        GUIView.CloseAll(destroyImmediate: true);
+        Scene.Destroy(SceneObject);
+        GUIViewUtils.ClearDisabledModeAll();
+        GameEnvironment.CanTouchMapElement = true;
+        Session.ForceSaveAll();
+        if (Session.UseNetwork())
+        {
+            Session.AskForShield(static _ => Session.StartNormalGameWithResetField());
+            return;
+        }
+        Session.ShieldEndDate = TimeService.UtcNow;
+        Session.StartNormalGameWithResetField();
+    }
+}

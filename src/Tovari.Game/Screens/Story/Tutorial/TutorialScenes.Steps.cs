@@ -1,0 +1,122 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The steps around the battle: how it all began, the evening of the tale, and the morning in the player's own town.</summary>
+public static partial class TutorialScenes
+{
+    /// <summary>The opening ends by itself within a minute; an animation that doesn't mustn't be the end.</summary>
+    private const float LongestOpening = 120;
+
+    private static readonly int[] GettingCardsTexts = [12000, 12001, 12002, 12003, 12004, 12005, 12006, 12007, 12008];
+    private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
+    private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
+
+    /// <summary>Names of objects in the town and on its display. Buttons in a row are pointed at from above.</summary>
+    private static readonly Dictionary<int, (string Name, Direction4? Direction)> Targets = new()
+    {
+        [12002] = ("Castle", null),
+        [12201] = ("ShopButton", null),
+        [12202] = ("QuestButton", Direction4.Down),
+        [12203] = ("AttackButton", Direction4.Down),
+        [12205] = (BuildMainUIView.NAVIGATION_NAME, Direction4.Down),
+    };
+
+    /// <summary>All sentences of the tutorial. The builder looks for each of them in the table.</summary>
+    internal static IEnumerable<int> Texts => [.. GettingCardsTexts, .. GettingGemsTexts, .. ClosingTexts, .. BattleGuide.Texts];
+
+    internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
+    {
+        ForgetSkip();
+        GameEnvironment.CanTouchMapElement = false;
+        comp.RegisterScene(TutorialStep.OPENING, OpeningStep);
+        comp.RegisterScene(TutorialStep.FIRST_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: false));
+        var battle = new BattleGuide();
+        comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End);
+        comp.RegisterScene(TutorialStep.SECCOND_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: true));
+        comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_CARDS, FieldGuideGettingCardsStep, EndFieldGuideStep);
+        comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_GEMS, FieldGuideGettingGemStep, EndFieldGuideStep);
+        comp.RegisterScene(TutorialStep.FIELD_GUIDE_CLOSING, FieldGuideClosingStep, EndFieldGuideStep);
+    }
+
+    private static IEnumerator OpeningStep()
+    {
+        var opening = new StorySummaryUIAction();
+        opening.Perform();
+        for (var passed = 0f; opening.View.IsCreated && passed < LongestOpening; passed += Time.Delta)
+            yield return null;
+        opening.Close();
+    }
+
+    private static IEnumerator ScenarioStep(bool isBattleEnded)
+    {
+        var isOver = false;
+        StoryManager.TryPerformStoryUtageUIAction(new TutorialUtageSettings(isBattleEnded), _ => isOver = true);
+        while (!isOver)
+            yield return null;
+    }
+
+    private static IEnumerator FieldGuideGettingCardsStep()
+    {
+        yield return StartFieldGuideStep();
+        yield return SayAtHome(GettingCardsTexts);
+        foreach (var card in TutorialData.PRESENT_CARD_ID_LIST)
+            yield return Present(next => new TutorialRewardSingleCardUIAction(card, next).Perform());
+    }
+
+    private static IEnumerator FieldGuideGettingGemStep()
+    {
+        yield return StartFieldGuideStep();
+        yield return SayAtHome(GettingGemsTexts);
+        yield return Present(static next => new TutorialRewardGemUIAction(TutorialData.PRESENT_GEMS_AMOUNT, next).Perform());
+    }
+
+    private static IEnumerator FieldGuideClosingStep()
+    {
+        yield return StartFieldGuideStep();
+        yield return SayAtHome(ClosingTexts);
+    }
+
+    /// <summary>Goes home, unless the step before did, and offers to skip what comes.</summary>
+    private static IEnumerator StartFieldGuideStep()
+    {
+        if (GUIViewNGUI.GetFirstView<BuildMainUIView>() == null)
+        {
+            var isHome = false;
+            GameLogicComponent.Instance!.ForceStartGame(() => isHome = true);
+            while (!isHome || Loader.IsLoading)
+                yield return null;
+            var display = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
+            display.HideGaugesForTutorial();
+            display.OpenNavigationContents();
+        }
+        if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() == null)
+        {
+            var buttons = new TutorialPartButtonsUIAction(SetNavigationVisible);
+            buttons.SetBackButtonVisibility(false);
+            buttons.SetSkipButtonAction(Skip, "スキップ確認", "チュートリアルをスキップしますか？");
+            buttons.Perform();
+        }
+        TouchSystem.SwipeEnabled = false;
+    }
+
+    private static void EndFieldGuideStep() => TouchSystem.SwipeEnabled = true;
+
+    private static IEnumerator SayAtHome(int[] ids)
+    {
+        foreach (var id in ids)
+        {
+            var (target, direction) = Targets.GetValueOrDefault(id, ("", null));
+            yield return Say(id, target, direction);
+        }
+    }
+
+    private static IEnumerator Present(Action<Action> open)
+    {
+        var isSeen = false;
+        open(() => isSeen = true);
+        while (!isSeen)
+            yield return null;
+    }
+}

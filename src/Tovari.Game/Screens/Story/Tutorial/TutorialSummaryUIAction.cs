@@ -1,0 +1,51 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a lord should remember, in a few pages.</summary>
+public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView>
+{
+    /// <param name="callback">Runs when the pages are gone.</param>
+    public TutorialSummaryUIAction(Action callback)
+    {
+        View.CloseObservers += callback;
+        AddArrow("LeftArrowButton", -1);
+        AddArrow("RightArrowButton", 1);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void AddArrow(string name, int way) => Properties.Add(new GUIControllerInfo
+    {
+        Name = name,
+        ClickEvent = _ => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + way),
+    });
+}
+
+public class TutorialSummaryUIView : GUISinglePopupView
+{
+    private const string Texts = "UI/Texts/tutorial_summary_texts.csv";
+
+    public TutorialSummaryUIView()
+    {
+        (WindowTitle, WindowType, CancelAutoClose) = ("立派な領主になるために", PopupWindowType.Large, true);
+        TemplatePathList.Add(GUITemplatePaths.TUTORIAL_SUMMARY_MENU);
+    }
+
+    public InfoImageListSubview? Subview { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Subview = new InfoImageListSubview(
+            this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, Texts, FirstordefaultComponent<BubbleScrollBarComponent>(),
+            GUITemplatePaths.TUTORIAL_INFO_IMAGE_SCROLL_ITEM);
+        Subview.Create();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Subview?.Destroy();
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+public sealed class GuideTests : InterfaceStage
+{
+    private static readonly NavigationTextInfo Sentence = new(NavigationUIView.ViewPosition.CHARA, "エルナ", "", "はい", false, true, false, "");
+
+    [Theory]
+    [InlineData(-1.5f, 0, Direction4.Left)]
+    [InlineData(1.5f, 0, Direction4.Right)]
+    [InlineData(0, 0.8f, Direction4.Up)]
+    [InlineData(0, -0.8f, Direction4.Down)]
+    [InlineData(0, 0, Direction4.Right)]
+    public void An_arrow_comes_from_where_there_is_room(float x, float y, Direction4 expected)
+        => Assert.Equal(expected, TutorialArrowComponent.FindRoomiestSide(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
+
+    [Fact]
+    public void An_arrow_stands_beside_its_button_and_shows_once_it_does()
+    {
+        var button = new SceneObject("Target", GameEnvironment.GetUITargetTransform()).AddComponent<Widget>();
+        (button.Size, button.Transform.LocalPosition) = (new Vector2(72), new Vector3(-500, 0, 0));
+        var arrow = GUIViewUtils.CreateArrow(button.SceneObject, isSmallArrow: false, forceDirection: null);
+        var picture = arrow.SceneObject.GetComponentInChildren<SpriteWidget>(includeInactive: true)!.SceneObject;
+        Assert.False(picture.ActiveSelf);
+        Step(0.1f);
+        Assert.Equal((true, Direction4.Left), (picture.ActiveSelf, arrow.dir));
+        // Half of the button and the gap, on an interface of 720.
+        Assert.Equal(-500 + 36 + 18, arrow.Transform.LocalPosition.X, 0.5f);
+    }
+
+    [Theory]
+    [InlineData(0.04f, 0, 0.48f, 0)]
+    [InlineData(0.1f, 0, 1, 0)]
+    [InlineData(0.29f, 0.5f, 1, 0)]
+    [InlineData(0.5f, 1, 1, 0)]
+    [InlineData(0.9f, 1, 1, 1)]
+    public void A_finger_rests_pulls_and_goes(float moment, float way, float size, float fade)
+    {
+        var phase = TutorialDragComponent.GetPhase(moment);
+        Assert.Equal((way, size, fade), (MathF.Round(phase.Way, 2), MathF.Round(phase.Size, 2), MathF.Round(phase.Fade, 2)));
+    }
+
+    [Fact]
+    public void A_sentence_is_read_as_its_row_says()
+    {
+        var texts = new Dictionary<int, NavigationTextInfo>();
+        const string table = "Id,Position,Name,Text,BlockInput\n1,c,,,\n,C,,だれ,TRUE\n1,C,エルナ,あ\\nい,true\n2,R,,う,TRUE";
+        foreach (var line in new CSVReader("", table, false).Lines)
+            NavigationTexts.AddText(texts, line);
+        Assert.Equal([1, 2], texts.Keys);
+        Assert.Equal((NavigationUIView.ViewPosition.CHARA, "あ\nい", false), (texts[1].Position, texts[1].Text, texts[1].BlockInput));
+        Assert.Equal((NavigationUIView.ViewPosition.RIGHT, true), (texts[2].Position, texts[2].BlockInput));
+    }
+
+    [Fact]
+    public void An_unknown_sentence_is_one_that_a_tap_leads_on_from()
+        => Assert.Equal(("", true), (NavigationTexts.Instance.GetTextInfo(-5).Text, NavigationTexts.Instance.GetTextInfo(-5).BlockInput));
+
+    [Fact]
+    public void A_tap_anywhere_leads_on_from_a_sentence_once()
+    {
+        var count = 0;
+        new NavigationUIAction(Sentence, () => count++).Perform();
+        Assert.Equal((0, false), (count, TouchSystem.SwipeEnabled));
+        GUIViewNGUI.GetFirstView<NavigationUIView>()!.RootObject!.FindInChildren("ScreenButton")!.GetComponent<VKUIElementComponentNGUI>()!.Click();
+        Assert.Equal((1, true), (count, TouchSystem.SwipeEnabled));
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+    }
+
+    [Fact]
+    public void A_request_leaves_the_screen_free_until_the_next_one_comes()
+    {
+        var count = 0;
+        new NavigationUIAction(Sentence with { BlockInput = false }, () => count++).Perform();
+        var first = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
+        Assert.Equal((1, null), (count, first.RootObject!.FindInChildren("ScreenButton")));
+        new NavigationUIAction(Sentence with { BlockInput = false }, null).Perform();
+        Assert.False(first.IsCreated);
+        NavigationUIAction.ForceClose();
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+    }
+
+    [Theory]
+    [InlineData(600, 390, true)]
+    [InlineData(600, 600, false)]
+    [InlineData(1000, 250, true)]
+    public void The_ambush_waits_until_half_of_the_riches_are_gone(int first, int second, bool isDue)
+        => Assert.Equal(isDue, BattleGuide.AreHalfDestroyed([(first, 1000), (second, 1000)]));
+}

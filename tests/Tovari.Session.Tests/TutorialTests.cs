@@ -1,0 +1,55 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class TutorialTests : SessionStage
+{
+    [Fact]
+    public void A_lesson_that_fails_is_over_and_the_next_one_follows()
+    {
+        var player = Player.Instance!;
+        player.TutorialData.CurrentStep = TutorialStep.OPENING;
+        session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;
+        var (played, ended) = (new List<TutorialStep>(), 0);
+        var tutorial = new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
+        foreach (var step in Enum.GetValues<TutorialStep>())
+            tutorial.RegisterScene(step, () => Play(step), () => ended++);
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        Assert.Equal(Enum.GetValues<TutorialStep>().Except([TutorialStep.END]), played);
+        Assert.Equal((played.Count, TutorialStep.END), (ended, player.TutorialData.CurrentStep));
+
+        IEnumerator Play(TutorialStep step)
+        {
+            yield return null;
+            played.Add(step);
+            if (played.Count % 2 == 0)
+                throw new InvalidOperationException("The building has gone");
+        }
+    }
+
+    [Fact]
+    public void A_step_counts_before_there_is_a_town()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.userFilenames);
+        (Player.Instance!.TutorialData.CurrentStep, session.IsInitialized) = (TutorialStep.BATTLE_GUIDE, false);
+        session.ForceSaveAll();
+        Assert.Equal(TutorialStep.BATTLE_GUIDE, session.LoadUser().TutorialData.CurrentStep);
+    }
+
+    [Fact]
+    public void Who_wins_nothing_gets_tips_once_a_day()
+    {
+        FileUtils.DeleteFiles(GameLogicComponent.popupStatusFilenames);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 1, playerCastleLevel: 1);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 0);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
+        Step(1);
+        Click<BattleSummaryUIView>("OkButton");
+        Step(1);
+        BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
+        Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+    }
+}

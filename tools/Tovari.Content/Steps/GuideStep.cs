@@ -1,0 +1,146 @@
+using System.Xml;
+using Tovari.Engine;
+
+namespace Tovari.Content;
+
+/// <summary>
+/// What is explained to players: the hints before battles and the tables of navigators. A slip would show before a player's
+/// battle, so it is told here.
+/// </summary>
+public sealed class GuideStep : IContentStep, IChecksAssets
+{
+    private const string Hints = "Stories/StageStories/";
+    private const string Towns = "Masters/";
+
+    /// <summary>The readers are the game's own.</summary>
+    public string Version => $"{typeof(BattleHintSequencer).Module.ModuleVersionId} {GameCode.Version}";
+
+    public IEnumerable<ContentJob> Plan(ContentTree tree)
+    {
+        foreach (var file in tree.Take(static f => f.Ending == ".xml" && f.Path.StartsWith(Hints, StringComparison.Ordinal)))
+            yield return new ContentJob([file.Path], [file], output => Build(file, CheckHint(file, output), output));
+        foreach (var file in tree.Take(static f => f.Path == NavigationTexts.NAVIGATION_TEXTS))
+            yield return new ContentJob([file.Path], [file], output => Build(file, CheckTexts(file, output), output));
+        foreach (var file in tree.Take(static f => f.Path == NavigationTexts.NAVIGATION_IMAGES))
+            yield return new ContentJob([file.Path], [file], output => Build(file, CheckImages(file, output), output));
+    }
+
+    private static void Build(ContentFile file, IEnumerable<(int Line, string Text)> found, ContentOutput output)
+    {
+        var mistakes = found.Select(mistake => new ContentMistake(new SourcePlace(file.Path, mistake.Line, 1), "GUI01", mistake.Text)).ToArray();
+        if (mistakes.Length > 0)
+            throw new ContentException(mistakes);
+        output.Add(file.Path, file.ReadBytes());
+    }
+
+    private static IEnumerable<(int Line, string Text)> CheckHint(ContentFile file, ContentOutput output)
+    {
+        var sources = file.ReadXml().Children;
+        var document = new XmlDocument();
+        document.LoadXml(file.ReadText());
+        var town = output.Consult(Towns + file.Stem[Hints.Length..] + StageBase.Ending);
+        var portraits = ReadImages(output);
+        var running = new HashSet<string>();
+        foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
+        {
+            if (CheckItem(element, town, portraits, running) is { } mistake)
+                yield return (line, mistake);
+        }
+    }
+
+    /// <summary>Null for an item that can be played.</summary>
+    private static string? CheckItem(
+        XmlElement element, ContentFile? town, Dictionary<string, NavigationTexts.ImageInfo> portraits, HashSet<string> running)
+    {
+        try
+        {
+            switch (BattleHintSequencer.ReadItem(element))
+            {
+                case null:
+                    return $"A hint has no <{element.Name}>, only talk, message, scroll, starteffect, starteffects and endeffect";
+                case BattleHintSequencer.TalkHintItem { IsTalke: true } talk:
+                    return CheckPortrait(talk.Name, talk.Pattern, portraits);
+                case BattleHintSequencer.StartEffectHintItem effect when !running.Add(effect.Id):
+                    return $"The highlight {effect.Id} is running already";
+                case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageBase.IsBuiltAt(town, effect.X, effect.Y):
+                    return $"{town.Path} has no building at {effect.X},{effect.Y}";
+                case BattleHintSequencer.EndEffectHintItem { Id: "all" }:
+                    running.Clear();
+                    return null;
+                case BattleHintSequencer.EndEffectHintItem end when !running.Remove(end.Id):
+                    return $"No highlight {end.Id} is running";
+                default:
+                    return null;
+            }
+        }
+        catch (Exception error) when (error is InvalidDataException or ArgumentException)
+        {
+            return error.Message;
+        }
+    }
+
+    private static IEnumerable<(int Line, string Text)> CheckTexts(ContentFile file, ContentOutput output)
+    {
+        var (texts, portraits) = (new Dictionary<int, NavigationTextInfo>(), ReadImages(output));
+        foreach (var (line, number) in ReadLines(file))
+        {
+            var count = texts.Count;
+            if (Try(() => NavigationTexts.AddText(texts, line)) is { } mistake)
+                yield return (number, mistake);
+            else if (texts.Count == count)
+                yield return (number, "There is another text of this id, or none is given");
+            else if (texts.Values.Last() is { Position: NavigationUIView.ViewPosition.CHARA } text && CheckPortrait(text.Name, text.Pattern, portraits) is { } unknown)
+                yield return (number, unknown);
+        }
+        foreach (var id in TutorialScenes.Texts.Where(id => !texts.ContainsKey(id)))
+            yield return (1, $"The tutorial asks for the text {id}");
+    }
+
+    private static IEnumerable<(int Line, string Text)> CheckImages(ContentFile file, ContentOutput output)
+    {
+        var images = new Dictionary<string, NavigationTexts.ImageInfo>();
+        foreach (var (line, number) in ReadLines(file))
+        {
+            var count = images.Count;
+            NavigationTexts.AddImage(images, line);
+            var path = NavigationUIView.IMAGE_ROOT_PATH + line.GetString("FileName");
+            if (images.Count == count)
+                yield return (number, "There is another portrait of this name and pattern, or no name is given");
+            else if (!output.Catalog.Has(typeof(Texture), path))
+                yield return (number, $"There is no {path}{output.Catalog.Suggest(typeof(Texture), path)}");
+        }
+    }
+
+    private static string? CheckPortrait(string? name, string? pattern, Dictionary<string, NavigationTexts.ImageInfo> portraits)
+        => portraits.ContainsKey(NavigationTexts.GetKeyName(name, pattern))
+            ? null
+            : $"{name} has no portrait \"{pattern}\" in {NavigationTexts.NAVIGATION_IMAGES}{Spelling.Suggest(name ?? "", [.. portraits.Values.Select(static it => it.Name).Distinct()])}";
+
+    private static Dictionary<string, NavigationTexts.ImageInfo> ReadImages(ContentOutput output)
+    {
+        var images = new Dictionary<string, NavigationTexts.ImageInfo>();
+        if (output.Consult(NavigationTexts.NAVIGATION_IMAGES) is { } file)
+        {
+            foreach (var (line, _) in ReadLines(file))
+                NavigationTexts.AddImage(images, line);
+        }
+        return images;
+    }
+
+    /// <summary>With the numbers that an editor shows.</summary>
+    private static IEnumerable<(CSVReader.CSVLine Line, int Number)> ReadLines(ContentFile file)
+        => new CSVReader(file.Path, file.ReadText(), removeQuotation: false).Lines.Select(static (line, i) => (line, i + 2));
+
+    private static string? Try(Action read)
+    {
+        try
+        {
+            read();
+            return null;
+        }
+        catch (FormatException error)
+        {
+            return error.Message;
+        }
+    }
+}
