@@ -11,7 +11,7 @@ public sealed class GameServer : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
-        private readonly Thread thread;
+    private readonly Thread thread;
     private readonly LaterClock clock = new();
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
 
@@ -37,6 +37,8 @@ public sealed class GameServer : IDisposable
         Every(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
         if (simulatedPlayers > 0)
             Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        if (simulatedPlayers > 0)
+            Every(TimeSpan.FromSeconds(3), new RaidHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }

@@ -58,7 +58,6 @@ public sealed class Stage : IDisposable
     /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
     public float Patience { get; init; } = 10;
 
-    /// <summary>The one that the walk has asked for.</summary>
     /// <summary>The game's clock and, if there is one, the server's.</summary>
     internal void MoveClock(TimeSpan span)
     {
@@ -66,6 +65,7 @@ public sealed class Stage : IDisposable
         server?.MoveClock(span);
     }
 
+    /// <summary>The one that the walk has asked for.</summary>
     internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
@@ -79,6 +79,9 @@ public sealed class Stage : IDisposable
     internal float FrameTime => Speed / 60;
 
     public void Dispose() => DebugLog.Received -= Note;
+
+    /// <summary>What the walk does to the player, a server must know.</summary>
+    internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)

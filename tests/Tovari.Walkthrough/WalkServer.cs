@@ -28,6 +28,13 @@ internal sealed class WalkServer : IDisposable
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
+    /// <summary>Does the same to the server's record of the player.</summary>
+    public void Change(Action<Player> change)
+    {
+        var id = Player.Instance!.Id;
+        server.Game.Do(() => change(server.Game.Accounts.Find(id)!.Player));
+    }
+
     public void Cut(TimeSpan span) => server.Cut(span);
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>

@@ -195,7 +195,8 @@ public partial class GameLogicComponent
             player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map of the stage that was played last.</summary>
-    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>
+    /// <param name="isAfterReplay">Whoever has only watched doesn't go on to his next battle.</param>
+    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
         var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
         var category = AllStoryData.GetCategory(stageId);
@@ -218,12 +219,11 @@ public partial class GameLogicComponent
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
             case CampaignData.StageCategory.ScoreEvent:
-                // Whoever has watched a replay doesn't go on to his next battle.
-                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: extraUiAction == null, isShowRule: false, extraUiAction);
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: !isAfterReplay, isShowRule: false, extraUiAction);
                 return;
-            // The menu lists the events, each with the way to its own screen.
             case CampaignData.StageCategory.RaidBossEvent:
-                break;
+                RaidBossEventMainUIAction.Create(new() { IsAfterBattle = true, StageId = stageId, OnPerformed = extraUiAction });
+                return;
             default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);
                 return;

@@ -36,7 +36,8 @@ public partial class GameLogicComponent
         ScoreEventPlayerCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         StageClearTimeRankingCache.Instance.Clear();
-        RaidBossEventMapCache.Clear();
+        RaidBossLobbyCache.Clear();
+        RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;
     }
 }

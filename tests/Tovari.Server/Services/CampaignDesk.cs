@@ -9,6 +9,8 @@ public class CampaignDesk : Desk, CampaignService
 
     private ClearTimes ClearTimes => new(Server);
 
+    private Raids Raids => new(Server);
+
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
@@ -28,6 +30,9 @@ public class CampaignDesk : Desk, CampaignService
         var isScored = stage.stageCategory == CampaignData.StageCategory.ScoreEvent;
         if (isScored)
             ScoreCourses.Check(Player, stage, arguments.RngSeed);
+        var isRaid = IsRaid(arguments);
+        if (isRaid && Raids.FindResult(Account, arguments) is { } counted)
+            return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
         var attacker = SavedRecord.Read(SavedRecord.Write(Player));
         var fight = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
@@ -43,13 +48,16 @@ public class CampaignDesk : Desk, CampaignService
         Server.Save<StageLoot>();
         if (isScored)
             Courses.Count(Account, stage, fight);
-        else
+        else if (!isRaid)
             ClearTimes.Enter(Account, fight);
-        return new ReportCampaignResult(attacker.Resources, []);
+        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? Raids.Count(Account, arguments, battle.BattleResult) : null };
     }
 
+    /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
+        if (arguments != null && IsRaid(arguments))
+            Raids.Remember(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;
@@ -61,6 +69,8 @@ public class CampaignDesk : Desk, CampaignService
     public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [ClearTimes.GetPeriod()];
 
     public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(ClearTimes.Prizes);
+
+    private static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
     private CampaignReward GetReward(int stageId)
     {

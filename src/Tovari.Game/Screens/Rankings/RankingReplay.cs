@@ -19,6 +19,6 @@ internal static class RankingReplay
         var player = Player.Instance!;
         session.ReturnSingleStageId = stageId;
         session.SingleStageInfo = new(AllStoryData.GetStageById(stageId), player.GotCardTypeIdList, null, player.StageResults.GetResult(stageId));
-        session.CreateReturnToSelectStageUI(player, onReturn);
+        session.CreateReturnToSelectStageUI(player, onReturn, isAfterReplay: true);
     }
 }

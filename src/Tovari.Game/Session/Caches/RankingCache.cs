@@ -7,7 +7,9 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
 
     private readonly Dictionary<TKey, TRanking> rankings = [];
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The player waits for the answer.</summary>
+    protected virtual bool IsAwaited => true;
+
     protected IReadOnlyCollection<TKey> Keys => rankings.Keys;
 
     protected TRanking? Find(TKey key) => rankings.GetValueOrDefault(key);
@@ -29,7 +31,12 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
             return;
         }
         var answer = ask(session);
-        session.AddFutureBlockingObservers(answer, () =>
+        if (IsAwaited)
+            session.AddFutureBlockingObservers(answer, Take);
+        else
+            session.AddFutureObservers(answer, Take);
+
+        void Take()
         {
             var ranking = answer!.Exception == null ? answer.Result : null;
             rankings.Remove(key);
@@ -39,6 +46,6 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
                 rankings.Add(key, ranking);
             }
             callback(ranking);
-        });
+        }
     }
 }

@@ -1,0 +1,44 @@
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora.RaidBossEvent;
+
+/// <summary>The rankings of one raid.</summary>
+public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType, RaidBossEventRankingFocusType), RaidBossEventRankingData>
+{
+    private int? eventId;
+
+    public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
+
+    /// <summary>Every battle of a helper changes the rank that the main screen shows. That mustn't stop the player.</summary>
+    protected override bool IsAwaited => false;
+
+    /// <summary>While the ranks are counted the ranking is empty.</summary>
+    /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
+    public void GetData(
+        int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, bool forceUseCache, Action<RaidBossEventRankingData?> callback)
+    {
+        if (this.eventId != eventId)
+            Clear();
+        this.eventId = eventId;
+        if (Master<RaidBossEventMaster>.GetOrDefault(eventId)?.IsAggregating() == true)
+        {
+            callback(new RaidBossEventRankingData(eventId));
+            return;
+        }
+        Get((rankingType, focusType), forceUseCache, session => session.ExecuteRaidBossEventService(new GetRaidBossEventRankingCommand
+        {
+            EventId = eventId, RankingType = rankingType, FocusType = focusType,
+        }), callback);
+    }
+
+    /// <param name="callback">Gets −1 for a player without a rank.</param>
+    public void GetMyRank(int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, Action<int> callback) =>
+        GetData(eventId, rankingType, focusType, forceUseCache: false, ranking => callback(ranking?.Myself?.Rank ?? -1));
+
+    public void Clear()
+    {
+        eventId = null;
+        RemoveAll();
+    }
+}
