@@ -61,7 +61,8 @@ public class ScoreEventPrizeItemComponent : Component
     public void AddContent(ItemSet.Content content, Label label)
     {
         label.Text += (string.IsNullOrEmpty(label.Text) ? "" : "、") + UIUtils.GetDescription(content, false, false);
-        var icon = UIUtils.AddCardBoxElement(childGrid!, content.CreateBoxElem()!);
+        var amount = content.Amount.InitializeAmount;
+        var icon = UIUtils.AddCardBoxElement(childGrid!, content.CreateBoxElem()!, amount > 1 ? "×" + amount : "", Color.White);
         icon.Transform.LocalScale = content.Data is ItemSet.CardData ? ICON_SCALE * new Vector3(CARD_SCALE, CARD_SCALE, 1) : ICON_SCALE;
     }
 
