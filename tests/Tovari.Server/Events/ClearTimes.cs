@@ -18,7 +18,7 @@ public sealed record ClearTime(int Frames, long ReplayId);
 /// </summary>
 internal sealed class ClearTimes(GameServer server)
 {
-    private const int PrizeStage = 105;
+    private const int PrizeStage = 101;
 
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
     private static readonly TimeSpan Period = Week + TimeSpan.FromDays(1);
