@@ -67,6 +67,39 @@ public sealed class SocialServiceTests
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 
+    [Fact]
+    public void A_second_day_brings_a_bonus_and_a_battle_that_ends_again_as_it_did()
+    {
+        using var server = new GameServer(simulatedPlayers: 1);
+        var newcomer = new LocalPlayer(server, "レン");
+        Assert.Empty(newcomer.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        newcomer.Dispose();
+        server.MoveClock(TimeSpan.FromHours(24));
+        using var player = new LocalPlayer(server, newcomer.Certification);
+        var notices = Listen(player);
+        player.Ask(new GetLoginBonusSettingCommand());
+        Assert.Equal(1, Await<LoginBonusNotify>(notices).DayCount);
+
+        var summary = Assert.Single(player.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        var replay = player.Ask(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
+        server.Do(() =>
+        {
+            var (attacker, field) = (replay.AttackingPlayer!, replay.AttackedPlayer!.Field);
+            TimeService.CommandTime = replay.StartTime;
+            attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+            field.InitializeCommonContext(replay.AttackedPlayer, true, replay.AttackedPlayer.MapElementMasterType);
+            var battle = BattlePlayer.Create(field, attacker, replay.EventRecorder, replay.VerInfo.rngSeed, BattleMode.Multi, null, default);
+            battle.BattleStatus.StartBattle();
+            while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
+                battle.LogicUpdate();
+            TimeService.CommandTime = default;
+            Assert.Equal((summary.BreakPercent, summary.Stars), (battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars));
+        });
+        Assert.Equal(TweetResultDetail.Success, player.Ask(new ShareReplayCommand("見て", summary.BattleHistoryId)).Detail);
+        Assert.Equal(summary.ReplayId, Assert.IsType<ShareReplayTweetMessage>(Await<AddTweetNotify>(notices).TweetMessage).ReplayId);
+        Assert.Equal(TweetResultDetail.ShareIsFailedBecauseLastDate, player.Ask(new ShareReplayCommand("もう一度", summary.BattleHistoryId)).Detail);
+    }
+
     private static BlockingCollection<object> Listen(LocalPlayer player)
     {
         var notices = new BlockingCollection<object>();

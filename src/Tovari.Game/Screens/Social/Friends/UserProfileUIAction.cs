@@ -19,13 +19,11 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class UserProfileUIView : GUIPopupView
+public class UserProfileUIView : GUIListPopupView
 {
-    private UserProfileSubview? subview;
-
     public UserProfileUIView()
     {
-        (WindowType, WindowTitle) = (PopupWindowType.Large, "プロフィール");
+        WindowTitle = "プロフィール";
         TemplatePathList.Add(GUITemplatePaths.USER_PROFILE_MENU);
     }
 
@@ -46,22 +44,7 @@ public class UserProfileUIView : GUIPopupView
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(Master<CardType>.GetOrDefault(Profile.LeaderCardTypeId), "");
     }
 
-    protected override void OnStartAnimation(bool isPlayFoward)
-    {
-        base.OnStartAnimation(isPlayFoward);
-        if (!isPlayFoward)
-            subview?.Hide();
-    }
-
-    /// <summary>The list is seen by a camera of its own, which doesn't grow with the popup.</summary>
-    protected override void OnFinishedAnimation(bool isPlayFoward)
-    {
-        base.OnFinishedAnimation(isPlayFoward);
-        if (!isPlayFoward || subview != null || Profile.QuestData == null)
-            return;
-        subview = new UserProfileSubview(this, Profile.QuestData);
-        subview.Create();
-    }
+    protected override GUICameraScrollSubview? MakeList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
 /// <summary>The quests that the player is at, and the last ones of those that he has done.</summary>

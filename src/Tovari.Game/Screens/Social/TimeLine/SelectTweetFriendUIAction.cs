@@ -11,13 +11,11 @@ public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUI
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class SelectTweetFriendUIView : GUIPopupView
+public class SelectTweetFriendUIView : GUIListPopupView
 {
-    private SelectTweetFriendSubview? subView;
-
     public SelectTweetFriendUIView()
     {
-        (WindowType, WindowTitle) = (PopupWindowType.Large, UIUtils.GetUIString("CHOOSE_TWEET_FRIENDS")!);
+        WindowTitle = UIUtils.GetUIString("CHOOSE_TWEET_FRIENDS")!;
         TemplatePathList.Add(GUITemplatePaths.SELECT_TWEET_FRIEND_MENU);
     }
 
@@ -32,22 +30,7 @@ public class SelectTweetFriendUIView : GUIPopupView
         ]);
     }
 
-    protected override void OnStartAnimation(bool isPlayFoward)
-    {
-        base.OnStartAnimation(isPlayFoward);
-        if (!isPlayFoward)
-            subView?.Hide();
-    }
-
-    /// <summary>The list is seen by a camera of its own, which doesn't grow with the popup.</summary>
-    protected override void OnFinishedAnimation(bool isPlayFoward)
-    {
-        base.OnFinishedAnimation(isPlayFoward);
-        if (!isPlayFoward || subView != null || FriendCache.Instance.FriendIsEmpty())
-            return;
-        subView = new SelectTweetFriendSubview(this);
-        subView.Create();
-    }
+    protected override GUICameraScrollSubview? MakeList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
 }
 
 /// <summary>Everybody, and then the friends with most trophies first.</summary>

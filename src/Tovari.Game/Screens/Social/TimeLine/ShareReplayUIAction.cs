@@ -29,8 +29,13 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
         }
         GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
         {
+            if (result.Detail == TweetResultDetail.TextLengthIsMax)
+            {
+                MessageBoxUIAction.CreatePopup(Title, "共有できませんでした。文を直してみてください。");
+                return;
+            }
             View.Close();
-            if (result.Detail == TweetResultDetail.ShareIsFailedBecauseLastDate)
+            if (result.Detail != TweetResultDetail.Success)
             {
                 Tell($"最後の共有から{ShareReplayTweetMessage.REQUEST_SPAN_MINUTES}分の経過が必要です。");
                 return;

@@ -7,7 +7,11 @@ public class TimeLineUIView : GUIStackableView
 {
     private TimeLineSubview? timeLineSubview;
 
-    public TimeLineUIView() => TemplatePathList.Add(GUITemplatePaths.TIME_LINE_MENU);
+    public TimeLineUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.TIME_LINE_MENU);
+        NaviSystem.Instance.IsOpenedTimeline = true;
+    }
 
     public TimeLineCache? TimeLineCache { get; private set; }
 
@@ -21,13 +25,14 @@ public class TimeLineUIView : GUIStackableView
         TimeLineCache = TimeLineCache.Get(userId);
         TimeLineCache.ChangeCurrentView(TimeLineCache);
         ShowEmptyLabel(false);
+        // A new friend brings his posts: the own board comes anew then.
+        TimeLineCache.CreatedObservers += OnLoaded;
         if (TimeLineCache.IsMine)
         {
             CreateSubview();
             TimeLineCache.UpdateLastReadTime(null);
             return;
         }
-        TimeLineCache.CreatedObservers += CreateSubview;
         TimeLineCache.Create();
         GameLogicComponent!.ExecutePlayerService(new UpdateWatcherCommand(WatcherType.TimeLine, userId));
     }
@@ -39,9 +44,16 @@ public class TimeLineUIView : GUIStackableView
         ClearCache();
     }
 
+    private void OnLoaded()
+    {
+        if (timeLineSubview == null)
+            CreateSubview();
+        else
+            timeLineSubview.UpdateElements(timeLineSubview.Create);
+    }
+
     private void CreateSubview()
     {
-        ClearSubview();
         timeLineSubview = new TimeLineSubview(this, TimeLineCache!);
         TimeLineCache!.AddObservers += OnAddTweet;
         TimeLineCache.RemoveObservers += timeLineSubview.OnRemoveItem;
@@ -73,13 +85,13 @@ public class TimeLineUIView : GUIStackableView
     {
         if (TimeLineCache == null)
             return;
+        TimeLineCache.CreatedObservers -= OnLoaded;
         if (TimeLineCache.IsMine)
         {
             TimeLineCache.UpdateLastReadTime(null);
         }
         else
         {
-            TimeLineCache.CreatedObservers -= CreateSubview;
             GameLogicComponent!.ExecutePlayerService(new ReleaseWatcherCommand(WatcherType.TimeLine, TimeLineCache.UserId));
             TimeLineCache.Clear();
         }
