@@ -18,7 +18,7 @@ public sealed class RaidBossTests : IDisposable
             server.Do(() => player.Resources.GetResourceByType(ResourceType.Wheat)!.SetAmount(1000));
     }
 
-    private Raids Raids => new(server);
+    private RaidBossMaps RaidBossMaps => new(server);
 
     public void Dispose()
     {
@@ -50,6 +50,10 @@ public sealed class RaidBossTests : IDisposable
         Assert.True(friend.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
         Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
         Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
+
+        // What the points have won waits in a letter.
+        Assert.Equal(
+            won.RaidBossBattleResult.PrizesKeys!.Count, planner.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Count());
 
         Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));
         Assert.False(planner.Ask(new ValidateCurrentEventMapCommand()));
@@ -87,7 +91,7 @@ public sealed class RaidBossTests : IDisposable
         {
             for (var i = 0; i < RaidBossEventPlayer.RESOURCE_MAX; i++)
                 record.PayPlayStageCost();
-            Raids.Keep(record);
+            RaidBossMaps.Keep(record);
             planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, LUNCH, 1, ResourceChangeReason.UNKNOWN, "", -1);
         });
         var map = Plan();
@@ -109,5 +113,5 @@ public sealed class RaidBossTests : IDisposable
     private RaidBossEventMap Plan() => planner.Ask(new CreateRaidBossEventMapCommand(WITHOUT_PLAN));
 
     private void Hit(LocalPlayer player, RaidBossEventMap map, int points) =>
-        server.Do(() => Raids.Hit(Raids.Find(map.MapId), player.Account, Difficulty.Easy, points));
+        server.Do(() => RaidBossMaps.Hit(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));
 }

@@ -35,10 +35,10 @@ public sealed class GameServer : IDisposable
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
         Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
         Every(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
-        if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
-        if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(3), new RaidHelpers(this).Act);
+        if (simulatedPlayers == 0)
+            return;
+        Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }

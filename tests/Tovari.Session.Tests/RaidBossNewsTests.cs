@@ -51,6 +51,16 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.Equal(3, heard.Count);
     }
 
+    [Fact]
+    public void A_map_whose_time_has_run_out_tells_so_instead_of_opening()
+    {
+        OpenRaid();
+        session.CurrentServerTime += TimeSpan.FromHours(4);
+        GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!.FindInChildren("PlayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

@@ -58,13 +58,6 @@ public sealed class Stage : IDisposable
     /// <summary>The seconds for which steps wait, unless they say otherwise.</summary>
     public float Patience { get; init; } = 10;
 
-    /// <summary>The game's clock and, if there is one, the server's.</summary>
-    internal void MoveClock(TimeSpan span)
-    {
-        TimeService.Clock = new LaterClock(TimeService.Clock, span);
-        server?.MoveClock(span);
-    }
-
     /// <summary>The one that the walk has asked for.</summary>
     internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
@@ -79,6 +72,13 @@ public sealed class Stage : IDisposable
     internal float FrameTime => Speed / 60;
 
     public void Dispose() => DebugLog.Received -= Note;
+
+    /// <summary>The game's clock and, if there is one, the server's.</summary>
+    internal void MoveClock(TimeSpan span)
+    {
+        TimeService.Clock = new LaterClock(TimeService.Clock, span);
+        server?.MoveClock(span);
+    }
 
     /// <summary>What the walk does to the player, a server must know.</summary>
     internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);

@@ -260,7 +260,7 @@ public partial class GameLogicComponent
     private void GiveUpBattle()
     {
         // A server has the inputs, and ends the battle by itself.
-        if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        if (!UseNetwork() && !IsInLesson && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
         {
             var opponent = GetOpponentName();
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -273,12 +273,15 @@ public partial class GameLogicComponent
     {
         battleSetup.Start();
         // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
-        if (UseNetwork() || IsReplayMode)
+        if (UseNetwork() || IsReplayMode || IsInLesson)
             return;
         battleEnding.Charge();
         ForceSaveAll();
         UnfinishedBattle.Begin(GetOpponentName());
     }
+
+    /// <summary>The tutorial's battle costs and leaves nothing; whoever closes the program in it begins it again.</summary>
+    private static bool IsInLesson => Player.Instance!.TutorialData.IsNotOver;
 
     private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 

@@ -180,6 +180,19 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
     }
 
+    [Fact]
+    public void The_catalogue_lists_the_forts_of_each_map_together()
+    {
+        Master<RaidBossEventMapType>.Add(MAP_TYPE + 1, new() { Id = MAP_TYPE + 1, EventId = EVENT_ID });
+        Master<RaidBossEventStageType>.Add(8200, new() { Id = 8200, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE + 1 });
+        Master<RaidBossEventStageType>.Add(8104, new() { Id = 8104, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE });
+        var catalogue = new RaidBossEventStoryData();
+        catalogue.CreateStoryData();
+
+        Assert.Equal([8101, 8102, 8103, 8104, 8200], catalogue.Areas.Single().Stages.Select(static stage => stage.id));
+        Assert.Equal($"Masters/RaidBossEventPlayer/{EVENT_ID}/s8200.bytes", catalogue.StageIdToFilename(8200));
+    }
+
     private static RaidBossEventMap Plan(long id) => RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
 
     private static void AddPlan(int id, StrategyPlanningSettingType type)

@@ -9,7 +9,7 @@ public class CampaignDesk : Desk, CampaignService
 
     private ClearTimes ClearTimes => new(Server);
 
-    private Raids Raids => new(Server);
+    private RaidBossMaps RaidBossMaps => new(Server);
 
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
@@ -31,7 +31,7 @@ public class CampaignDesk : Desk, CampaignService
         if (isScored)
             ScoreCourses.Check(Player, stage, arguments.RngSeed);
         var isRaid = IsRaid(arguments);
-        if (isRaid && Raids.FindResult(Account, arguments) is { } counted)
+        if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
         var attacker = SavedRecord.Read(SavedRecord.Write(Player));
@@ -50,14 +50,14 @@ public class CampaignDesk : Desk, CampaignService
             Courses.Count(Account, stage, fight);
         else if (!isRaid)
             ClearTimes.Enter(Account, fight);
-        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? Raids.Count(Account, arguments, battle.BattleResult) : null };
+        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(Account, arguments, battle.BattleResult) : null };
     }
 
     /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
         if (arguments != null && IsRaid(arguments))
-            Raids.Remember(Account, arguments);
+            RaidBossMaps.Remember(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;

@@ -4,59 +4,59 @@ namespace Tovari.Server;
 
 public class RaidBossDesk : Desk, IRaidBossEventService
 {
-    private Raids Raids => new(Server);
+    private RaidBossMaps RaidBossMaps => new(Server);
 
-    public RaidBossEventPlayer GetPlayer() => Raids.GetPlayer(Account.Id);
+    public RaidBossEventPlayer GetPlayer() => RaidBossMaps.GetPlayer(Account.Id);
 
-    public GetRaidBossEventMapCommand.Result GetEventMap(long eventMapId) => new() { EventMap = Raids.Show(Raids.Find(eventMapId), Account.Id) };
+    public GetRaidBossEventMapCommand.Result GetEventMap(long eventMapId) => new() { EventMap = RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id) };
 
-    public RaidBossEventMap CreateEventMap(int strategyPlanningItemTypeId) => Raids.Plan(Account, strategyPlanningItemTypeId);
+    public RaidBossEventMap CreateEventMap(int strategyPlanningItemTypeId) => RaidBossMaps.Plan(Account, strategyPlanningItemTypeId);
 
     public bool LevelDown()
     {
         var record = GetPlayer();
         record.TryLevelDown();
-        Raids.Keep(record);
+        RaidBossMaps.Keep(record);
         return true;
     }
 
     public Player GetRaidBossStage(long eventMapId, Difficulty difficulty) =>
-        ServerContent.LoadBase(Raids.Show(Raids.Find(eventMapId), Account.Id).StageTypeIdDictionary![difficulty]);
+        ServerContent.LoadBase(RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id).StageTypeIdDictionary![difficulty]);
 
-    public RaidBossParticipationResult TryJoin(long eventMapId) => Raids.Join(Account, eventMapId);
+    public RaidBossParticipationResult TryJoin(long eventMapId) => RaidBossMaps.Join(Account, eventMapId);
 
-    public RaidBossEventRankingData GetRankingData(int eventId, RaidBossEventRankingType type) => Raids.RankAll(eventId, Account.Id, static _ => true);
+    public RaidBossEventRankingData GetRankingData(int eventId, RaidBossEventRankingType type) => RaidBossMaps.RankAll(eventId, Account.Id, static _ => true);
 
     public RaidBossEventRankingData GetFriendRankingData(int eventId, RaidBossEventRankingType type)
     {
         var friends = new FriendDesk { Session = Session }.GetFriends().Select(static friend => friend.UserId).Append(Account.Id).ToHashSet();
-        return Raids.RankAll(eventId, Account.Id, friends.Contains);
+        return RaidBossMaps.RankAll(eventId, Account.Id, friends.Contains);
     }
 
     public bool ValidateCurrentEventMap()
     {
-        if (Raids.TakeUnfinished(Account) is { } battle)
+        if (RaidBossMaps.TakeUnfinished(Account) is { } battle)
             new CampaignDesk { Session = Session }.ReportResults(battle);
-        return Raids.Validate(Account);
+        return RaidBossMaps.Validate(Account);
     }
 
-    public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => Raids.Storm(Account, eventMapId);
+    public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.Storm(Account, eventMapId);
 
-    public RaidBossRequestResult RequestHelp(long eventMapId) => Raids.Call(Account, eventMapId);
+    public RaidBossRequestResult RequestHelp(long eventMapId) => RaidBossMaps.Call(Account, eventMapId);
 
-    public RaidBossEventLobbyInfo GetLobbyData() => Raids.GetLobby(Account.Id);
+    public RaidBossEventLobbyInfo GetLobbyData() => RaidBossMaps.GetLobby(Account.Id);
 
     public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId) => Refill(record => record.TryRecoveryChallengeResource(Player, itemTypeId));
 
     public bool RecoveryChallengeResource(int eventId) => Refill(record => record.TryRecoveryChallengeResource(Player));
 
-    public RaidBossEventBattleHistory GetBattleHistory(long eventMapId) => new([.. Raids.Find(eventMapId).Battles]);
+    public RaidBossEventBattleHistory GetBattleHistory(long eventMapId) => new([.. RaidBossMaps.Find(eventMapId).Battles]);
 
-    public RaidBossEventBattleRanking GetBattleRanking(long eventMapId) => Raids.Rank(eventMapId);
+    public RaidBossEventBattleRanking GetBattleRanking(long eventMapId) => RaidBossMaps.Rank(eventMapId);
 
     public StartRaidBossEventStageCommand.Result StartStage(long eventMapId)
     {
-        Raids.CheckStart(Account, eventMapId);
+        RaidBossMaps.CheckStart(Account, eventMapId);
         return new();
     }
 
@@ -65,7 +65,7 @@ public class RaidBossDesk : Desk, IRaidBossEventService
         var record = GetPlayer();
         if (!refill(record))
             return false;
-        Raids.Keep(record);
+        RaidBossMaps.Keep(record);
         Save();
         return true;
     }

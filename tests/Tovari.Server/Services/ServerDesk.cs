@@ -22,7 +22,7 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
         if (account.Session == null)
-            new TownAttacks(Server).Visit(account);
+            new Raids(Server).Visit(account);
         Session.Enter(account);
         var installed = account.InstallTime;
         return new LoginResult

@@ -103,6 +103,7 @@ public class BattleHistoryScrollItemComponent : Component
     public Label? battleTimeLabel;
     public Label? pointLabel;
     public Label? timeLabel;
+    public VKUIButtonComponent? userInfoButton;
 
     public void Initialize(RaidBossEventStageResult result)
     {
@@ -116,6 +117,7 @@ public class BattleHistoryScrollItemComponent : Component
         battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
         timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
         pointLabel!.Text = result.EventPoint.ToString();
+        userInfoButton!.ShowUser(result.UserId);
     }
 }
 
@@ -126,6 +128,7 @@ public class BattleRankingScrollItemComponent : Component
     public Label? userNameLabel;
     public Label? pointLabel;
     public Label? rankingLabel;
+    public VKUIButtonComponent? userInfoButton;
 
     public void Initialize(RaidBossEventRankingUserData result)
     {
@@ -134,5 +137,16 @@ public class BattleRankingScrollItemComponent : Component
             squareCardComponent!.SetCard(leader, "", isNew: false, "");
         pointLabel!.Text = result.Score.ToString();
         rankingLabel!.Text = result.Rank + "位";
+        userInfoButton!.ShowUser(result.UserId);
+    }
+}
+
+internal static class BattleHistoryExtension
+{
+    /// <summary>Leads to another player, but nobody to himself.</summary>
+    public static void ShowUser(this VKUIButtonComponent button, long userId)
+    {
+        button.IsEnabled = userId != Player.Instance!.Id;
+        button.ClickEvent += _ => UserPopupMenuUIAction.Open(userId, "参加者情報", button.SceneObject, null);
     }
 }

@@ -3,18 +3,18 @@ using Velmora.RaidBossEvent;
 namespace Tovari.Server;
 
 /// <summary>Leads the raid: it plans maps, lets players in and ends what is over. The rules are the game's own.</summary>
-public sealed partial class Raids(GameServer server)
+public sealed partial class RaidBossMaps(GameServer server)
 {
     private const int MOST_MAPS = 5;
     private const int MOST_ENDED = 20;
 
-    private RaidBook Book => server.State<RaidBook>();
+    private RaidBossBook Book => server.State<RaidBossBook>();
 
     private static RaidBossEventMaster Event => RaidBossEventMaster.GetCurrent() ?? throw new VokCommonException("イベント期間外です", true);
 
-    public void Save() => server.Save<RaidBook>();
+    public void Save() => server.Save<RaidBossBook>();
 
-    public Raid Find(long mapId) => Book.Maps.GetValueOrDefault(mapId) ?? throw new VokCommonException("作戦が終了しています。", true);
+    public RaidedMap Find(long mapId) => Book.Maps.GetValueOrDefault(mapId) ?? throw new VokCommonException("作戦が終了しています。", true);
 
     public RaidBossEventPlayer GetPlayer(long userId)
     {
@@ -32,7 +32,7 @@ public sealed partial class Raids(GameServer server)
     }
 
     /// <summary>The map as the user sees it.</summary>
-    public RaidBossEventMap Show(Raid raid, long userId)
+    public RaidBossEventMap Show(RaidedMap raid, long userId)
     {
         var type = Master<RaidBossEventMapType>.Get(raid.TypeId);
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
@@ -71,9 +71,9 @@ public sealed partial class Raids(GameServer server)
         return Show(raid, account.Id);
     }
 
-    public Raid Add(long ownerId, int level, int typeId)
+    public RaidedMap Add(long ownerId, int level, int typeId)
     {
-        var raid = new Raid { Id = ++Book.LastMapId, TypeId = typeId, Level = level, OwnerId = ownerId, Planned = TimeService.UtcNow };
+        var raid = new RaidedMap { Id = ++Book.LastMapId, TypeId = typeId, Level = level, OwnerId = ownerId, Planned = TimeService.UtcNow };
         Book.Maps.Add(raid.Id, raid);
         Save();
         return raid;
@@ -125,7 +125,7 @@ public sealed partial class Raids(GameServer server)
         return isChanged;
     }
 
-    private void Close(Raid raid, RaidBossEventMap map, bool success)
+    private void Close(RaidedMap raid, RaidBossEventMap map, bool success)
     {
         raid.IsClosed = true;
         var record = GetPlayer(raid.OwnerId);
@@ -142,7 +142,7 @@ public sealed partial class Raids(GameServer server)
         return types[RaidBossEventUtils.GetRandomIndex([.. types.Select(static type => (int)type.AppearanceRate)])].Id;
     }
 
-    private void Tell(Raid raid, bool changedHistory)
+    private void Tell(RaidedMap raid, bool changedHistory)
     {
         var map = Show(raid, raid.OwnerId);
         foreach (var id in raid.Members.Keys.Append(raid.OwnerId).Distinct())

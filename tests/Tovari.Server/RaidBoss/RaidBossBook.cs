@@ -3,11 +3,11 @@ using Velmora.RaidBossEvent;
 namespace Tovari.Server;
 
 /// <summary>All maps that were planned, and each user's state in the raid.</summary>
-public sealed class RaidBook
+public sealed class RaidBossBook
 {
     public long LastMapId { get; set; }
 
-    public Dictionary<long, Raid> Maps { get; set; } = [];
+    public Dictionary<long, RaidedMap> Maps { get; set; } = [];
 
     /// <summary>By user, as they travel.</summary>
     public Dictionary<long, byte[]> Players { get; set; } = [];
@@ -20,7 +20,7 @@ public sealed class RaidBook
 }
 
 /// <summary>One map, as nobody in particular sees it.</summary>
-public sealed class Raid
+public sealed class RaidedMap
 {
     public long Id { get; set; }
 
@@ -40,13 +40,13 @@ public sealed class Raid
     /// <summary>The planner's level has followed.</summary>
     public bool IsClosed { get; set; }
 
-    public Dictionary<long, RaidMember> Members { get; set; } = [];
+    public Dictionary<long, RaidBossMember> Members { get; set; } = [];
 
     /// <summary>The latest first.</summary>
     public List<RaidBossEventStageResult> Battles { get; set; } = [];
 }
 
-public sealed class RaidMember
+public sealed class RaidBossMember
 {
     public bool HasAttacked { get; set; }
 

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari.Server;
 
 /// <summary>Simulated players in the raid: they keep maps open for others, and come to those who call.</summary>
-internal sealed class RaidHelpers(GameServer server)
+internal sealed class RaidBossHelpers(GameServer server)
 {
     private const int OPEN_MAPS = 2;
 
@@ -12,7 +12,7 @@ internal sealed class RaidHelpers(GameServer server)
 
     private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
-    private Raids Raids => new(server);
+    private RaidBossMaps RaidBossMaps => new(server);
 
     private List<Account> Helpers => [.. server.Accounts.All.Where(static account => account.IsSimulated)];
 
@@ -20,7 +20,7 @@ internal sealed class RaidHelpers(GameServer server)
     {
         if (RaidBossEventMaster.GetCurrent()?.IsPlayable() != true || Helpers is not { Count: > 0 } helpers)
             return;
-        var raids = server.State<RaidBook>().Maps.Values.Where(raid => Raids.Show(raid, raid.OwnerId).CanJoin()).ToList();
+        var raids = server.State<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.Show(raid, raid.OwnerId).CanJoin()).ToList();
         foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
             Open(owner);
         // Among themselves they wait for somebody to come.
@@ -30,14 +30,14 @@ internal sealed class RaidHelpers(GameServer server)
 
     private void Open(Account owner)
     {
-        var raid = Raids.Add(owner.Id, 1 + (int)(owner.Id % 3), Master<RaidBossEventMapType>.GetList().First(static type => type.AppearanceRate > 0).Id);
+        var raid = RaidBossMaps.Add(owner.Id, 1 + (int)(owner.Id % 3), Master<RaidBossEventMapType>.GetList().First(static type => type.AppearanceRate > 0).Id);
         raid.Called = TimeService.UtcNow;
-        Raids.Join(owner, raid.Id);
+        RaidBossMaps.Join(owner, raid.Id);
     }
 
-    private void Help(Raid raid, Account helper)
+    private void Help(RaidedMap raid, Account helper)
     {
-        if (Raids.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
-            Raids.Hit(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], Raids.Show(raid, helper.Id).MaxHp / HITS + RandomUtils.RangeNonSync(0, 20));
+        if (RaidBossMaps.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
+            RaidBossMaps.Hit(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.Show(raid, helper.Id).MaxHp / HITS + RandomUtils.RangeNonSync(0, 20));
     }
 }

@@ -1,7 +1,7 @@
 namespace Tovari.Server;
 
 /// <summary>Once a day a simulated player attacks the town of a user who is away. The battle is fought here, and can be watched.</summary>
-internal sealed class TownAttacks(GameServer server)
+internal sealed class Raids(GameServer server)
 {
     private BattleBook Book => server.State<BattleBook>();
 

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari.Server;
 
 /// <summary>Battles for forts, and the assault at the end.</summary>
-public sealed partial class Raids
+public sealed partial class RaidBossMaps
 {
     private const int FULL = 100;
     private const int MOST_RANKS = 100;
@@ -64,7 +64,7 @@ public sealed partial class Raids
             var fort = Master<RaidBossEventStageType>.Get(report.StageNum);
             var points = fort.BonusSettings.CalculateRaidSingleStageEventPoint(
                 account.Player, fort.GradeInfo.GetGradeBonus(battle.TotalDamageScore), battle, map.FirstTimeAttack, fort.FirstClearBonus, result);
-            record.AddPoints(points, result);
+            AddPoints(account, record, points, result);
             for (var i = 0; i < battle.TeamCardTypeIds.Length; i++)
                 member.Cards[battle.TeamCardTypeIds[i]] = battle.TeamCardLimitBreakCounts[i];
             Hit(raid, account, report.StageDifficulty, (int)points, battle);
@@ -77,7 +77,7 @@ public sealed partial class Raids
     }
 
     /// <param name="battle">None for those who only act as if they fought.</param>
-    public void Hit(Raid raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
+    public void Hit(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
     {
         var member = raid.Members[account.Id];
         (member.HasAttacked, member.LastFort) = (true, fort);
@@ -121,7 +121,7 @@ public sealed partial class Raids
         var fort = Master<RaidBossEventStageType>.Get(map.Stage1TypeId);
         long points = fort.BonusSettings.CalculateRaidCampaignEventPoint(account.Player, result.BaseScore, member.Cards, result);
         result.TotalScore = (int)(points * result.DamageBonus / FULL * Math.Max(FULL, result.CreateBonus) / FULL);
-        record.AddPoints(result.TotalScore, result);
+        AddPoints(account, record, result.TotalScore, result);
         Keep(record);
         foreach (var spoils in result.DropItems)
             spoils.Clone(true).Give(account.Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
@@ -140,7 +140,18 @@ public sealed partial class Raids
         return new([.. rows]);
     }
 
-    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidMember? member)
+    /// <summary>What the points have won comes by letter: no screen pays it.</summary>
+    private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
+    {
+        record.AddPoints(points, result);
+        foreach (var (reached, prizes) in result.PrizesKeys!.Zip(result.PrizesValues!))
+        {
+            foreach (var prize in prizes)
+                new Letters(server).Send(account, Event.Title, $"累計{reached:#,##0}pt達成の報酬です。", prize.Clone(true));
+        }
+    }
+
+    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member)
     {
         if (map.IsAlive())
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
