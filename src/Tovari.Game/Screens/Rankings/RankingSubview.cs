@@ -29,11 +29,12 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
 
     protected override void ShowRow(SceneObject row, RankingLine record)
     {
-        if (record.User is { } user)
-        {
-            row.GetComponent<RankingScrollItemComponent>()!.Initialize(
-                user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", record.Value, record.IsMine, valueType, record.Replay);
-        }
+        if (record.User is not { } user)
+            return;
+        row.GetComponent<RankingScrollItemComponent>()!.Initialize(
+            user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", record.Value, record.IsMine, valueType, record.Replay);
+        if (!record.IsMine)
+            row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it => UserPopupMenuUIAction.Open(user.UserId, "領主の情報", it.SceneObject, null);
     }
 
     protected override void OnCreateDelay()
