@@ -132,11 +132,15 @@ public sealed class RankingTests : IDisposable
         BattlePlayer battle = null!;
         server.Do(() => battle = Referee.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.Plan).Driver);
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
-        player.Ask(new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
+        var report = new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
         {
             StageNum = stageId, StarNum = battle.BattleResult.CurrentStars, BattleResult = battle.BattleResult.GetCloneForBattle(),
             EventRecorder = battle.EventRecorder, RngSeed = seed, BattleStartTime = start,
-        }));
+        });
+        player.Ask(report);
+        // A lost line brings it again.
+        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
+            player.Ask(report);
         return battle;
     }
 

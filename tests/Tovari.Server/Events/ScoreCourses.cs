@@ -30,6 +30,9 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
+    /// <summary>A lost line can bring a report twice.</summary>
+    public bool HasCounted(Account account, CampaignData.Stage stage, DateTime start) => Book.GetScore(stage.areaId, account.Id).LastBattle == start;
+
     /// <summary>Everybody fights a run with the luck that it began with.</summary>
     public static void Check(Player attacker, CampaignData.Stage stage, int seed)
     {
@@ -44,7 +47,7 @@ internal sealed class ScoreCourses(GameServer server)
         var (player, result) = (account.Player, battle.Driver.BattleResult);
         var (record, score) = (player.GetScoreEvent(stage.areaId), Book.GetScore(stage.areaId, account.Id));
         var (run, before) = (record.CurrentCourseResult!, record.TotalEventPoint);
-        score.IsFighting = false;
+        (score.IsFighting, score.LastBattle) = (false, battle.Start);
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };

@@ -28,6 +28,8 @@ public class CampaignDesk : Desk, CampaignService
     {
         var (stageId, stage) = (arguments.StageNum, AllStoryData.GetStageById(arguments.StageNum));
         var isScored = stage.stageCategory == CampaignData.StageCategory.ScoreEvent;
+        if (isScored && Courses.HasCounted(Account, stage, arguments.BattleStartTime))
+            return new ReportCampaignResult(Player.Resources, []);
         if (isScored)
             ScoreCourses.Check(Player, stage, arguments.RngSeed);
         var isRaid = IsRaid(arguments);
