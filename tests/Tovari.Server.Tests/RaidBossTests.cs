@@ -107,6 +107,30 @@ public sealed class RaidBossTests : IDisposable
         Assert.Equal((5, gems - 25), (planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount, planner.Account.Player.Resources.Gems!.Amount));
     }
 
+    [Fact]
+    public void The_end_of_a_raid_pays_each_place_once()
+    {
+        var map = Plan();
+        var raid = Master<RaidBossEventMaster>.Get(map.EventId);
+        foreach (var (player, points) in new[] { (planner, 5L), (friend, 0L) })
+        {
+            server.Do(() =>
+            {
+                var record = RaidBossMaps.GetPlayer(player.Account.Id);
+                record.SetTotalScore(points);
+                RaidBossMaps.Keep(record);
+            });
+        }
+        server.MoveClock(raid.EndDate - DateTime.UtcNow + raid.AggregateTimeSpan);
+
+        Assert.True(SpinWait.SpinUntil(() => GetLetters(planner).Any(), 10_000));
+        server.Do(RaidBossMaps.PayRankings);
+        Assert.Equal(raid.TotalPointRankingPrizes.Items.First().Value.Count, GetLetters(planner).Count(static letter => letter.Message!.Contains("1位")));
+        Assert.Empty(GetLetters(friend));
+
+        static IEnumerable<SupportMessage> GetLetters(LocalPlayer player) => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>();
+    }
+
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
         .Concat(player.ItemBox.ItemDic.Values.SelectMany(static items => items.Values).Select(static item => $"{item.CategoryType} {item.TypeId} {item.Number}")).Order();
 

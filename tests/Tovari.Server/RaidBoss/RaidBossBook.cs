@@ -12,6 +12,12 @@ public sealed class RaidBossBook
     /// <summary>By user, as they travel.</summary>
     public Dictionary<long, byte[]> Players { get; set; } = [];
 
+    /// <summary>By event and user, for the ranking.</summary>
+    public Dictionary<int, Dictionary<long, long>> Points { get; set; } = [];
+
+    /// <summary>Events whose ranking has paid.</summary>
+    public HashSet<int> Paid { get; set; } = [];
+
     /// <summary>Users whose level has changed since they last asked.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 

@@ -6,7 +6,6 @@ namespace Tovari.Server;
 public sealed partial class RaidBossMaps
 {
     private const int FULL = 100;
-    private const int MOST_RANKS = 100;
 
     /// <summary>More for whoever has planned the map.</summary>
     private const int PLANNER_BONUS = 120;
@@ -160,20 +159,5 @@ public sealed partial class RaidBossMaps
         if (member?.HasAttacked != true)
             return SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED;
         return member.HasSpoils ? SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED : null;
-    }
-
-    public RaidBossEventRankingData RankAll(int eventId, long userId, Predicate<long> isListed)
-    {
-        var rows = Book.Players.Keys.Where(id => isListed(id)).Select(GetPlayer).Where(record => record.EventId == eventId && record.TotalEventPoint > 0)
-            .OrderByDescending(static record => record.TotalEventPoint).Select((record, i) => CreateRow(i + 1, record.UserId, record.TotalEventPoint)).ToArray();
-        var own = Array.FindIndex(rows, row => row.UserId == userId);
-        var listed = rows.Take(MOST_RANKS).ToArray();
-        return new(eventId, listed, own < 0 ? null : rows[own], own < listed.Length ? own : -1, own > 0 ? rows[own - 1] : null);
-    }
-
-    private RaidBossEventRankingUserData CreateRow(int rank, long userId, long points)
-    {
-        var player = server.Accounts.Find(userId)?.Player;
-        return new(rank, player?.LeaderCard?.Type.Id ?? 0, userId, player?.Name, points);
     }
 }

@@ -28,6 +28,9 @@ public sealed partial class RaidBossMaps(GameServer server)
     public void Keep(RaidBossEventPlayer record)
     {
         Book.Players[record.UserId] = SerializeUtils.GetByteArray(record);
+        if (!Book.Points.TryGetValue(record.EventId, out var points))
+            Book.Points.Add(record.EventId, points = []);
+        points[record.UserId] = record.TotalEventPoint;
         Save();
     }
 
