@@ -25,4 +25,20 @@ public sealed class LeagueTests
         Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
         Assert.True(player.Ask(new GetLeagueHistorySummaryCommand()).Single().ReceiveDailyPrize);
     }
+
+    [Fact]
+    public void An_attack_that_outlasts_its_group_is_none_of_the_next_one()
+    {
+        using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
+        using var player = new LocalPlayer(server, "ユズ");
+        player.Ask(new GetCurrentLeagueDataCommand());
+        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.Ask(new RequestLeagueBattleStartCommand()), BattleMode.League);
+
+        server.MoveClock(server.TournamentPeriod * 4);
+        player.Ask(new GetCurrentLeagueDataCommand());
+        player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+
+        Assert.Equal(3, player.Ask(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id].AttackCount);
+    }
 }

@@ -89,6 +89,9 @@ internal sealed class Leagues(GameServer server)
 
     public void Enter(PastBattle battle)
     {
+        // The group that it was for has its places and prizes.
+        if (battle.Date < Current.Start)
+            return;
         Join(battle.Attacker).Attacks.Add(battle.Id);
         Join(battle.Defender).Defences.Add(battle.Id);
         Save();

@@ -67,7 +67,8 @@ internal sealed class Tournaments(GameServer server)
     /// <summary>An attack is over that was for the current round.</summary>
     public void Enter(PastBattle battle)
     {
-        if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout)
+        // An attack that outlasted its round was for another opponent.
+        if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
         Save();
