@@ -11,13 +11,11 @@ public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupVi
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class LeagueRankingPopupView : GUIPopupView
+public class LeagueRankingPopupView : GUIListPopupView
 {
-    private LeagueRankingSubview? subview;
-
     public LeagueRankingPopupView()
     {
-        (WindowType, WindowTitle) = (PopupWindowType.Large, "ランキング");
+        WindowTitle = "ランキング";
         TemplatePathList.Add(GUITemplatePaths.LEAGUE_RANKING);
     }
 
@@ -27,12 +25,7 @@ public class LeagueRankingPopupView : GUIPopupView
 
     public List<LeagueMatchingUser> Rankers { get; set; } = [];
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        subview = new LeagueRankingSubview(this);
-        subview.Create();
-    }
+    protected override GUICameraScrollSubview MakeList() => new LeagueRankingSubview(this);
 }
 
 public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSubview<LeagueMatchingUser>(view, GUITemplatePaths.LEAGUE_RANKING_SCROLL)

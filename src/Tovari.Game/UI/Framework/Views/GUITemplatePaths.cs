@@ -180,11 +180,8 @@ public static class GUITemplatePaths
     public const string RANKING_MAIN = PATH + "/Panels/Ranking/Ranking";
     public const string TOURNAMENT_RANKING_MAIN = PATH + "/Panels/Tournament/TournamentSeasonRanking";
     public const string RANKING_SCROLL = PATH + "/Panels/Ranking/RankingScroll";
-    public const string TOURNAMENT_RANKING_SCROLL = PATH + "/Panels/Tournament/TournamentSeasonRankingScroll";
     public const string RANKING_SCROLL_ITEM = PATH + "/Panels/Ranking/RankingScrollItem";
-    public const string TOURNAMENT_RANKING_SCROLL_ITEM = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItem";
     public const string RANKING_SCROLL_ITEM_ELLIPSIS = PATH + "/Panels/Ranking/RankingScrollItemEllipsis";
-    public const string TOURNAMENT_RANKING_SCROLL_ITEM_ELLIPSIS = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItemEllipsis";
     public const string RAIDBOSS_LOBBY_SCROLL = PATH + "/Panels/Tournament/RaidBossLobbyScroll";
 
     public const string MAGIC_SELECT_ITEM = PATH + "/Panels/Battle/SquareSpellItem";
