@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
@@ -87,18 +88,32 @@ public sealed class RankingTests : IDisposable
             server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
         });
         ScoreEventRankingData ranking = null!;
-        // Whoever else works on this machine may hold one of them up, but not all.
-        var fastest = Enumerable.Range(0, 10).Min(_ =>
-        {
-            var watch = Stopwatch.StartNew();
-            ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!;
-            return watch.ElapsedMilliseconds;
-        });
+        var fastest = Measure(() => ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
 
         Assert.InRange(fastest, 0, 50);
         Assert.Equal((100, -1, 100), (ranking.Rankers!.Length, ranking.MyRankerIndex, ranking.NextBorder!.Rank));
         Assert.InRange(ranking.Myself!.Rank, 99_000, 100_001);
         Assert.True(ranking.Rankers.Zip(ranking.Rankers.Skip(1)).All(static pair => pair.First.Score >= pair.Second.Score));
+    }
+
+    [Fact]
+    public void A_season_and_a_raid_of_a_hundred_thousand_answer_within_50_ms_too()
+    {
+        var raid = RaidBossEventMaster.GetCurrent()!.Id;
+        player.Ask(new GetCurrentTournamentDataCommand());
+        server.Do(() =>
+        {
+            var points = server.State<RaidBossBook>().Points[raid] = [];
+            for (var i = 1; i <= 100_000; i++)
+            {
+                server.State<TournamentBook>().Contestants.Add(1_000_000 + i, new() { UserId = 1_000_000 + i, Rate = i % 50 });
+                points.Add(1_000_000 + i, (i * 7919L) % 1_000_003);
+            }
+        });
+
+        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 50);
+        Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 50);
+        Assert.InRange(Measure(() => player.Ask(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 50);
     }
 
     [Fact]
@@ -122,6 +137,14 @@ public sealed class RankingTests : IDisposable
         Assert.Equal(1, player.Ask(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
         Assert.Null(player.Ask(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
     }
+
+    /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>
+    private static long Measure(Action ask) => Enumerable.Range(0, 10).Min(_ =>
+    {
+        var watch = Stopwatch.StartNew();
+        ask();
+        return watch.ElapsedMilliseconds;
+    });
 
     /// <summary>As the player's game does.</summary>
     private BattlePlayer Fight(int stageId, int runSeed)

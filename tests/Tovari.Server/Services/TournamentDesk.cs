@@ -152,8 +152,8 @@ public class TournamentDesk : Desk, TournamentService
 
     private TournamentSeasonRankingUser Describe(SeasonPlace place, int rank)
     {
-        var player = Server.Accounts.Find(place.UserId)!.Player;
-        return new(rank, player.LeaderCard?.Type.Id ?? 0, player.Name, place.Rate);
+        var player = Server.Accounts.Find(place.UserId)?.Player;
+        return new(rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", place.Rate);
     }
 
     private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。", true);
