@@ -46,6 +46,38 @@ public sealed class RankingTests : OnlineStage
         Assert.Equal(5, ranks.Count);
     }
 
+    [Fact]
+    public void Stages_with_prizes_are_asked_for_again_when_their_last_period_is_over()
+    {
+        var found = new List<int>();
+        Look();
+        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(101, TimeSpan.FromDays(-1)));
+        Look();
+        session.CurrentServerTime += TimeSpan.FromHours(2);
+        Look();
+        Answer<GetStageIdListHasClearTimeRankingPrizeCommand>(CreatePeriods(102, TimeSpan.FromDays(7)));
+        session.CurrentServerTime += TimeSpan.FromHours(2);
+        Look();
+        Assert.Equal([101, 101, 102, 102], found);
+
+        void Look() => StageClearTimeRankingPrizeCache.Instance.GetStageList(stages => found.AddRange(stages.Keys));
+
+        static List<StageClearTimeRankingPrizeHeaderData> CreatePeriods(int stage, TimeSpan left)
+            => [new() { StageId = stage, SnapshotTimestamp = TimeService.GetCurrentServerTime() + left }];
+    }
+
+    [Fact]
+    public void Another_account_has_seen_nothing_of_the_league()
+    {
+        LeagueFirstViewManager.Instance.Data.IsFirstView = false;
+        LeagueFirstViewManager.Instance.Save();
+        var former = Player.Instance!;
+        Player.Instance = new Player { Id = former.Id + 1 };
+        Assert.True(LeagueFirstViewManager.Instance.Data.IsFirstView);
+        Player.Instance = former;
+        Assert.False(LeagueFirstViewManager.Instance.Data.IsFirstView);
+    }
+
     private static ScoreEventRankingData CreateRanking(int rank) => new(EventId, null, new() { Rank = rank }, -1, null);
 
     private void Ask() => ScoreEventRankingCache.Instance.GetMyRank(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, ranks.Add);

@@ -36,6 +36,7 @@ public partial class GameLogicComponent
         ScoreEventPlayerCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();
         StageClearTimeRankingCache.Instance.Clear();
+        StageClearTimeRankingPrizeCache.Instance.Clear();
         RaidBossLobbyCache.Clear();
         RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;

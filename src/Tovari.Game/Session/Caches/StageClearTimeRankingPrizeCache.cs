@@ -5,9 +5,11 @@ namespace Tovari;
 /// <summary>Knows the stages whose fastest players win prizes. The server tells them: without the network nobody is called back.</summary>
 public class StageClearTimeRankingPrizeCache
 {
+    private static readonly TimeSpan pause = TimeSpan.FromHours(1);
+
     private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
-    /// <summary>When the first of the periods that still run ends.</summary>
+    /// <summary>When the first of the periods that still run ends. While none runs, a new one may begin at any time.</summary>
     private DateTime needUpdateTime;
 
     public static StageClearTimeRankingPrizeCache Instance => World.Current.State<StageClearTimeRankingPrizeCache>();
@@ -44,6 +46,6 @@ public class StageClearTimeRankingPrizeCache
     public void RefreshNeedUpdateTime()
     {
         var running = datas?.Values.Where(static prize => !prize.IsClosed).Select(static prize => prize.SnapshotTimestamp);
-        needUpdateTime = running == null ? DateTime.MinValue : running.Append(DateTime.MaxValue).Min();
+        needUpdateTime = running == null ? DateTime.MinValue : running.DefaultIfEmpty(TimeService.GetCurrentServerTime() + pause).Min();
     }
 }

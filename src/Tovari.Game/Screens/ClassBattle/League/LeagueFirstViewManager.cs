@@ -21,15 +21,21 @@ public class LeagueFirstViewManager
 {
     private static readonly string[] saveFilenames = ["lfv.dat"];
 
-    public LeagueFirstViewManager()
-    {
-        var id = Player.Instance!.Id;
-        Data = Load() is { } known && known.UserId == id ? known : new() { UserId = id, IsFirstView = true, LastPrizeMatchingId = -1 };
-    }
+    private LeagueFirstViewData? data;
 
     public static LeagueFirstViewManager Instance => World.Current.State<LeagueFirstViewManager>();
 
-    public LeagueFirstViewData Data { get; }
+    /// <summary>Of whoever plays now: the account may have changed since the last look.</summary>
+    public LeagueFirstViewData Data
+    {
+        get
+        {
+            var id = Player.Instance!.Id;
+            if (data?.UserId != id)
+                data = Load() is { } known && known.UserId == id ? known : new() { UserId = id, IsFirstView = true, LastPrizeMatchingId = -1 };
+            return data;
+        }
+    }
 
     public void Save() => FileUtils.SaveLatestFile(saveFilenames, SerializeUtils.GetByteArray(Data));
 
