@@ -7,8 +7,6 @@ public abstract class ClassBattleConfirmView : GUIPopupView
 {
     private const int SLOTS = 7;
 
-    private GeneralTextureData? generalPicture;
-
     protected ClassBattleConfirmView(string templatePath)
     {
         (WindowType, WindowTitle) = (PopupWindowType.Large, "出撃確認");
@@ -20,10 +18,8 @@ public abstract class ClassBattleConfirmView : GUIPopupView
         base.OnCreated();
         var player = Player!;
         var (team, general) = (player.SelectedTeam, player.CurrentTeamGeneral());
-        generalPicture = new GeneralTextureData(GeneralTextureType.Thumbnail, general.Type);
         UpdateProperties([
             new GUIViewInfo { Name = "BattleCostLabel", Text = player.GetBattleCost().ToString() },
-            new GUIViewInfo { Name = "GeneralTexture1", UnitTextureData = generalPicture },
             new GUIViewInfo { Name = "GeneralNameLabel", Text = general.Type.Name },
             new GUIViewInfo { Name = "GeneralLevelLabel", Text = general.Level.ToString() },
             new GUIViewInfo { Name = "GeneralMaxLevelLabel", Text = general.Type.MaxLevel.ToString() },
@@ -40,11 +36,5 @@ public abstract class ClassBattleConfirmView : GUIPopupView
                 UIUtils.AddCardBoxLock(grid);
         }
         grid.Reposition();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        generalPicture?.Destroy();
     }
 }

@@ -84,8 +84,6 @@ public class LeagueMainUIView : BeforeBattleUIView
     private const string DEFEND_ENABLE_ICON = "league_icon_defense_enable";
     private const string DEFEND_DISABLE_ICON = "league_icon_defense_disable";
 
-    private GeneralTextureData? generalPicture;
-
     public LeagueMainUIView() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_MAIN);
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Tournament;
@@ -105,9 +103,7 @@ public class LeagueMainUIView : BeforeBattleUIView
         if (matching == null)
             return;
         var own = matching.Users[Player!.Id];
-        generalPicture = new GeneralTextureData(GeneralTextureType.Thumbnail, Player.CurrentTeamGeneral().Type);
         UpdateProperties([
-            new GUIViewInfo { Name = "GeneralTexture1", UnitTextureData = generalPicture },
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
             new GUIViewInfo { Name = "UseResourceLabel", Text = Player.GetBattleCost().ToString() },
@@ -141,12 +137,6 @@ public class LeagueMainUIView : BeforeBattleUIView
         new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
         new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },
     ];
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        generalPicture?.Destroy();
-    }
 
     private static IEnumerable<GUIViewInfo> GetSlots(string name, int count, Func<int, string> getSprite)
         => Enumerable.Range(1, count).Select(i => new GUIViewInfo { Name = name + i, SpriteName = getSprite(i), MakePixelPerfect = false });

@@ -55,8 +55,6 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
 
 public class LeagueResultPopupView : GUIPopupView
 {
-    private GeneralTextureData? generalPicture;
-
     public LeagueResultPopupView()
     {
         WindowType = PopupWindowType.Large;
@@ -67,9 +65,7 @@ public class LeagueResultPopupView : GUIPopupView
     {
         var own = matching.Users[Player!.Id];
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
-        generalPicture = new GeneralTextureData(GeneralTextureType.Thumbnail, Player.CurrentTeamGeneral().Type);
         UpdateProperties([
-            new GUIViewInfo { Name = "GeneralTexture1", UnitTextureData = generalPicture },
             .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
             new GUIViewInfo { Name = "ReceivedInfo", Visible = !hasPrize },
             new GUIViewInfo { Name = "CurrentClassIcon", SpriteName = UIUtils.GetClassSpriteName(user.LeagueClass), MakePixelPerfect = false },
@@ -80,11 +76,5 @@ public class LeagueResultPopupView : GUIPopupView
         RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("ReceivePrizeButton", includeInactive: true)!.SceneObject.SetActive(hasPrize);
         if (hasPrize)
             TournamentPrizeItemComponent.ShowContents(RootObject!.GetComponentInNamedChild<Grid>("PrizeGrid", includeInactive: true)!, own.PrizeItemSet!);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        generalPicture?.Destroy();
     }
 }

@@ -23,8 +23,6 @@ public class TournamentSeasonResultPopupAction : GUISharedViewAction<TournamentS
 
 public class TournamentSeasonResultPopupView : GUIPopupView
 {
-    private GeneralTextureData? generalPicture;
-
     public TournamentSeasonResultPopupView()
     {
         WindowType = PopupWindowType.Large;
@@ -33,11 +31,9 @@ public class TournamentSeasonResultPopupView : GUIPopupView
 
     public void Initialize(TournamentSeasonResultPopupData data)
     {
-        generalPicture = new GeneralTextureData(GeneralTextureType.Thumbnail, Player!.CurrentTeamGeneral().Type);
         var isFirst = data.Rank == 1;
         UpdateProperties([
-            new GUIViewInfo { Name = "PlayerNameLabel", Text = Player.Name, SupportEncoding = false },
-            new GUIViewInfo { Name = "GeneralTexture", UnitTextureData = generalPicture },
+            new GUIViewInfo { Name = "PlayerNameLabel", Text = Player!.Name, SupportEncoding = false },
             new GUIViewInfo { Name = "LastRateLabel", Text = data.LastRate.ToString() },
             new GUIViewInfo { Name = "RankLabel", Text = data.Rank.ToString(), Visible = !isFirst },
             new GUIViewInfo { Name = "RankRibbon", Visible = !isFirst },
@@ -49,11 +45,5 @@ public class TournamentSeasonResultPopupView : GUIPopupView
             new GUIViewInfo { Name = "NextClassLabel", Text = UIUtils.GetName(data.NextClass) },
             .. TournamentMainUIView.GetClassRecords("NextClass", data.NextClass, isSmall: false),
         ]);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        generalPicture?.Destroy();
     }
 }
