@@ -78,6 +78,16 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate;
+        Assert.True(StoryUIUtils.HasUnreadLimitedStory(Player, session));
+        session.CurrentServerTime = chapter.CloseDate;
+        Assert.False(StoryUIUtils.HasUnreadLimitedStory(Player, session));
+    }
+
+    [Fact]
     public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();
