@@ -78,6 +78,22 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void Stages_can_be_found_while_another_session_begins()
+    {
+        var other = new Thread(static () =>
+        {
+            for (var start = 0; start < 100; start++)
+                AllStoryData.CreateAll();
+        });
+        other.Start();
+        while (other.IsAlive)
+        {
+            foreach (var stageId in (int[])[101, 10011, 20011])
+                Assert.Equal(stageId, AllStoryData.GetStageById(stageId).id);
+        }
+    }
+
+    [Fact]
     public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
     {
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
