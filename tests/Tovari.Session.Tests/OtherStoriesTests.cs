@@ -82,7 +82,7 @@ public sealed class OtherStoriesTests : SessionStage
     {
         var other = new Thread(static () =>
         {
-            for (var start = 0; start < 100; start++)
+            for (var start = 0; start < 3000; start++)
                 AllStoryData.CreateAll();
         });
         other.Start();
