@@ -17,6 +17,7 @@ public partial class GameLogicComponent
         AttackHistoryCache.Instance.Create();
         DefenceHistoryCache.Instance.Create();
         DirectMessageCache.Instance.Create();
+        PurchaseItemCache.Instance.Create();
         isCacheCreated = true;
     }
 
@@ -30,6 +31,7 @@ public partial class GameLogicComponent
         DefenceHistoryCache.Instance.Clear();
         DirectMessageCache.Instance.Clear();
         GachaCache.Instance.Clear();
+        PurchaseItemCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();

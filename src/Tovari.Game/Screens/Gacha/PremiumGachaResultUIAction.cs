@@ -50,7 +50,7 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     private void CraeteGridCards()
     {
-        var (place, square) = (LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM_DEALY));
+        var (place, square) = (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
         var half = (CardTypes.Count + 1) / 2;
         for (var i = 0; i < CardTypes.Count; i++)
         {
@@ -77,7 +77,7 @@ public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
     private IEnumerator Generate()
     {
         using var load = Loader.StartLoad();
-        var (place, square) = (GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM), GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_SCROLL_ITEM_DEALY));
+        var (place, square) = (GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
         for (var i = 0; i < cardTypes.Count; i++)
         {
             var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", place), isExecuteSort: false);

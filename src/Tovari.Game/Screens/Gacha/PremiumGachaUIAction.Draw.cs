@@ -55,13 +55,20 @@ public partial class PremiumGachaUIAction
         {
             if (!new GachaPlayableMultiChecker(baseSetting).CanLineup)
                 Lineup?.BaseSettings.Remove(baseSetting.Id);
-            // Takes the place of this one.
-            new PremiumGachaUIAction(baseSetting.Id, -1).Perform();
-            if (cardTypes.Count > 1)
-                new PremiumGachaResultUIAction(cardTypes).Perform();
-            else if (cardTypes.Count == 1)
-                ShowDetails(cardTypes[0]);
-            callback();
+            try
+            {
+                // Takes the place of this one.
+                new PremiumGachaUIAction(baseSetting.Id, -1).Perform();
+                if (cardTypes.Count > 1)
+                    new PremiumGachaResultUIAction(cardTypes).Perform();
+                else if (cardTypes.Count == 1)
+                    ShowDetails(cardTypes[0]);
+            }
+            finally
+            {
+                // They are paid for, whatever becomes of the screens.
+                callback();
+            }
         }).Perform();
 
     /// <summary>The card as it comes, before the player has it.</summary>
