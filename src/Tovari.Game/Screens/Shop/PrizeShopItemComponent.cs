@@ -34,7 +34,11 @@ public class PrizeShopItemComponent : Component
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
         (costLabel!.Text, costIcon!.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
         if (SquareCardComponent.CreateItemSetContantData(things.Contents[0], iconGrid!.Transform) is { } square)
+        {
             square.SetLayerRecursively(SceneObject.Layer);
+            // The row has the name already.
+            square.GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
+        }
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp!.ClickEvent += _ => new CardDetailsUIAction(new Card(0, Master<CardType>.Get(cardTypeId), 0, 0, null, 0), null, null, previewMode: true).Perform();
@@ -47,7 +51,7 @@ public class PrizeShopItemComponent : Component
         var menu = Menu!;
         limitLabel!.Text = (menu.HasLimitTradeCount ? $"残り{menu.RemainingTradeCount}回 " : "")
             + (menu.Prize.HasEndDate ? UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(menu.Prize.EndDate)) + "まで" : "");
-        buttonComp!.Enabled = menu.Cost.CanAfford(Player.Instance!);
+        buttonComp!.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
     }
 
     private void Confirm() => MessageBoxUIAction.CreatePopup(

@@ -39,7 +39,7 @@ public class CollectedPictureComponent : Component
         for (var i = 0; i < count; i++)
         {
             var picture = Scene.Instantiate(template, flight.Transform);
-            picture.GetComponent<SpriteWidget>()!.SpriteName = ProducerLook.Of(type).Picture;
+            picture.GetComponent<SpriteWidget>()!.SpriteName = UIUtils.ResourceTypeToSpriteName(type);
             picture.Transform.LocalPosition = flight.Transform.InverseTransformPoint(start) with { Z = 0 };
             picture.GetComponent<CollectedPictureComponent>()!.Start(i, purse.Transform, isLast: i == count - 1);
         }
