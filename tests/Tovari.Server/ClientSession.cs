@@ -18,6 +18,12 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>What the client has shown at its login. The line for notices opens with it.</summary>
     public string? Credential { get; set; }
 
+    /// <summary>Whose boards the client shows beside the user's own.</summary>
+    public HashSet<long> WatchedBoards { get; } = [];
+
+    /// <summary>Before that, notices are lost.</summary>
+    public bool IsListening => notices != null;
+
     /// <summary>Null until the login.</summary>
     public Account? Account { get; private set; }
 

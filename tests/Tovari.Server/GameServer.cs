@@ -13,6 +13,7 @@ public sealed class GameServer : IDisposable
     private readonly Dictionary<Type, object> states = [];
     private readonly ServerFiles files;
     private readonly Thread thread;
+    private readonly LaterClock clock = new();
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
@@ -21,7 +22,8 @@ public sealed class GameServer : IDisposable
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
         files = new ServerFiles(folder);
-        Game = new SessionState { Clock = new LaterClock(later) };
+        clock.Ahead = later;
+        Game = new SessionState { Clock = clock };
         Accounts = new AccountBook(files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
@@ -31,6 +33,8 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        if (simulatedPlayers > 0)
+            Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
     }
 
     public AccountBook Accounts { get; }
@@ -90,6 +94,25 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
 
+    /// <summary>Lets so much time pass.</summary>
+    public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);
+
+    /// <summary>Changes the record of a user who hasn't asked for it himself.</summary>
+    public void Act(Account account, Action<Player> change)
+    {
+        var before = SessionState.Current;
+        SessionState.Use(account.Game);
+        try
+        {
+            change(account.Player);
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
+        Accounts.Save(account);
+    }
+
     /// <summary>Runs the action on the server's thread, again and again.</summary>
     public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));
 
@@ -136,8 +159,10 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    private sealed class LaterClock(TimeSpan later) : TimeService.IClock
+    private sealed class LaterClock : TimeService.IClock
     {
-        public DateTime UtcNow => DateTime.UtcNow + later;
+        public TimeSpan Ahead { get; set; }
+
+        public DateTime UtcNow => DateTime.UtcNow + Ahead;
     }
 }

@@ -5,9 +5,22 @@ internal static class SimulatedPlayers
 {
     private static readonly string[] Names = ["アオイ", "ハルト", "ユズ", "レン", "サクラ", "ソウタ", "ミオ", "カイ", "ヒナ", "リク"];
 
+    private static readonly int[] Leaders = [4001601, 4002301, 5000201, 4003201, 4000601];
+
     public static void Add(GameServer server, int index)
     {
         var stages = SinglePlayerData.Instance.CachedStages.Keys.Order().ToList();
-        server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
+        var account = server.Accounts.CreateSimulated(id => ServerContent.LoadBase(stages[index % stages.Count], id, Names[index % Names.Length]));
+        account.LastAccess = TimeService.UtcNow;
+        server.Act(account, player =>
+        {
+            player.CreateEmptyTeams();
+            var former = player.Cards.Count;
+            player.InitializeCards(account.Id, [.. Enumerable.Range(index, Leaders.Length).Select(static i => Leaders[i % Leaders.Length])]);
+            player.Teams[0].CardList.Clear();
+            player.Teams[0].CardList.AddRange(player.Cards.Skip(former));
+            // Friends can send them units.
+            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true);
+        });
     }
 }

@@ -198,30 +198,30 @@ public sealed class ServiceCallTests : OnlineStage
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
             new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
         ]);
-        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
-        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
-        Step(0.1f);
         // As on the first way home.
         GUIView.CloseAll(destroyImmediate: true);
         session.IsInitialized = false;
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
+        LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
+        Step(0.1f);
         session.ReturnToBuildMode(false, null);
         // The prizes begin anew after two days.
-        Assert.Contains("×30", ReadMessage());
-        var attacks = ReadMessage();
+        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
+        var attacks = Read<DefenceReportUIView>();
         Assert.Contains("敵", attacks);
         Assert.DoesNotContain("盾", attacks);
-        Assert.EndsWith("-5", attacks);
+        Assert.Contains("-5", attacks);
     }
 
-    /// <summary>Waits for the next message box and closes it.</summary>
-    private string ReadMessage()
+    /// <summary>Waits for a popup, closes it and gives its texts.</summary>
+    private string[] Read<TView>() where TView : GUIPopupView
     {
-        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is MessageBoxUIView) && !Loader.IsLoading);
-        var box = GUIViewNGUI.GetFirstView<MessageBoxUIView>()!;
-        var message = box.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text;
-        box.Close();
-        WaitUntil(() => !GUIView.CreatedViews.Contains(box));
-        return message!;
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);
+        var popup = GUIViewNGUI.GetFirstView<TView>()!;
+        var texts = popup.RootObject!.GetComponentsInChildren<Label>().Select(static label => label.Text ?? "").ToArray();
+        popup.Close();
+        WaitUntil(() => !GUIView.CreatedViews.Contains(popup));
+        return texts;
     }
 
     [Theory]

@@ -59,6 +59,13 @@ public sealed class Stage : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>The one that the walk has asked for.</summary>
+    /// <summary>The game's clock and, if there is one, the server's.</summary>
+    internal void MoveClock(TimeSpan span)
+    {
+        TimeService.Clock = new LaterClock(TimeService.Clock, span);
+        server?.MoveClock(span);
+    }
+
     internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
@@ -207,5 +214,10 @@ public sealed class Stage : IDisposable
     {
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
+    }
+
+    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
+    {
+        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
     }
 }

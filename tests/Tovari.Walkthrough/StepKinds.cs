@@ -137,7 +137,7 @@ internal static class StepKinds
         new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
-            return _ => TimeService.Clock = new LaterClock(TimeService.Clock, span);
+            return stage => stage.MoveClock(span);
         }),
     ];
 
@@ -190,9 +190,4 @@ internal static class StepKinds
         => !char.IsDigit(name.FirstOrDefault()) && Enum.TryParse<Key>(name, ignoreCase: true, out var key)
             ? key
             : throw new StepException($"There is no key \"{name}\", only {string.Join(", ", Enum.GetNames<Key>())}");
-
-    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
-    {
-        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
-    }
 }

@@ -26,6 +26,8 @@ internal sealed class WalkServer : IDisposable
     /// <summary>What it couldn't answer. Common errors are refusals, which players may meet.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
+    public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
+
     public void Cut(TimeSpan span) => server.Cut(span);
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>

@@ -17,6 +17,7 @@ public partial class GameLogicComponent
         AttackHistoryCache.Instance.Create();
         DefenceHistoryCache.Instance.Create();
         DirectMessageCache.Instance.Create();
+        LoginBonusCache.Instance.Create();
         PurchaseItemCache.Instance.Create();
         isCacheCreated = true;
     }

@@ -21,7 +21,7 @@ internal sealed class ReinforcementNotices(GameLogicComponent session)
         if (session.IsBuildMode)
             session.EnqueueMultipleBuildModeUnits(notice.UnitCount, Castle, card);
         if (!session.IsSinglePlayer)
-            new NotificationLabelUIAction($"{notice.Owner}さんから援軍到着！[{card.Type.Name}]", Color.White).Perform();
+            new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White).Perform();
     }
 
     private void OnContentsChanged(EnableReinforcementStatusNotify notice)

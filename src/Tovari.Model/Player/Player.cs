@@ -106,6 +106,9 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         }
     }
 
+    /// <summary>How many friends he can have.</summary>
+    public int MaxFriend => 50;
+
     /// <summary>What the laboratory keeps.</summary>
     public List<Spell> Spells => Field.GetAnyMapElement<MagicLaboratory>()?.SpellList ?? [];
 

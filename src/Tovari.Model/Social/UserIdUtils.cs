@@ -20,6 +20,16 @@ public static partial class UserIdUtils
     /// <summary>Reads what <see cref="GetDisplayUserId"/> wrote, with its dots or without.</summary>
     public static long GetRealUserId(string displayId) => DecodeUserId(long.Parse(displayId.Replace(".", ""), CultureInfo.InvariantCulture));
 
+    /// <summary>False for what can't be such an id. Whether anybody has it is another question.</summary>
+    public static bool TryGetRealUserId(string displayId, out long userId)
+    {
+        userId = 0;
+        if (!long.TryParse(displayId.Replace(".", ""), NumberStyles.None, CultureInfo.InvariantCulture, out var digits) || digits >= LIMIT)
+            return false;
+        userId = DecodeUserId(digits);
+        return true;
+    }
+
     /// <summary>Reverses the order of the bits.</summary>
     private static long Exchange(long val)
     {

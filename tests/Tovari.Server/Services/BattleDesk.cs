@@ -11,9 +11,18 @@ public class BattleDesk : Desk, BattleService
 
     public bool BattleCancel() => true;
 
-    public ReplayData GetReplay(long replayId, long replayUserId) => throw new NotImplementedException();
+    public ReplayData GetReplay(long replayId, long replayUserId)
+        => new() { Replay = SerializeUtils.GetObject<Replay>((new Raids(Server).Find(replayId) ?? throw new VokCommonException("リプレイはもうありません。", true)).Replay) };
 
-    public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds) => new();
+    /// <summary>Those since the last call.</summary>
+    public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
+    {
+        var dates = Server.State<ReadDates>();
+        var last = dates.Get(Account.Id, readDateType, GetLastReadDateCommand.DEFAULT_TARGET_ID);
+        dates.Update(Account.Id, readDateType, GetLastReadDateCommand.DEFAULT_TARGET_ID);
+        Server.Save<ReadDates>();
+        return new BattleHistories(GetBattleHistory(historyType, 0).BattleHistorySummaries!.FindAll(battle => battle.CreateDate.Ticks > last && kinds.Contains(battle.Kind)));
+    }
 
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => FreeBattleOffer.GetKinds();
 
@@ -23,5 +32,9 @@ public class BattleDesk : Desk, BattleService
 
     public BattleTargetDetails RequestBattleStart(long targetUserId) => throw new NotImplementedException();
 
-    public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset) => new();
+    public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
+    {
+        var raids = new Raids(Server);
+        return new BattleHistories([.. raids.Of(Account.Id, historyType).Skip(offset).Select(battle => raids.Describe(battle, historyType))]);
+    }
 }

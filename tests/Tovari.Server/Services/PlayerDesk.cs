@@ -41,16 +41,45 @@ public class PlayerDesk : Desk, PlayerService
     /// <summary>There is none.</summary>
     public BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target) => null!;
 
-    public LoginBonusSetting GetLoginBonusSetting() => new();
+    /// <summary>Whoever asks for it can show a bonus: today's comes right after the answer.</summary>
+    public LoginBonusSetting GetLoginBonusSetting()
+    {
+        var account = Account;
+        Server.Post(() => new LoginBonuses(Server).Grant(account));
+        return LoginBonuses.Setting;
+    }
 
     public OtherFriendInformation GetOtherPlayer(long targetUserId)
     {
         if (targetUserId == Account.Id)
             return new() { GetOtherPlayerResult = GetOtherPlayerResult.TargetIdMyself };
         return Server.Accounts.Find(targetUserId) is { } other
-            ? new() { Player = other.Player }
+            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null }
             : new() { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
     }
+
+    public Player GetPlayerForVisit(long targetId) => Find(targetId).Player;
+
+    public AccessDate GetLastAccessDate(long targetPlayerId) => new() { DateTime = Find(targetPlayerId).LastAccess };
+
+    public GetUserProfileCommand.UserProfile GetUserProfile(long targetId)
+    {
+        var (account, player) = (Find(targetId), Find(targetId).Player);
+        return new()
+        {
+            Id = targetId,
+            Name = player.Name,
+            Level = player.Field.GetCastleLevel(),
+            QuestData = player.QuestData,
+            LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0,
+            LastAccessDate = account.LastAccess,
+        };
+    }
+
+    /// <summary>Only boards can be watched.</summary>
+    public void UpdateWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Add(targetId);
+
+    public void ReleaseWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Remove(targetId);
 
     public void ChangePlayerName(string newName)
     {
@@ -90,6 +119,8 @@ public class PlayerDesk : Desk, PlayerService
         Server.Save<ReadDates>();
         return now;
     }
+
+    private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
 
     private static ServiceExecutor CreateExecutor(Type type)
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);

@@ -11,6 +11,8 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.MismatchedMasterCRC };
         if (Server.Accounts.Identify(userCertification) is not { } account)
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
+        if (account.Session == null)
+            new Raids(Server).Visit(account);
         Session.Credential = userCertification.Hash;
         Session.Enter(account);
         var installed = account.InstallTime;

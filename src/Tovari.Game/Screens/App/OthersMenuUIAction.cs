@@ -8,6 +8,8 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
+        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it));
+        AddButton("NewsButton", static it => new NewsUIAction().Perform(it));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);

@@ -67,11 +67,13 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateProperties([new GUIViewInfo
         {
             Name = "SortTypeLabel",
-            Text = UIUtils.ToStringExt(CardBoxSubview!.SelectedSortOrder),
+            Text = GetSortName(CardBoxSubview!.SelectedSortOrder),
             Visible = !IsTutorial,
         }]);
         SideMenuSubview?.UpdateSubview(CardBoxSubview.MultiSelectionCards);
     }
+
+    protected virtual string GetSortName(CardBoxSubview.SortType type) => UIUtils.ToStringExt(type);
 
     public override void UpdateElementNumLabel()
         => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player!.MaxCardCount}" }]);
@@ -140,6 +142,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         SideMenuType.Combine => GUITemplatePaths.SELECT_COMBINE_MAT_MENU,
         SideMenuType.SellCard => GUITemplatePaths.SELECT_SELL_CARD_MENU,
         SideMenuType.LimitBreak => GUITemplatePaths.SELECT_LIMIT_BREAK_MAT_MENU,
+        SideMenuType.Reinforcement => GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU,
         _ => null,
     };
 

@@ -33,13 +33,16 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         if (card.OwnerId <= 0 || !GameLogicComponent!.UseNetwork())
             return;
+        const string Title = "援軍の送り主";
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), static answer =>
-            new MessageBoxUIAction("援軍の送り主", answer switch
-            {
-                { GetOtherPlayerResult: GetOtherPlayerResult.TargetIdMyself } => "自分が送った援軍です。",
-                { GetOtherPlayerResult: GetOtherPlayerResult.Success, Player: { } sender } => sender.Name,
-                _ => "プレイヤーが見つかりませんでした。",
-            }).Perform());
+        {
+            if (answer.GetOtherPlayerResult == GetOtherPlayerResult.Success)
+                new UserPopupMenuUIAction(Title, answer, visiting: false).Perform();
+            else
+                MessageBoxUIAction.CreatePopup(Title, answer.GetOtherPlayerResult == GetOtherPlayerResult.TargetIdMyself
+                    ? "自分が送った援軍です。"
+                    : "プレイヤーが見つかりませんでした。");
+        });
     }
 }
 

@@ -136,6 +136,9 @@ public partial class SquareCardComponent
             case ItemSet.ResourceData resource:
                 SetResource(resource.Type, "×" + count);
                 break;
+            case ItemSet.StampData stamps:
+                SetRewardStamp(new StampRewardDefinition(stamps.Ids));
+                break;
             case ItemSet.StorableData:
                 SetVoid("");
                 LogService.LogWarning("[SetItemSetContent] Storable はまだ作ってない!!");

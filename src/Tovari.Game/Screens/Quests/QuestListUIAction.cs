@@ -81,7 +81,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     private static readonly QuestConditionDestination[] ClosedOffline =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
-        QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend, QuestConditionDestination.Tweet,
+        QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend,
     ];
 
     /// <summary>The place of each listed quest.</summary>

@@ -5,21 +5,25 @@ namespace Tovari;
 /// <summary>Tells the player on his return who attacked his base meanwhile.</summary>
 public class DefenceReport
 {
-    private const int MAX_SHOW_SUMMARY = 4;
-
     public static DefenceReport Instance => World.Current.State<DefenceReport>();
+
+    public List<BattleHistorySummary> Summaries { get; private set; } = [];
+
+    /// <summary>What the normal battles did to the player's trophies.</summary>
+    public int NormalDifferenceTrophy { get; private set; }
 
     /// <summary>The server tells of each attack once.</summary>
     public void Check()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         var command = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL, BattleKind.LEAGUE]);
-        session.WhenAnswered(session.ExecuteBattleService(command), static histories =>
+        session.WhenAnswered(session.ExecuteBattleService(command), histories =>
         {
-            var attacks = histories.BattleHistorySummaries?.FindAll(IsFelt) ?? [];
-            if (attacks.Count == 0)
+            Summaries = histories.BattleHistorySummaries?.FindAll(IsFelt) ?? [];
+            NormalDifferenceTrophy = Summaries.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
+            if (Summaries.Count == 0)
                 return;
-            var report = new MessageBoxUIAction("敵に攻め込まれました！", Describe(attacks), popupType: GUIPopupView.PopupWindowType.Large);
+            var report = new DefenceReportUIAction(this);
             BuildMainUIView.AddAutoPerform(report, report.View);
         });
     }
@@ -27,12 +31,39 @@ public class DefenceReport
     /// <summary>A shield takes the harm out of all but league battles.</summary>
     private static bool IsFelt(BattleHistorySummary attack)
         => attack.Kind == BattleKind.LEAGUE || attack is { Kind: BattleKind.NORMAL, EnabledShield: false };
+}
 
-    private static string Describe(List<BattleHistorySummary> attacks)
+public class DefenceReportUIAction : GUISharedViewAction<DefenceReportUIView>
+{
+    public DefenceReportUIAction(DefenceReport report)
     {
-        var trophies = attacks.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
-        var lines = attacks.Take(MAX_SHOW_SUMMARY).Select(static attack =>
-            $"{attack.OwnerName}  {UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false)}前");
-        return string.Join('\n', [.. lines, "", $"{UIUtils.GetUIString("BATTLE_POINT")} {UIUtils.ChangeValueDecorationPlus(trophies)}"]);
+        View.SetReport(report);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class DefenceReportUIView : GUIPopupView
+{
+    private const int MAX_SHOW_SUMMARY = 4;
+
+    public DefenceReportUIView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "敵に攻め込まれました！");
+        TemplatePathList.Add(GUITemplatePaths.DEFENCE_REPORT);
+    }
+
+    public void SetReport(DefenceReport report)
+    {
+        Properties.Add(new GUIViewInfo { Name = "TrophyName", Text = UIUtils.GetUIString("BATTLE_POINT") });
+        Properties.Add(new GUIViewInfo { Name = "TrophyCount", Text = UIUtils.ChangeValueDecorationPlus(report.NormalDifferenceTrophy) });
+        for (var i = 0; i < MAX_SHOW_SUMMARY; i++)
+        {
+            var attack = report.Summaries.ElementAtOrDefault(i);
+            var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false) + "前";
+            Properties.Add(new GUIViewInfo { Name = "SummaryUser" + i, Text = attack?.OwnerName, Visible = attack != null, SupportEncoding = false });
+            Properties.Add(new GUIViewInfo { Name = "SummaryDate" + i, Text = age, Visible = attack != null });
+        }
     }
 }

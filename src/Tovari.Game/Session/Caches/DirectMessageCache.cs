@@ -11,7 +11,9 @@ public class DirectMessageCache : PostCache<DirectMessage>
 
     protected override NotifyCountType? BatchType => NotifyCountType.DirectMessage;
 
-    protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages);
+    protected override void Load() => Load(Session.ExecuteDirectMessageService(new GetDirectMessagesCommand()), static messages => messages.Where(IsMeantForHere));
+
+    public void RemoveMessage(DirectMessage removeElement) => TryRemove(removeElement);
 
     protected override DateTime GetDate(DirectMessage message) => message.CreateDate;
 
@@ -20,10 +22,13 @@ public class DirectMessageCache : PostCache<DirectMessage>
         Follow<AddDirectMessageNotify>(notice =>
         {
             var message = notice.DirectMessage!;
-            // Some gifts are for other kinds of machines.
-            if (message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType()))
+            if (IsMeantForHere(message))
                 Add(message, known => (known.Type, known.Id) == (message.Type, message.Id));
         });
         Follow<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }
+
+    /// <summary>Some gifts are for other kinds of machines.</summary>
+    private static bool IsMeantForHere(DirectMessage message)
+        => message is not SupportMessage support || support.IsVisible(ApplicationUtils.GetPlatformType().ToResourcePlatformType());
 }

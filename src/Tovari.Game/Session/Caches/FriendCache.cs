@@ -12,7 +12,33 @@ public class FriendCache : GameCache<FriendInfo>
 
     protected override ReadDateType ReadDateType => ReadDateType.Friend;
 
+    /// <summary>The highest first.</summary>
+    public static int SortByTrophy(FriendInfo a, FriendInfo b) => b.Trophy.CompareTo(a.Trophy);
+
     public bool FriendIsEmpty() => Elements.Count == 0;
+
+    public bool HasSpace(Player player) => Elements.Count < player.MaxFriend;
+
+    /// <summary>Whether somebody waits for the player's answer.</summary>
+    public bool HasFriendRequests() => DirectMessageCache.Instance.Elements.Exists(static message => message.Type == DirectMessageType.FriendRequest);
+
+    public long[] GetSortedIds() => [.. Elements.Select(static friend => friend.UserId).Order()];
+
+    /// <summary>Asks when each friend was last there.</summary>
+    public void RefreshAccessDate(Action callback)
+    {
+        if (!Session.UseNetwork())
+        {
+            callback();
+            return;
+        }
+        Session.WhenAnswered(Session.ExecuteFriendService(new GetFriendsAccessDateCommand()), dates =>
+        {
+            foreach (var friend in Elements)
+                friend.LastAccessDate = dates.GetValueOrDefault(friend.UserId, friend.LastAccessDate);
+            callback();
+        });
+    }
 
     protected override void Load() => Load(Session.ExecuteFriendService(new GetFriendsCommand()), static friends => friends);
 

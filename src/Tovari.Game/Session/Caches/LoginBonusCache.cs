@@ -2,43 +2,32 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>A login bonus that waits to be shown.</summary>
+public readonly record struct LoginBonusResult(LoginBonusCampaign Campaign, int TotalDayCount, LoginBonusUIType LoginBonusUIType, QuestCondition[]? QuestConditions);
+
 /// <summary>The login bonuses that the server has given and the player hasn't seen yet.</summary>
 public class LoginBonusCache
 {
-    private readonly Queue<(LoginBonusCampaign Campaign, LoginBonusNotify Notice)> resultQueue = [];
+    /// <summary>With whose they are: the next player on this machine has nothing to do with them.</summary>
+    private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
+
+    /// <summary>Those whose campaign isn't known yet.</summary>
+    private readonly List<(long UserId, LoginBonusNotify Notice)> unknown = [];
+
     private LoginBonusSetting? setting;
 
     public static LoginBonusCache Instance => World.Current.State<LoginBonusCache>();
 
+    private static long PlayerId => Player.Instance!.Id;
+
+    /// <summary>Asks for the campaigns before the first bonus comes.</summary>
+    public void Create() => GetSetting(static _ => { });
+
     /// <summary>The campaigns may change until the next login. What was given stays to be shown.</summary>
     public void Clear() => setting = null;
 
-    public void EnqueueNotify(LoginBonusNotify notify) => GetSetting(known =>
-    {
-        if (known.Campaigns.TryGetValue(notify.LoginBonusId, out var campaign))
-            resultQueue.Enqueue((campaign, notify));
-        else
-            LogService.LogError($"[LoginBonus] 知らないログボがきたー id:{notify.LoginBonusId}, days:{notify.DayCount}");
-    });
-
-    /// <summary>Has the home screen tell of every bonus, one after another.</summary>
-    public void TryPerformLoginBonusResultView()
-    {
-        while (resultQueue.TryDequeue(out var result))
-        {
-            var (campaign, notice) = result;
-            Player.Instance!.QuestData.SynchronizeConditions(notice.QuestData);
-            if (notice.LoginBonusUIType == LoginBonusUIType.None)
-                continue;
-            var text = $"{campaign.Body}\n累計{notice.DayCount}日目";
-            if (campaign.GetPrize(notice.DayCount) is { } prize)
-                text += $"\n{prize.Data.ProductName}×{prize.Amount.InitializeAmount}獲得！";
-            var message = new MessageBoxUIAction(campaign.Title, text);
-            BuildMainUIView.AddAutoPerform(message, message.View);
-        }
-    }
-
-    private void GetSetting(Action<LoginBonusSetting> callback)
+    /// <summary>Without a server there are none, and the callback never runs.</summary>
+    public void GetSetting(Action<LoginBonusSetting> callback)
     {
         if (setting != null)
         {
@@ -47,5 +36,60 @@ public class LoginBonusCache
         }
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetLoginBonusSettingCommand()), answer => callback(setting = answer));
+    }
+
+    public void EnqueueNotify(LoginBonusNotify notify)
+    {
+        unknown.Add((PlayerId, notify));
+        GetSetting(known =>
+        {
+            FindCampaigns(known);
+            // It may come when the player is at home already. In battles, menus and the tutorial it waits.
+            if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || !GUIStackableView.IsWindowStackEmpty || Player.Instance!.TutorialData.IsNotOver)
+                return;
+            TryPerformLoginBonusResultView();
+            // A popup that is open leads on to it when it closes.
+            if (GUIFullScreenView.Count == 0)
+                BuildMainUIView.StartAutoPerform();
+        });
+    }
+
+    /// <summary>Has the home screen tell of every bonus, one after another.</summary>
+    public void TryPerformLoginBonusResultView()
+    {
+        if (unknown.Count > 0)
+            GetSetting(FindCampaigns);
+        while (resultQueue.TryDequeue(out var waiting))
+        {
+            if (waiting.UserId == PlayerId)
+                Show(waiting.Result);
+        }
+    }
+
+    private static void Show(LoginBonusResult result)
+    {
+        Player.Instance!.QuestData.SynchronizeConditions(result.QuestConditions);
+        if (result.LoginBonusUIType == LoginBonusUIType.Simple)
+        {
+            var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
+            BuildMainUIView.AddAutoPerform(message, message.View);
+        }
+        else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
+        {
+            var week = new LoginBonusUIAction(result);
+            BuildMainUIView.AddAutoPerform(week, week.View);
+        }
+    }
+
+    private void FindCampaigns(LoginBonusSetting known)
+    {
+        foreach (var (userId, notice) in unknown)
+        {
+            if (known.Campaigns.TryGetValue(notice.LoginBonusId, out var campaign))
+                resultQueue.Enqueue((userId, new LoginBonusResult(campaign, notice.DayCount, notice.LoginBonusUIType, notice.QuestData)));
+            else
+                LogService.LogError($"[LoginBonus] 知らないログボがきたー id:{notice.LoginBonusId}, days:{notice.DayCount}");
+        }
+        unknown.Clear();
     }
 }

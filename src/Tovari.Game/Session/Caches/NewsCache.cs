@@ -7,9 +7,19 @@ public class NewsCache : PostCache<NewsSummary>
 {
     public static NewsCache Instance => World.Current.State<NewsCache>();
 
+    /// <summary>Raised when the player reads one.</summary>
+    public event Action<NewsSummary?> OpenNewsObservers = static _ => { };
+
     protected override ReadDateType ReadDateType => ReadDateType.News;
 
     protected override NotifyCountType? BatchType => NotifyCountType.News;
+
+    /// <summary>What was published since the player last looked at the list.</summary>
+    public List<NewsSummary> GetUnopenList() => Session.UseNetwork() ? Elements.FindAll(news => news.CreatedDate > LastReadDate) : [];
+
+    public void OpenNews(NewsType type, long newsId) => OpenNewsObservers(GetBy(type, newsId));
+
+    protected override int GetNotifyCount() => GetUnopenList().Count;
 
     protected override void Load() => Load(Session.ExecuteNewsService(new GetNewsListCommand()), static news => news);
 
@@ -22,6 +32,8 @@ public class NewsCache : PostCache<NewsSummary>
             var news = notice.NewsSummary!;
             Add(news, known => (known.NewsType, known.NewsId) == (news.NewsType, news.NewsId));
         });
-        Follow<RemoveNewsNotify>(notice => TryRemove(Elements.Find(news => (news.NewsType, news.NewsId) == (notice.NewsType, notice.NewsId))));
+        Follow<RemoveNewsNotify>(notice => TryRemove(GetBy(notice.NewsType, notice.NewsId)));
     }
+
+    private NewsSummary? GetBy(NewsType newsType, long newsId) => Elements.Find(news => (news.NewsType, news.NewsId) == (newsType, newsId));
 }

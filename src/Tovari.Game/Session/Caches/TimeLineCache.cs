@@ -36,6 +36,9 @@ public class TimeLineCache : PostCache<TweetMessage>
         All.ByUser.Clear();
     }
 
+    /// <summary>The post as each board has it: it can stand on several.</summary>
+    public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. All.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
+
     /// <summary>What appears on the board that the player looks at is no news for the badge.</summary>
     public static void ChangeCurrentView(TimeLineCache? timeLineCache) => All.Shown = timeLineCache;
 
@@ -50,6 +53,10 @@ public class TimeLineCache : PostCache<TweetMessage>
         if (All.Shown?.CanContains(tweet) != true)
             UpdateNotifyCount();
     }
+
+    /// <param name="withoutMyself">The player's own requests don't count.</param>
+    public bool HasReinforcementTweet(bool withoutMyself)
+        => Elements.Exists(post => post.TweetType == TweetType.Reinforcement && !(withoutMyself && post.UserId == Player.Instance!.Id));
 
     protected override void Load() => Load(Session.ExecuteTweetService(new GetTimeLineCommand(UserId)), static posts => posts);
 

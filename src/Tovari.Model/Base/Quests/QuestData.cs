@@ -1,14 +1,19 @@
+using System.Runtime.Serialization;
+using Newtonsoft.Json;
+
 namespace Tovari;
 
 /// <summary>
 /// The player's quests and what they count. Every event is counted, whether or not a quest asks for it: a later one may.
 /// </summary>
+[WireType]
 public partial class QuestData
 {
     private readonly Dictionary<int, Quest> quests;
     private readonly Dictionary<int, int> globalCounts;
 
     // By what they count.
+    [JsonIgnore]
     private readonly Dictionary<int, List<QuestCondition>> conditions = [];
 
     public QuestData() : this([], [])
@@ -20,6 +25,10 @@ public partial class QuestData
         (quests, this.globalCounts) = (questDict, globalCounts);
         ForceFullRefresh();
     }
+
+    /// <summary>Another player's quests have come with his profile.</summary>
+    [OnDeserialized]
+    private void OnDeserialized(StreamingContext context) => ForceFullRefresh();
 
     /// <summary>Right after the quest became complete.</summary>
     public event Action<Quest>? OnQuestCompleted;

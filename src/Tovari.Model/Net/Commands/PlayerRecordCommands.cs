@@ -20,15 +20,6 @@ public class GetGotHasCardListCommand : ServiceFunctionCommand<List<int>, Player
     public override List<int> Execute(PlayerService service) => service.GetGotHasCardList();
 }
 
-/// <summary>Another player, as everybody may see him.</summary>
-[WireType]
-public class GetOtherPlayerCommand(long targetUserId) : ServiceFunctionCommand<OtherFriendInformation, PlayerService>
-{
-    private readonly long targetUserId = targetUserId;
-
-    public override OtherFriendInformation Execute(PlayerService service) => service.GetOtherPlayer(targetUserId);
-}
-
 /// <summary>The side stages that are no longer news.</summary>
 [WireType]
 public class GetOpenedSideStageCommand : ServiceFunctionCommand<List<int>, PlayerService>

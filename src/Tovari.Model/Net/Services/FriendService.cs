@@ -4,5 +4,13 @@ public interface FriendService : Service
 {
     List<FriendInfo> GetFriends();
 
+    Dictionary<long, DateTime> GetFriendsAccessDate();
+
     int GetSentFriendRequestsCount();
+
+    AcceptFriendRequestResult AcceptFriendRequest(long ownerUserId);
+
+    RemoveFriendResult RemoveFriend(long targetUserId);
+
+    List<FriendInfo> SearchSameCastleLevelUsers();
 }

@@ -20,6 +20,16 @@ public interface PlayerService
 
     OtherFriendInformation GetOtherPlayer(long targetUserId);
 
+    Player GetPlayerForVisit(long targetId);
+
+    AccessDate GetLastAccessDate(long targetPlayerId);
+
+    GetUserProfileCommand.UserProfile GetUserProfile(long targetId);
+
+    void UpdateWatcher(WatcherType type, long targetId);
+
+    void ReleaseWatcher(WatcherType type, long targetId);
+
     void ChangePlayerName(string newName);
 
     bool UpdateUserPushNotificationSetting(bool isIgnore);

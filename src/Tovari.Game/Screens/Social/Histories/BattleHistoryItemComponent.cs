@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>How one battle went, and the way to watch it again.</summary>
+/// <summary>How one battle went, and the ways to watch it again and to show it to others.</summary>
 public class BattleHistoryItemComponent : Component
 {
     private const string STAR_ON_SPRITE = "quest_star_on";
@@ -17,24 +17,91 @@ public class BattleHistoryItemComponent : Component
     public Label? stealGoldLabel;
     public Label? stealWheatLabel;
     public Label? stealMilkLabel;
+    public Label? stealTrophyLabel;
+    public Label? leaguePointLabel;
+    public Label? tournamentTimeLabel;
+    public SceneObject? normalBattleInfo;
+    public SceneObject? leagueBattleInfo;
+    public SceneObject? tournamentBattleInfo;
+    public SpriteWidget? readLabel;
     public SpriteWidget? resultSprite;
     public SpriteWidget[] stars = [];
     public VKUIButtonComponent? replayButton;
+    public VKUIButtonComponent? shareButton;
+    public SquareCardComponent? leaderIcon;
 
-    public void Initialize(BattleHistorySummary history)
+    private BattleHistorySummary? history;
+
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    private static TimeSpan ShareSpan => TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
+
+    /// <summary>Other masters or another build would make another battle of it.</summary>
+    private bool IsEqualsReplayVersion
+        => history!.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
+
+    private bool CanShareReplay => IsEqualsReplayVersion && TimeService.GetAge(GetLastShareReplayTime()) >= ShareSpan;
+
+    /// <param name="onShareObservers">Runs when the player has shown this battle to others.</param>
+    public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
+        this.history = history;
         nameLabel!.Text = history.OwnerName ?? "";
         timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.CreateDate)) + "前";
         breakPercentLabel!.Text = history.BreakPercent + "%";
+        readLabel!.SceneObject.SetActive(isNew);
+        ShowFigures(type == BattleHistoryType.ATTACK ? history.AttackPoint : history.DefendPoint);
+        resultSprite!.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
+        for (var i = 0; i < stars.Length; i++)
+            stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
+        leaderIcon!.SceneObject.SetActive(history.Kind != BattleKind.WAR && Master<CardType>.Exists(history.LeaderCardTypeId));
+        leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
+        replayButton!.IsEnabled = IsEqualsReplayVersion;
+        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, BattleMode.Multi, () => ReturnTo(type));
+        shareButton!.RootOrOwn.SetActive(Session.UseNetwork());
+        shareButton.CallDisableButtonEvent = true;
+        shareButton.ClickEvent += _ => Share(onShareObservers);
+        OnUpdateShareButton();
+    }
+
+    /// <summary>It still takes touches: it tells how long to wait.</summary>
+    public void OnUpdateShareButton() => shareButton!.IsEnabled = CanShareReplay;
+
+    /// <summary>After the replay the player goes on where he was.</summary>
+    private static void ReturnTo(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
+    {
+        GUIController list = type == BattleHistoryType.ATTACK ? new AttackHistoryUIAction() : new DefenceHistoryUIAction();
+        list.Perform();
+    };
+
+    /// <summary>Only posts that the player sees on his own board count; without any he has never shared.</summary>
+    private static DateTime GetLastShareReplayTime() => TimeLineCache.GetOwn().Elements
+        .Where(static post => post.TweetType == TweetType.ShareReplay && post.UserId == Player.Instance!.Id)
+        .Select(static post => post.CreatedDate).DefaultIfEmpty().Max();
+
+    private void ShowFigures(int points)
+    {
+        normalBattleInfo!.SetActive(history!.Kind is BattleKind.NORMAL or BattleKind.WAR);
+        leagueBattleInfo!.SetActive(history.Kind == BattleKind.LEAGUE);
+        tournamentBattleInfo!.SetActive(history.Kind == BattleKind.TOURNAMENT);
         battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(history.BattleTime)})";
         stealGoldLabel!.Text = history.StealGold.ToString();
         stealWheatLabel!.Text = history.StealWheat.ToString();
         stealMilkLabel!.Text = history.StealMilk.ToString();
-        resultSprite!.SpriteName = history.IsWinIn(BattleHistoryType.ATTACK) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
-        for (var i = 0; i < stars.Length; i++)
-            stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
-        // Other masters or another build would make another battle of it.
-        replayButton!.Enabled = history.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
-        replayButton.ClickEvent += _ => GameEnvironment.GetGameLogicComponent()!.PlayReplay(history.ReplayId, BattleMode.Multi, null);
+        stealTrophyLabel!.Text = leaguePointLabel!.Text = UIUtils.ChangeValueDecoration(points);
+        tournamentTimeLabel!.Text = UIUtils.ToBattleTimeString(history.BattleTime);
+    }
+
+    private void Share(Action onShareObservers)
+    {
+        if (CanShareReplay)
+        {
+            new ShareReplayUIAction(history!.BattleHistoryId, onShareObservers).Perform(SceneObject);
+            return;
+        }
+        if (!IsEqualsReplayVersion)
+            return;
+        var wait = UIUtils.RemainingTime(ShareSpan - TimeService.GetAge(GetLastShareReplayTime()), TimeLabelStyle.Standard, true, false);
+        MessageBoxUIAction.CreatePopup("共有", $"次の共有まで{wait}の経過が必要です。");
     }
 }

@@ -1,52 +1,103 @@
-using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The battles that the player fought. Nobody attacks him without a server, so that there is no other side to list.</summary>
-[UIAction(UIActionType.MessageMenuUIAction)]
-public class AttackHistoryUIAction : GUISharedViewAction<BattleHistoryUIView>
+public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>
 {
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class BattleHistoryUIView : GUIStackableView
+public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>
+{
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+/// <summary>Without a server the battles of this machine.</summary>
+public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTACK, AttackHistoryCache.Instance)
+{
+    protected override List<BattleHistorySummary> Histories => GameLogicComponent!.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
+
+    protected override string EmptyText => "まだ戦の記録がありません。";
+}
+
+/// <summary>A shielded town hasn't felt the attack.</summary>
+public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFENCE, DefenceHistoryCache.Instance)
+{
+    protected override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);
+
+    protected override string EmptyText => OnlineOnly.GetEmptyText("まだ攻め込まれたことはありません。");
+}
+
+/// <summary>The battles of one side, the newest first. Who has looked at them has read them.</summary>
+public abstract class BattleHistoryUIView : GUIStackableView
 {
     private const string EMPTY_LABEL_NAME = "EmptyLabel";
 
-    public BattleHistoryUIView()
+    private readonly BattleHistoryCache cache;
+    private BattleHistorySelecterSubview? subview;
+
+    protected BattleHistoryUIView(BattleHistoryType battleHistoryType, BattleHistoryCache cache)
     {
-        WindowTitle = UIUtils.GetUIString("HISTORIES")!;
+        (BattleHistoryType, this.cache) = (battleHistoryType, cache);
+        WindowTitle = battleHistoryType == BattleHistoryType.ATTACK ? "攻撃履歴" : "防衛履歴";
         TemplatePathList.Add(GUITemplatePaths.BATTLE_HISTORY_MENU);
     }
+
+    public BattleHistoryType BattleHistoryType { get; }
+
+    protected virtual List<BattleHistorySummary> Histories => cache.Elements;
+
+    protected abstract string EmptyText { get; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        var histories = GameLogicComponent!.AttackHistories;
-        UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = histories.Count == 0 });
-        new BattleHistorySelecterSubview(this, histories).Create();
+        var histories = Histories;
+        UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = histories.Count == 0, Text = EmptyText });
+        // Without a server nothing remembers what was seen.
+        subview = new BattleHistorySelecterSubview(this, histories, GameLogicComponent!.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
+        subview.Create();
+        cache.RemoveObservers += OnRemoveItem;
+        cache.UpdateLastReadTime(null);
     }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        cache.RemoveObservers -= OnRemoveItem;
+        cache.UpdateLastReadTime(null);
+    }
+
+    private void OnRemoveItem(BattleHistorySummary battle) => subview!.RemoveById(battle.BattleHistoryId);
 }
 
-/// <summary>One row for each battle, the newest first.</summary>
-public class BattleHistorySelecterSubview(GUIWindowedView view, List<BattleHistorySummary> histories)
-    : GUICameraScrollListSubview(view, ScrollType.VERTICAL, false, GUITemplatePaths.BATTLE_HISTORY_SCROLL)
+public class BattleHistorySelecterSubview(BattleHistoryUIView view, List<BattleHistorySummary> histories, DateTime lastReadDate)
+    : GUIRecordListSubview<BattleHistorySummary>(view, GUITemplatePaths.BATTLE_HISTORY_SCROLL)
 {
-    protected override void GenerateElements() => StartRoutine(Generate());
+    private const float UPDATE_SHARE_BUTTON_SPAN_SECOND = 10;
 
-    private IEnumerator Generate()
+    protected override IEnumerable<BattleHistorySummary> GetRecords() => histories;
+
+    protected override long GetId(BattleHistorySummary record) => record.BattleHistoryId;
+
+    protected override string GetRowTemplate(BattleHistorySummary record) => GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, BattleHistorySummary record)
+        => row.GetComponent<BattleHistoryItemComponent>()!.Initialize(view.BattleHistoryType, record, record.CreateDate > lastReadDate, OnUpdateShareButtons);
+
+    protected override void OnCreate()
     {
-        yield return null;
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM);
-        for (var i = 0; i < histories.Count; i++)
-        {
-            var item = CreateScrollElement(i, "Element", template);
-            item.GetComponent<BattleHistoryItemComponent>()!.Initialize(histories[i]);
-            AddChild(item, false);
-        }
-        ResetPosition();
-        SortPosition();
-        CheckVisible();
+        base.OnCreate();
+        var timer = ContentObject!.GetOrAddComponent<VKUITimerComponent>();
+        timer.Interval = UPDATE_SHARE_BUTTON_SPAN_SECOND;
+        timer.IntervalEvent += _ => OnUpdateShareButtons();
+        timer.Activate();
+    }
+
+    /// <summary>Sharing one battle closes the way for all others, for a while.</summary>
+    private void OnUpdateShareButtons()
+    {
+        foreach (var row in GetRows<BattleHistoryItemComponent>())
+            row.OnUpdateShareButton();
     }
 }

@@ -12,6 +12,9 @@ public static partial class UIUtils
 
     public static string GetName(TournamentClass value) => NameUtils.ToDisplayNamewithNumber(value);
 
+    /// <summary>What somebody wrote, for a text with colour codes of the game's own: his show as they stand.</summary>
+    public static string ToPlainText(string? written) => written?.Replace("[", "[[-]") ?? "";
+
     public static string GetDisplayUserId(long userId) => UserIdUtils.GetDisplayUserId(userId);
 
     public static string GetElementDisplayName(MapElementMaster master) => master.SpecializationType switch

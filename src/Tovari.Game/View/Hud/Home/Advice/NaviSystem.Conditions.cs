@@ -83,6 +83,15 @@ public partial class NaviSystem
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
+        ConditionType.RECEIVED_FRIEND_REQUEST => static player => Story.IsClearStage(player, 0, 0) && Friends.FriendIsEmpty() && Friends.HasFriendRequests(),
+        ConditionType.CREATE_FRIENDS => static player => HasEmptyReinforcementCastle(player, out _) && Friends.FriendIsEmpty() && CanAskForFriends,
+        ConditionType.REQUEST_REINFORCEMENT => static player =>
+            HasEmptyReinforcementCastle(player, out var castle) && castle.IsReinforcementAvailable && !Friends.FriendIsEmpty(),
+        ConditionType.SEND_REINFORCEMENT => static player => (player.Field.GetCastleLevel() >= 1 || player.Field.Castle!.IsUpgrading())
+            && IsAskedForUnits && player.Field.GetAnyMapElement<ReinforcementCastle>() is { LastRequestDate.Ticks: 0 },
+        ConditionType.HAS_FRIEND_REQUESTS => static player => Friends.HasSpace(player) && Friends.HasFriendRequests(),
+        ConditionType.FEW_A_FRIENDS => static _ => CanAskForFriends && Friends.Elements.Count <= FewFriends,
+        ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => IsAskedForUnits && !IsOpenedTimeline,
         ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
             player.CanAffordBattle() && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,

@@ -24,6 +24,8 @@ public partial class NaviSystem
 
     public bool IsOpenedTournament { get; set; }
 
+    public bool IsOpenedTimeline { get; set; }
+
     public bool IsWaitingCallback => waitingLoadCounter > 0;
 
     /// <summary>

@@ -1,0 +1,72 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One day of the week. Today's prize is sealed before the player's eyes, who can't hurry past it.</summary>
+public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEventHandler
+{
+    public SquareCardComponent? prize;
+    public Label? numberLabel;
+    public Label? dateLabel;
+    public SceneObject? acquiredObj;
+    public Animator? animator;
+
+    private bool disabledModeAll;
+
+    public void Initialize(LoginBonusResult loginBonusResult, int dayCount)
+    {
+        var content = loginBonusResult.Campaign.GetPrize(dayCount);
+        SceneObject.SetActive(content != null);
+        if (content == null)
+            return;
+        prize!.SetItemSetContent(content);
+        prize.Label?.SceneObject.SetActive(false);
+        numberLabel!.Text = "×" + content.Amount.InitializeAmount;
+        dateLabel!.Text = dayCount + "日目";
+        acquiredObj!.SetActive(dayCount <= loginBonusResult.TotalDayCount);
+        animator!.Enabled = dayCount == loginBonusResult.TotalDayCount;
+    }
+
+    public void PaySe_Collect_1() => SoundManager.PlayCommonSE(SEClips.LoginBonus_Collect_1);
+
+    public void PaySe_Collect_2() => SoundManager.PlayCommonSE(SEClips.LoginBonus_Collect_2);
+
+    public void OnStateEnter()
+    {
+        disabledModeAll = true;
+        GUIViewUtils.SetDisabledModeAll(true);
+    }
+
+    public void OnStateExit()
+    {
+        if (!disabledModeAll)
+            return;
+        disabledModeAll = false;
+        GUIViewUtils.ClearDisabledModeAll();
+    }
+
+    /// <summary>Whatever ends the animation must not leave the player locked out.</summary>
+    protected override void OnDisable() => OnStateExit();
+}
+
+/// <summary>Hears when a prize begins to be collected, and when it is.</summary>
+public interface ILoginBonusCollectEventHandler
+{
+    void OnStateEnter();
+
+    void OnStateExit();
+}
+
+/// <summary>Lies on the state in which the prize is sealed.</summary>
+public class LoginBonusCollectStateMachine : StateBehaviour
+{
+    public override void OnStateEnter(Animator animator, AnimatorState state) => Tell(animator, static handler => handler.OnStateEnter());
+
+    public override void OnStateExit(Animator animator, AnimatorState state) => Tell(animator, static handler => handler.OnStateExit());
+
+    private static void Tell(Animator animator, Action<ILoginBonusCollectEventHandler> tell)
+    {
+        if (animator.SceneObject.GetComponent<LoginBonusElementUIViewComponent>() is { } day)
+            tell(day);
+    }
+}

@@ -1,0 +1,56 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The week in which the player has come once more, and what he got for it.</summary>
+public class LoginBonusUIAction : GUISharedViewAction<LoginBonusUIView>
+{
+    private readonly LoginBonusResult loginBonusResult;
+
+    public LoginBonusUIAction(LoginBonusResult loginBonusResult)
+    {
+        this.loginBonusResult = loginBonusResult;
+        View.WindowTitle = string.IsNullOrEmpty(loginBonusResult.Campaign.Title) ? "ログインボーナス" : loginBonusResult.Campaign.Title;
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.RootObject!.GetComponentInChildren<LoginBonusUIViewComponent>()!.Initialize(loginBonusResult);
+    }
+}
+
+public class LoginBonusUIView : GUIPopupView
+{
+    public LoginBonusUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.LOGINBONUS);
+    }
+}
+
+public class LoginBonusUIViewComponent : Component
+{
+    private const int LOGIN_BONUS_ELEMENT_COUNT = 7;
+
+    public LoginBonusElementUIViewComponent[] loginBonusElementUIViewComponents = [];
+    public Label? hintLabel;
+    public Label? notificationLabel;
+
+    public void Initialize(LoginBonusResult loginBonusResult)
+    {
+        var (campaign, today) = (loginBonusResult.Campaign, loginBonusResult.TotalDayCount);
+        var first = today - (today - 1) % LOGIN_BONUS_ELEMENT_COUNT;
+        for (var i = 0; i < loginBonusElementUIViewComponents.Length; i++)
+            loginBonusElementUIViewComponents[i].Initialize(loginBonusResult, first + i);
+        hintLabel!.Text = $"ログイン{today}日目！";
+        if (campaign.GetPrize(today) is { } prize)
+            hintLabel.Text += $"{prize.Data.ProductName}×{prize.Amount.InitializeAmount}獲得！";
+        if (HasTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
+            hintLabel.Text += $"\n明日は{next.Data.ProductName}×{next.Amount.InitializeAmount}が獲得できます。";
+        notificationLabel!.Text = "※報酬は伝書箱に送られます";
+    }
+
+    private static bool HasTomorrow(LoginBonusCampaign campaign, int today)
+        => (!campaign.IsSpecial || campaign.Prizes.Count >= today + 1) && campaign.GetDayNumber(TimeService.GetCurrentServerTime()) != campaign.DayCount;
+}

@@ -1,0 +1,75 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A window whose rows lead to other players, and that may look different when one of these was asked or left.</summary>
+public interface FriendListUIViewInterface
+{
+    void RefreshList(OtherFriendInformation info);
+}
+
+/// <summary>One row for each player.</summary>
+public class FriendListSelectorSubview(bool isSearchResult, GUIWindowedView view, string rowTemplate)
+    : GUIRecordListSubview<FriendInfo>(view, GUITemplatePaths.PATH + "/Panels/Friend/FriendListScroll")
+{
+    public List<FriendInfo> FriendInfos { get; set; } = [];
+
+    protected override IEnumerable<FriendInfo> GetRecords() => FriendInfos;
+
+    protected override long GetId(FriendInfo record) => record.UserId;
+
+    protected override string GetRowTemplate(FriendInfo record) => rowTemplate;
+
+    protected override void ShowRow(SceneObject row, FriendInfo record)
+    {
+        var item = row.GetComponent<FriendListScrollItemComponent>()!;
+        item.View = View as FriendListUIViewInterface;
+        item.Initialize(record, isSearchResult);
+    }
+}
+
+public class FriendListScrollItemComponent : Component
+{
+    public Label? nameLabel;
+    public Label? receivedDonationNameLabel;
+    public Label? receivedDonationValueLabel;
+    public Label? giveDonationNameLabel;
+    public Label? giveDonationValueLabel;
+    public Label? lastAccessNameLabel;
+    public Label? lastAccessValueLabel;
+    public Label? trophyLabel;
+    public SquareCardComponent? squareCardComponent;
+
+    public FriendListUIViewInterface? View { get; set; }
+
+    public void Initialize(FriendInfo info, bool isSearchResult)
+    {
+        Set(nameLabel, info.Name);
+        Set(receivedDonationNameLabel, UIUtils.GetUIString("RECEIVED_DONATION"));
+        Set(receivedDonationValueLabel, info.ReceivedDonation.ToString());
+        Set(giveDonationNameLabel, UIUtils.GetUIString("SENT_DONATION"));
+        Set(giveDonationValueLabel, info.GiveDonation.ToString());
+        Set(lastAccessNameLabel, UIUtils.GetUIString("LAST_ACCESS"));
+        Set(lastAccessValueLabel, UIUtils.GetDisplayAccessDate(info.LastAccessDate));
+        Set(trophyLabel, info.Trophy.ToString());
+        ShowLeader(squareCardComponent, info);
+        if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)
+            element.ClickEvent += it => UserPopupMenuUIAction.Open(
+                info.UserId, UIUtils.GetUIString(isSearchResult ? "FRIEND_SEARCH_POPUP" : "FRIEND")!, it.SceneObject, View == null ? null : View.RefreshList);
+    }
+
+    /// <summary>A friend whose card isn't known keeps an empty square.</summary>
+    internal static void ShowLeader(SquareCardComponent? square, FriendInfo info)
+    {
+        if (info.LeaderCardType == null)
+            LogService.LogWarning("Leader card type is null: UserId -> " + info.UserId);
+        else
+            square?.SetCard(info.LeaderCardType, "");
+    }
+
+    private static void Set(Label? label, string? text)
+    {
+        if (label.Exists())
+            label.Text = text ?? "";
+    }
+}

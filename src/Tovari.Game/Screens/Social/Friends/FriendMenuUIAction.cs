@@ -1,0 +1,48 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The ways to other players, and the id by which they find this one.</summary>
+[UIAction(UIActionType.FriendMenuUIAction, OpenToPages = true)]
+public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        GameLogicComponent!.CacheServiceExecutor<FriendService>(null);
+        View.UpdateProperties([
+            Open("FriendListButton", static () => new FriendsListUIAction()),
+            Open("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),
+            Open("TweetButton", TimeLineUIAction.ForEverybody),
+        ]);
+    }
+
+    private GUIControllerInfo Open(string button, Func<GUIController> makeAction)
+        => new() { Name = button, ClickEvent = _ => makeAction().Perform(View.RootObject) };
+}
+
+public class FriendMenuUIView : GUIGridMenuView
+{
+    public FriendMenuUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("FRIEND")!;
+        TemplatePathList.Add(GUITemplatePaths.FRIEND_MENU);
+    }
+}
+
+/// <summary>Shows the player's id in a field, so that he can copy it. What he writes there is taken back.</summary>
+public class FriendMenuUIViewComponent : Component
+{
+    public TextInput? uiInput;
+
+    public void SetDisplayUserId() => uiInput!.Text = UIUtils.GetDisplayUserId(Player.Instance!.Id);
+
+    protected override void OnStart()
+    {
+        uiInput ??= SceneObject.GetComponentInChildren<TextInput>()!;
+        var id = UIUtils.GetDisplayUserId(Player.Instance!.Id);
+        (uiInput.ClearsOnFocus, uiInput.MaxLength, uiInput.DefaultText) = (false, id.Length, id);
+        SetDisplayUserId();
+        uiInput.Changed += _ => SetDisplayUserId();
+    }
+}

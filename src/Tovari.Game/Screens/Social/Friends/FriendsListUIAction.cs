@@ -1,0 +1,56 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's friends, those with most trophies first.</summary>
+public class FriendsListUIAction : GUISharedViewAction<FriendsListUIView>
+{
+    public FriendsListUIAction()
+        => Properties.Add(new GUIControllerInfo { Name = "SearchFriendButton", ClickEvent = _ => new SearchFriendsMenuUIAction().Perform(View.RootObject) });
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
+{
+    private FriendListSelectorSubview? subView;
+
+    public FriendsListUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("FRIEND_LIST")!;
+        TemplatePathList.Add(GUITemplatePaths.FRIEND_LIST_MENU);
+        Properties.Add(GetFriendCountLabelViewInfo());
+    }
+
+    public GUIViewInfo GetFriendCountLabelViewInfo()
+        => new() { Name = "FriendCountLabel", Text = $"{FriendCache.Instance.Elements.Count}/{Player.Instance!.MaxFriend}" };
+
+    public void RefreshList(OtherFriendInformation info) => CreateFriendList();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CreateFriendList();
+    }
+
+    /// <summary>Friends may have come or gone under another window.</summary>
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        CreateFriendList();
+    }
+
+    private void CreateFriendList()
+    {
+        subView ??= new FriendListSelectorSubview(false, this, GUITemplatePaths.FRIEND_LIST_ITEM);
+        var friends = FriendCache.Instance.Elements;
+        friends.Sort(FriendCache.SortByTrophy);
+        subView.FriendInfos = [.. friends];
+        UpdateProperties([
+            GetFriendCountLabelViewInfo(),
+            new GUIViewInfo { Name = "EmptyContents", Visible = friends.Count == 0 },
+            new GUIViewInfo { Name = "EmptyLabel", Text = OnlineOnly.GetEmptyText("まだ盟友がいません。\n盟友を探してみましょう。") },
+        ]);
+        subView.Create();
+    }
+}

@@ -1,0 +1,58 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Players who are as far on as this one.</summary>
+public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResultUIView>
+{
+    public SearchFriendResultUIAction(List<FriendInfo> infos)
+    {
+        View.Results = infos;
+        Properties.Add(new GUIControllerInfo { Name = "UpdateButton", ClickEvent = _ => View.SearchAgain() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterface
+{
+    private FriendListSelectorSubview? subView;
+
+    public SearchFriendResultUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("FRIEND_SEARCH")!;
+        TemplatePathList.Add(GUITemplatePaths.SEARCH_FRIEND_RESULT_MENU);
+    }
+
+    public List<FriendInfo> Results { get; set; } = [];
+
+    /// <summary>Whoever was asked needn't be offered again.</summary>
+    public void RefreshList(OtherFriendInformation info)
+    {
+        if (Results.FindIndex(found => found.UserId == info.Player?.Id) is >= 0 and var index)
+            Results.RemoveAt(index);
+        CreateList();
+    }
+
+    /// <summary>The same search the other way round, so that others come first.</summary>
+    public void SearchAgain() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
+    {
+        found.Reverse();
+        Results = found;
+        CreateList();
+    });
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CreateList();
+    }
+
+    private void CreateList()
+    {
+        subView ??= new FriendListSelectorSubview(true, this, GUITemplatePaths.SEARCH_FRIEND_RESULT_ITEM);
+        subView.FriendInfos = Results;
+        UpdateProperty(new GUIViewInfo { Name = "EmptyContents", Visible = Results.Count == 0 });
+        subView.Create();
+    }
+}

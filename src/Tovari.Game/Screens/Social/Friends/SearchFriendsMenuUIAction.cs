@@ -1,0 +1,49 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Three ways to new friends: the server asks some, shows some, or finds one by his id.</summary>
+public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUIView>
+{
+    private const string AutoRequestTitle = "自動申請";
+
+    public SearchFriendsMenuUIAction()
+    {
+        OnClick("AutoRequestButton", _ => AskForAutoRequest());
+        OnClick("SearchSameCastleLevelButton", SearchSameCastleLevel);
+        OnClick("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClick(string name, Action<SceneObject> action) => Properties.Add(new GUIControllerInfo
+    {
+        Name = name,
+        ClickEvent = button =>
+        {
+            if (!OnlineOnly.Refuses())
+                action(button.SceneObject);
+        },
+    });
+
+    private void AskForAutoRequest()
+        => new MessageBoxUIAction(AutoRequestTitle, UIUtils.GetUIString("AUTO_FRIEND_REQUEST_APPROVAL")!, SendAutoRequest, MessageBoxType.OkCancel).Perform(View.RootObject);
+
+    private void SendAutoRequest() => GameLogicComponent!.WhenAnswered(
+        GameLogicComponent.ExecuteDirectMessageService(new AutoFriendRequestCommand()),
+        static answer => MessageBoxUIAction.CreatePopup(AutoRequestTitle, UIUtils.GetUIString("FRIEND_REQUEST_SENT", answer.SendCount)!));
+
+    private void SearchSameCastleLevel(SceneObject button) => GameLogicComponent!.WhenAnswered(
+        GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()),
+        found => new SearchFriendResultUIAction(found).Perform(button));
+}
+
+public class SearchFriendsMenuUIView : GUIGridMenuView
+{
+    public SearchFriendsMenuUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("FRIEND_SEARCH")!;
+        TemplatePathList.Add(GUITemplatePaths.SEARCH_FRIEND_MENU);
+        Properties.Add(new GUIViewInfo { Name = "IdNameLabel", Text = "あなたのユーザーID: " + UIUtils.GetDisplayUserId(Player.Instance!.Id) });
+    }
+}

@@ -1,0 +1,31 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Finds one player by the id that he has told.</summary>
+public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
+{
+    public SearchIdUIAction() => Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Search() });
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Search()
+    {
+        if (UserIdUtils.TryGetRealUserId(View.GetInputText("InputLabel").Trim(), out var userId))
+            UserPopupMenuUIAction.Open(userId, UIUtils.GetUIString("FRIEND_SEARCH_POPUP")!, View.RootObject, null);
+        else
+            MessageBoxUIAction.CreatePopup(UserPopupMenuUIAction.NotFoundTitle, "12桁のユーザーIDを入力してください。");
+    }
+}
+
+public class SearchIdUIView : GUISinglePopupView
+{
+    public SearchIdUIView()
+    {
+        WindowTitle = "盟友検索";
+        // A mistyped id stays to be mended.
+        CancelAutoClose = true;
+        TemplatePathList.Add(GUITemplatePaths.INPUT_USER_ID_POPUP);
+        Properties.Add(new GUIViewInfo { Name = "MyIdLabel", Text = UIUtils.GetDisplayUserId(Player.Instance!.Id) });
+    }
+}

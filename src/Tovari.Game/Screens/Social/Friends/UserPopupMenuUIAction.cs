@@ -1,0 +1,146 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Another player in a few words, and what can be done with him.</summary>
+public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
+{
+    public const string NotFoundTitle = "検索失敗";
+
+    private readonly OtherFriendInformation info;
+
+    public UserPopupMenuUIAction(string windowTitle, OtherFriendInformation info, bool visiting)
+    {
+        this.info = info;
+        (View.WindowTitle, View.OtherFriendInformation) = (windowTitle, info);
+        if (info.GetOtherPlayerResult != GetOtherPlayerResult.Success)
+            return;
+        OnClick("FriendRequestButton", RequestFriendship);
+        OnClick("DeleteFriendRequestButton", AskToPart);
+        OnClick("ProfileButton", () => UserProfileUIAction.Create(info.Player!.Id, View.RootObject));
+        OnClick("VisitTownButton", Visit, !visiting);
+        OnClick("MessageButton", Write);
+    }
+
+    /// <summary>Looks somebody up and shows him. The server may not know him, and nobody meets himself.</summary>
+    /// <param name="refresh">Runs after the popup, when the player has asked him or parted from him.</param>
+    public static void Open(long userId, string title, SceneObject? sender, Action<OtherFriendInformation>? refresh)
+    {
+        if (OnlineOnly.Refuses())
+            return;
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.WhenAnswered(session.ExecutePlayerService(new GetOtherPlayerCommand(userId)), answer =>
+        {
+            if (answer.GetOtherPlayerResult != GetOtherPlayerResult.Success)
+            {
+                MessageBoxUIAction.CreatePopup(NotFoundTitle, answer.GetOtherPlayerResult == GetOtherPlayerResult.TargetIdMyself
+                    ? "自分は検索できません。"
+                    : "対象ユーザーが見つかりませんでした。");
+                return;
+            }
+            var popup = new UserPopupMenuUIAction(title, answer, visiting: false);
+            popup.View.RefreshObservers += refresh;
+            popup.Perform(sender);
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction);
+
+    private void OnClick(string button, Action action, bool isEnabled = true)
+        => Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => action(), Enabled = isEnabled });
+
+    private void RequestFriendship()
+    {
+        var title = UIUtils.GetUIString("FRIEND_REQUEST")!;
+        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteDirectMessageService(new SendFriendRequestCommand(info.Player!.Id)), result =>
+        {
+            switch (result)
+            {
+                case SendFriendRequestResult.Success:
+                    Tell(title, "申請が完了しました。", () => View.NeedRefresh = true);
+                    break;
+                case SendFriendRequestResult.AlreadyExistFriends:
+                    Tell(title, UIUtils.GetUIString("ALREADY_FRIENDS"));
+                    break;
+                case SendFriendRequestResult.AlreadySendedFriendRequest:
+                    Tell(title, "既に申請済みです。");
+                    break;
+                case SendFriendRequestResult.AlreadyReceivedFriendRequest:
+                    Tell(title, "相手から申請が届いています。");
+                    break;
+            }
+        });
+    }
+
+    private void AskToPart()
+    {
+        var question = $" {UIUtils.ToPlainText(info.Player!.Name)} さんを{UIUtils.GetUIString("FRIEND")}から解除しますか？";
+        new MessageBoxUIAction(UIUtils.GetUIString("FRIEND_REMOVAL")!, question, Part, MessageBoxType.OkCancel).Perform(View.RootObject);
+    }
+
+    private void Part() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteFriendService(new RemoveFriendCommand(info.Player!.Id)), result =>
+    {
+        if (result == RemoveFriendResult.Success)
+            Tell(UIUtils.GetUIString("FRIEND_REMOVAL")!, UIUtils.GetUIString("FRIEND_REMOVAL_COMPLETE"), () =>
+            {
+                View.NeedRefresh = true;
+                View.Close();
+            });
+        else if (result == RemoveFriendResult.IsNotExistFriends)
+            Tell("解除失敗", UIUtils.GetUIString("NOT_A_FRIEND"));
+    });
+
+    private void Visit()
+    {
+        View.NeedRefresh = false;
+        VisitMainUIAction.Visit(info.Player!.Id);
+    }
+
+    private void Write()
+    {
+        View.Close();
+        new TimeLineUIAction(info.Player!.Id, info.Player.Name).Perform();
+    }
+}
+
+public class UserPopupMenuUIView : GUIPopupView
+{
+    public UserPopupMenuUIView() => TemplatePathList.Add(GUITemplatePaths.USER_POPUP_MENU);
+
+    /// <summary>Raised when the popup is gone and something has changed.</summary>
+    public event Action<OtherFriendInformation>? RefreshObservers;
+
+    public OtherFriendInformation OtherFriendInformation { get; set; } = new();
+
+    public bool NeedRefresh { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (OtherFriendInformation is not { Player: { } player, IsFriend: var isFriend })
+            return;
+        UpdateProperties([
+            new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false },
+            new GUIViewInfo { Name = "InfomationLabel", Text = $"{UIUtils.GetUIString("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}" },
+            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIUtils.GetUIString("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}" },
+        ]);
+        // Only the objects: a record would enable the buttons too.
+        FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
+        FastFindInChildrenCache("DeleteFriendRequestButton")?.SetActive(isFriend);
+        RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(player.LeaderCard?.Type, "");
+        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
+        {
+            if (RootObject.Exists())
+                UpdateProperty(new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIUtils.GetUIString("LAST_ACCESS")}:{UIUtils.GetDisplayAccessDate(answer.DateTime)}" });
+        });
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (NeedRefresh)
+            RefreshObservers?.Invoke(OtherFriendInformation);
+    }
+}

@@ -1,0 +1,86 @@
+using Tovari.Engine;
+using UserProfile = Tovari.GetUserProfileCommand.UserProfile;
+
+namespace Tovari;
+
+/// <summary>What a player has done so far.</summary>
+public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
+{
+    public UserProfileUIAction(UserProfile profile) => View.Profile = profile;
+
+    public static void Create(long targetId, SceneObject? sender)
+    {
+        if (OnlineOnly.Refuses())
+            return;
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.WhenAnswered(session.ExecutePlayerService(new GetUserProfileCommand(targetId)), profile => new UserProfileUIAction(profile).Perform(sender));
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class UserProfileUIView : GUIListPopupView
+{
+    public UserProfileUIView()
+    {
+        WindowTitle = "プロフィール";
+        TemplatePathList.Add(GUITemplatePaths.USER_PROFILE_MENU);
+    }
+
+    public UserProfile Profile { get; set; } = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var isOwn = Profile.Id == Player!.Id;
+        var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
+        UpdateProperties([
+            new GUIViewInfo { Name = "NameLabel", Text = Profile.Name, SupportEncoding = false },
+            new GUIViewInfo { Name = "LevelLabel", Text = $"{UIUtils.GetUIString("CASTLE_LEVEL")}:{Profile.Level + 1}" },
+            new GUIViewInfo { Name = "TrophyLabel", Text = $"{UIUtils.GetUIString("LEAGUE_RANK")}:{Profile.LeagueRate}" },
+            new GUIViewInfo { Name = "UserIdLabel", Text = $"{UIUtils.GetUIString("FRIEND")}ID:{UIUtils.GetDisplayUserId(Profile.Id)}" },
+            new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIUtils.GetUIString("LAST_ACCESS")}:{access}", Visible = !isOwn },
+        ]);
+        RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(Master<CardType>.GetOrDefault(Profile.LeaderCardTypeId), "");
+    }
+
+    protected override GUICameraScrollSubview? MakeList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
+}
+
+/// <summary>The quests that the player is at, and the last ones of those that he has done.</summary>
+public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUIRecordListSubview<Quest>(view, GUITemplatePaths.USER_PROFILE_QUEST_SCROLL)
+{
+    protected override IEnumerable<Quest> GetRecords()
+        => questData.Quests.Where(static quest => !quest.IsDailyQuest && (!quest.GotReward || quest.IsLast)).OrderBy(static quest => quest.Id);
+
+    protected override long GetId(Quest record) => record.Id;
+
+    protected override string GetRowTemplate(Quest record) => GUITemplatePaths.USER_PROFILE_QUEST_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, Quest record)
+    {
+        row.GetComponent<UserProfileScrollItemComponent>()!.Initialize(record);
+        UpdateQuestStatus(record, row.GetComponentInChildren<QuestCompletionBarUIViewComponent>()!);
+    }
+
+    private void UpdateQuestStatus(Quest quest, QuestCompletionBarUIViewComponent questBarComp)
+    {
+        if (quest.Conditions.FirstOrDefault() is not { } condition)
+            return;
+        var (count, all) = (condition.GetCount(questData), condition.CompleteCount);
+        if (!quest.IsLast)
+            count = Math.Min(count, all);
+        questBarComp.Label!.Text = $"{Write(count)} / {Write(all)}";
+        questBarComp.Slider!.Value = Math.Min(1, (float)count / all);
+
+        string Write(int amount) => condition.ConditionType == QuestConditionType.PlayTime
+            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
+            : amount.ToString();
+    }
+}
+
+public class UserProfileScrollItemComponent : Component
+{
+    public void Initialize(Quest quest)
+        => SceneObject.GetComponentInNamedChild<Label>("TitleLabel", includeInactive: true)!.Text = quest.Conditions.FirstOrDefault()?.Comment ?? "";
+}

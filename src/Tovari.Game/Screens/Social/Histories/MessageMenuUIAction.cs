@@ -1,0 +1,18 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's attacks, and those on his town.</summary>
+[UIAction(UIActionType.MessageMenuUIAction, OpenToPages = true)]
+public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
+{
+    public MessageMenuUIAction()
+    {
+        View.WindowTitle = UIUtils.GetUIString("HISTORIES")!;
+        View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
+        Properties.Add(new GUIControllerInfo { Name = "AttackRecordButton", ClickEvent = static button => new AttackHistoryUIAction().Perform(button.SceneObject) });
+        Properties.Add(new GUIControllerInfo { Name = "DefenceRecordButton", ClickEvent = static button => new DefenceHistoryUIAction().Perform(button.SceneObject) });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}

@@ -1,0 +1,39 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What all letters show: who wrote, when, and how it begins.</summary>
+public abstract class DirectMessageScrollItemComponent : Component
+{
+    private const int SummaryTextLength = 15;
+
+    public Label? nameLabel;
+    public Label? messageLabel;
+    public Label? timeLabel;
+    public SpriteWidget? readSprite;
+    public VKUIButtonComponent? userInfoButton;
+    public SquareCardComponent? squareCardComponent;
+
+    public DirectMessage? Message { get; private set; }
+
+    public virtual void Initialize(DirectMessage directMessage, bool isNew)
+    {
+        Message = directMessage;
+        ShowSender(directMessage);
+        readSprite!.SceneObject.SetActive(isNew);
+        var text = directMessage.Message ?? "";
+        messageLabel!.Text = text.Length < SummaryTextLength ? text : text[..SummaryTextLength] + " ...";
+        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(directMessage.CreateDate)) + "前";
+        if (directMessage.OwnerId != -1)
+            nameLabel!.Text = directMessage.Name ?? "";
+    }
+
+    /// <summary>The makers have no card, and can't be looked up.</summary>
+    private void ShowSender(DirectMessage message)
+    {
+        if (!squareCardComponent.Exists() || message.LeaderTypeId == -1)
+            return;
+        squareCardComponent.SetCard(Master<CardType>.GetOrDefault(message.LeaderTypeId), "");
+        userInfoButton!.ClickEvent += _ => UserPopupMenuUIAction.Open(message.OwnerId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, SceneObject, null);
+    }
+}

@@ -1,0 +1,136 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's letters, twenty at a time. The newest ones come first.</summary>
+public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
+{
+    /// <param name="rangeStart">The first letter to show, as the cache has them; the newest ones when negative.</param>
+    /// <param name="rangeEnd">The last one; a full page when it lies before the first.</param>
+    public DirectMessageUIAction(int rangeStart, int rangeEnd)
+    {
+        if (rangeStart < 0)
+            rangeStart = Math.Max(0, DirectMessageCache.Instance.Elements.Count - DirectMessageUIView.ITEMS_PER_PAGE);
+        View.SetRange(rangeStart, rangeEnd < rangeStart ? rangeStart + DirectMessageUIView.ITEMS_PER_PAGE : rangeEnd);
+    }
+
+    [UIAction(UIActionType.DirectMessageUIAction, OpenToPages = true)]
+    public static GUIController OpenNewest() => new DirectMessageUIAction(-1, -1);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public partial class DirectMessageUIView : GUIStackableView
+{
+    public const int ITEMS_PER_PAGE = 20;
+
+    private DirectMessageSelectorSubview? subView;
+    private bool canReceiveAny;
+
+    /// <summary>Other pages of the same box open as windows of their own; only leaving the box counts as having read it.</summary>
+    private bool isEnableUpdateReadTime = true;
+
+    public DirectMessageUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("MESSAGE_BOX")!;
+        TemplatePathList.Add(GUITemplatePaths.DIRECT_MESSAGE_MENU);
+        Properties.Add(new GUIViewInfo
+        {
+            Name = "CautionLabel", Text = GetDirectMessagesCommand.SHOW_LIMIT + "件を超えると自動的にメッセージが削除されることがあります。",
+        });
+        Properties.Add(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = false, ClickEvent = _ => OnClickedReceiveAll() });
+        Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", ClickEvent = _ => OnScrollRight() });
+        Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", ClickEvent = _ => OnScrollLeft() });
+    }
+
+    public int DisplayRangeStart { get; private set; }
+
+    public int DisplayRangeEnd { get; private set; }
+
+    private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
+
+    internal void SetRange(int start, int end)
+    {
+        (DisplayRangeStart, DisplayRangeEnd) = (start, end);
+        Properties.Add(GetPagesInfo());
+    }
+
+    /// <summary>Page 1 has the newest letters, and the oldest page may have fewer.</summary>
+    public GUIViewInfo GetPagesInfo()
+    {
+        var (pages, rest) = ((Letters.Count + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE, Letters.Count % ITEMS_PER_PAGE);
+        var page = pages - (rest == 0 ? DisplayRangeStart : DisplayRangeStart + ITEMS_PER_PAGE - rest) / ITEMS_PER_PAGE;
+        return new GUIViewInfo { Name = "PagesLabel", Text = $"{page}/{pages}" };
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        subView = new DirectMessageSelectorSubview(this, DisplayRangeStart, DisplayRangeEnd);
+        DirectMessageCache.Instance.AddObservers += OnAddItem;
+        DirectMessageCache.Instance.RemoveObservers += OnRemoveItem;
+        subView.Create();
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        DirectMessageCache.Instance.AddObservers -= OnAddItem;
+        DirectMessageCache.Instance.RemoveObservers -= OnRemoveItem;
+        if (isEnableUpdateReadTime)
+            DirectMessageCache.Instance.UpdateLastReadTime(null);
+    }
+
+    private void OnAddItem(DirectMessage message)
+    {
+        subView!.OnAddMessage(message);
+        Refresh();
+    }
+
+    private void OnRemoveItem(DirectMessage message)
+    {
+        subView!.RemoveById(DirectMessageSelectorSubview.GetKey(message));
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        SetCanReceive(!IsReceivingAll && DirectMessageSelectorSubview.CanReceiveAny());
+        UpdateProperties([
+            GetPagesInfo(),
+            new GUIViewInfo { Name = "EmptyLabel", Visible = DisplayRangeStart >= Letters.Count, Text = OnlineOnly.GetEmptyText("便りは届いていません。") },
+        ]);
+        SetVisible("ScrollRightButton", DisplayRangeStart > 0);
+        SetVisible("ScrollLeftButton", DisplayRangeEnd + 1 < Letters.Count);
+    }
+
+    private void SetVisible(string name, bool isVisible) => FastFindInChildrenCache(name)?.SetActive(isVisible);
+
+    private void SetCanReceive(bool on)
+    {
+        if (canReceiveAny == on)
+            return;
+        canReceiveAny = on;
+        UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = on });
+    }
+
+    /// <summary>To older letters.</summary>
+    private void OnScrollRight()
+    {
+        if (DisplayRangeStart > 0)
+            Open(Math.Max(0, DisplayRangeStart - ITEMS_PER_PAGE), DisplayRangeStart - 1);
+    }
+
+    private void OnScrollLeft()
+    {
+        if (DisplayRangeEnd + 1 < Letters.Count)
+            Open(DisplayRangeEnd + 1, Math.Min(DisplayRangeEnd + ITEMS_PER_PAGE, Letters.Count - 1));
+    }
+
+    private void Open(int start, int end)
+    {
+        isEnableUpdateReadTime = false;
+        new DirectMessageUIAction(start, end).Perform(RootObject);
+    }
+}

@@ -1,0 +1,57 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Somebody wants to become a friend.</summary>
+public class FriendRequestScrollItemComponent : DirectMessageScrollItemComponent
+{
+    public VKUIButtonComponent? friendAcceptButton;
+    public VKUIButtonComponent? friendCancelButton;
+
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    public override void Initialize(DirectMessage directMessage, bool isNew)
+    {
+        base.Initialize(directMessage, isNew);
+        friendAcceptButton!.ClickEvent += _ => Ask("FRIEND_REQUEST_APPROVAL", Accept);
+        friendCancelButton!.ClickEvent += _ => Ask("REFUSE_FRIEND_REQUEST_APPROVAL", Refuse);
+    }
+
+    private void Ask(string question, Action okAction)
+        => new MessageBoxUIAction(UIUtils.GetUIString("FRIEND_REQUEST")!, UIUtils.GetUIString(question)!, okAction, MessageBoxType.OkCancel).Perform(SceneObject);
+
+    private void Accept() => Session.WhenAnswered(Session.ExecuteFriendService(new AcceptFriendRequestCommand(Message!.OwnerId)), result =>
+    {
+        const string Failed = "承認失敗";
+        switch (result)
+        {
+            case AcceptFriendRequestResult.Success:
+                Settle(UIUtils.GetUIString("FRIEND_ESTABLISHMENT"), "申請を許可しました。");
+                break;
+            case AcceptFriendRequestResult.AlreadyExistFriends:
+                Settle(Failed, UIUtils.GetUIString("ALREADY_FRIENDS"));
+                break;
+            case AcceptFriendRequestResult.UnknownFriendRequest:
+                Settle(Failed, UIUtils.GetUIString("NO_FRIEND_REQUEST"));
+                break;
+            case AcceptFriendRequestResult.MyFriendIsMax:
+                MessageBoxUIAction.CreatePopup(Failed, UIUtils.GetUIString("FRIEND_AMOUNT_EXCEEDED")!);
+                break;
+            case AcceptFriendRequestResult.TargetFriendIsMax:
+                MessageBoxUIAction.CreatePopup(Failed, UIUtils.GetUIString("OTHERS_FRIEND_AMOUNT_EXCEEDED")!);
+                break;
+        }
+    });
+
+    private void Refuse() => Session.WhenAnswered(Session.ExecuteDirectMessageService(new CancelFriendRequestCommand(Message!.OwnerId)), result =>
+    {
+        if (result == CancelFriendRequestResult.Success)
+            Settle(UIUtils.GetUIString("FRIEND_REQUEST_DENIED"), "申請を拒否しました。");
+        else if (result == CancelFriendRequestResult.UnknownRequest)
+            Settle("認証失敗", UIUtils.GetUIString("NO_FRIEND_REQUEST"));
+    });
+
+    /// <summary>The request goes when the player has read what came of it.</summary>
+    private void Settle(string? title, string? text)
+        => MessageBoxUIAction.CreatePopup(title ?? "", text ?? "", () => DirectMessageCache.Instance.RemoveMessage(Message!), visibleCloseButton: false);
+}

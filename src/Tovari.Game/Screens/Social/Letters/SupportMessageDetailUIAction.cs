@@ -1,0 +1,59 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The whole letter, with all that lies in it.</summary>
+public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDetailUIView>
+{
+    private readonly SupportMessage supportMessage;
+    private readonly SupportMessageScrollItemComponent component;
+
+    public SupportMessageDetailUIAction(SupportMessage supportMessage, SupportMessageScrollItemComponent component)
+    {
+        (this.supportMessage, this.component) = (supportMessage, component);
+        (View.SupportMessage, View.WindowTitle) = (supportMessage, supportMessage.Title ?? "");
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        if (supportMessage.HasItemSet())
+            View.UpdateProperty(new GUIControllerInfo
+            {
+                Name = "ReceiveButton", Enabled = !supportMessage.ItemSet!.IsEmpty(), ClickEvent = _ => component.ReceiveSupportItem(null),
+            });
+    }
+}
+
+public class SupportMessageDetailUIView : GUISinglePopupView
+{
+    public SupportMessageDetailUIView() => TemplatePathList.Add(GUITemplatePaths.SUPPORT_MESSAGE_DETAIL);
+
+    public SupportMessage? SupportMessage { get; set; }
+
+    public string CreateMessage()
+        => SupportMessage!.HasItemSet() ? $"{SupportMessage.Message}\n{UIUtils.GetDescription(SupportMessage.ItemSet!, false)}" : SupportMessage.Message ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var hasItems = SupportMessage!.HasItemSet();
+        UpdateProperties([
+            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage() },
+            new GUIViewInfo { Name = "OkButton", Visible = !hasItems },
+            new GUIViewInfo { Name = "ReceiveButton", Visible = hasItems },
+        ]);
+        if (hasItems)
+            UpdateResourceIcon();
+    }
+
+    /// <summary>The first resource stands for all that lies in it; the word on the button does for other things.</summary>
+    private void UpdateResourceIcon()
+    {
+        var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";
+        UpdateProperties([
+            new GUIViewInfo { Name = "ItemSprite", SpriteName = icon, MakePixelPerfect = false, Visible = icon.Length > 0 },
+            new GUIViewInfo { Name = "ButtonLabel", Visible = icon.Length == 0 },
+        ]);
+    }
+}

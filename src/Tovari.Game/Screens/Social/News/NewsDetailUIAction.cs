@@ -1,0 +1,44 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One of the news in full.</summary>
+public class NewsDetailUIAction : GUISharedViewAction<NewsDetailUIView>
+{
+    private readonly News news;
+
+    /// <param name="component">The row that takes the present.</param>
+    public NewsDetailUIAction(News news, NewsScrollItemComponent component)
+    {
+        this.news = news;
+        (View.News, View.WindowTitle) = (news, news.Title ?? "");
+        if (news is RewardNews { ItemSet: { } reward })
+            Properties.Add(new GUIControllerInfo { Name = "GetRewardButton", Enabled = !reward.IsEmpty(), ClickEvent = _ => component.GetReward(news) });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        GameLogicComponent!.AddFutureBlockingObservers(
+            GameLogicComponent.ExecuteNewsService(new ReadNewsCommand(news.NewsType, news.NewsId)),
+            () => NewsCache.Instance.OpenNews(news.NewsType, news.NewsId));
+    }
+}
+
+public class NewsDetailUIView : GUISinglePopupView
+{
+    public NewsDetailUIView() => TemplatePathList.Add(GUITemplatePaths.NEWS_DETAIL);
+
+    public News? News { get; set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var reward = (News as RewardNews)?.ItemSet;
+        FastFindInChildrenCache("OkButton")!.SetActive(reward == null);
+        FastFindInChildrenCache("GetRewardButton")!.SetActive(reward != null);
+        UpdateProperty(new GUIViewInfo { Name = "MainLabel", Text = reward == null ? News!.Message : $"{News!.Message}\n{UIUtils.GetDescription(reward, false)}" });
+        if (News is RewardNews { NewsReward: NewsResourceReward resource })
+            UpdateProperty(new GUIViewInfo { Name = "ItemSprite", SpriteName = UIUtils.ResourceTypeToSpriteName(resource.Reward.Type), MakePixelPerfect = false, Visible = true });
+    }
+}

@@ -1,0 +1,82 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One of the news. Some bring a present.</summary>
+public class NewsScrollItemComponent : Component
+{
+    public Label? titleLabel;
+    public Label? summaryLabel;
+    public Label? timeLabel;
+    public SpriteWidget? readSprite;
+    public SpriteWidget? prezentIcon;
+    public VKUIButtonComponent? detailButton;
+    public VKUIButtonComponent? rewardButton;
+
+    private NewsSummary? summary;
+
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    public void Initialize(NewsSummary summary, bool isNew)
+    {
+        this.summary = summary;
+        titleLabel!.Text = summary.Title ?? "";
+        summaryLabel!.Text = summary.Summary ?? "";
+        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(summary.CreatedDate)) + "前";
+        readSprite!.SceneObject.SetActive(isNew);
+        detailButton!.ClickEvent += _ => GetNews(news => new NewsDetailUIAction(news, this).Perform(SceneObject));
+        prezentIcon!.SceneObject.SetActive(summary.IsRewardNews);
+        rewardButton!.RootOrOwn.SetActive(summary.IsRewardNews);
+        rewardButton.ClickEvent += _ => GetNews(GetReward);
+        NewsCache.Instance.OpenNewsObservers += OnOpenNews;
+        UpdateMessageAndButton();
+    }
+
+    public void GetReward(News news) => Session.WhenAnswered(Session.ExecuteNewsService(new GetNewsRewardCommand(news.NewsType, news.NewsId)), result =>
+    {
+        if (result != GetNewsRewardResult.Success)
+        {
+            MessageBoxUIAction.CreatePopup("獲得失敗", Explain(result, news));
+            return;
+        }
+        var items = (news as RewardNews)?.ItemSet ?? ItemSet.CreateEmpty();
+        ItemSetUIAction.ReceiveItemSet(this.Exists() ? SceneObject : null, items, null, false, false);
+        summary!.RewardItemSet = items;
+        if (this.Exists())
+            UpdateMessageAndButton();
+    });
+
+    protected override void OnDestroy() => NewsCache.Instance.OpenNewsObservers -= OnOpenNews;
+
+    private static string Explain(GetNewsRewardResult result, News news) => result switch
+    {
+        GetNewsRewardResult.CardIsMax => UIUtils.GetUIString("CHARACTER_BOX_FULL")!,
+        GetNewsRewardResult.AlreadyObtained => "既に取得しています。",
+        GetNewsRewardResult.UnknownNews => "現在存在しないお知らせです。",
+        GetNewsRewardResult.ResourceIsMax when news is RewardNews { NewsReward: NewsResourceReward reward } => UIUtils.GetDisplayResourceType(reward.Reward.Type) + "が一杯です。",
+        _ => "受け取れませんでした。",
+    };
+
+    private void GetNews(Action<News> callback) => Session.WhenAnswered(Session.ExecuteNewsService(new GetNewsDetailsCommand(summary!.NewsType, summary.NewsId)), news =>
+    {
+        if (news != null)
+            callback(news);
+        else
+            MessageBoxUIAction.CreatePopup("お知らせ", "現在存在しないお知らせです。");
+    });
+
+    private void OnOpenNews(NewsSummary? opened)
+    {
+        if (opened == summary)
+            readSprite!.SceneObject.SetActive(false);
+    }
+
+    /// <summary>What there is to get says more than the summary.</summary>
+    private void UpdateMessageAndButton()
+    {
+        if (!summary!.IsRewardNews || summary.RewardItemSet is not { } reward)
+            return;
+        summaryLabel!.Text = UIUtils.GetDescription(reward, true);
+        rewardButton!.IsEnabled = !reward.IsEmpty();
+    }
+}

@@ -1,0 +1,77 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the makers have to tell, and what happened to the player. The newest comes first.</summary>
+public class NewsUIAction : GUISharedViewAction<NewsUIView>
+{
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class NewsUIView : GUIStackableView
+{
+    private NewsSubview? newsSubview;
+
+    public NewsUIView()
+    {
+        WindowTitle = "お知らせ";
+        TemplatePathList.Add(GUITemplatePaths.NEWS_MENU);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var cache = NewsCache.Instance;
+        newsSubview = new NewsSubview(this);
+        cache.AddObservers += OnAddSummary;
+        cache.RemoveObservers += OnRemoveSummary;
+        newsSubview.Create();
+        ShowEmptyLabel();
+        cache.UpdateLastReadTime(null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        var cache = NewsCache.Instance;
+        cache.AddObservers -= OnAddSummary;
+        cache.RemoveObservers -= OnRemoveSummary;
+        cache.UpdateLastReadTime(null);
+    }
+
+    private void OnAddSummary(NewsSummary summary)
+    {
+        newsSubview!.AddOnTop(summary);
+        ShowEmptyLabel();
+        NewsCache.Instance.UpdateLastReadTime(null);
+    }
+
+    private void OnRemoveSummary(NewsSummary summary)
+    {
+        newsSubview!.RemoveById(NewsSubview.GetKey(summary));
+        ShowEmptyLabel();
+    }
+
+    private void ShowEmptyLabel() => UpdateProperty(new GUIViewInfo
+    {
+        Name = "EmptyLabel", Visible = NewsCache.Instance.Elements.Count == 0, Text = OnlineOnly.GetEmptyText("お知らせはありません。"),
+    });
+}
+
+public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummary>(view, GUITemplatePaths.NEWS_SCROLL)
+{
+    /// <summary>Opening the list changes that date, but not what the player sees here.</summary>
+    private readonly DateTime lastReadDate = NewsCache.Instance.LastReadDate;
+
+    /// <summary>News of two kinds may have the same number.</summary>
+    public static long GetKey(NewsSummary summary) => summary.NewsId << 1 | (long)summary.NewsType;
+
+    protected override IEnumerable<NewsSummary> GetRecords() => NewsCache.Instance.Elements.AsEnumerable().Reverse();
+
+    protected override long GetId(NewsSummary record) => GetKey(record);
+
+    protected override string GetRowTemplate(NewsSummary record) => GUITemplatePaths.NEWS_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, NewsSummary record)
+        => row.GetComponent<NewsScrollItemComponent>()!.Initialize(record, record.CreatedDate > lastReadDate);
+}

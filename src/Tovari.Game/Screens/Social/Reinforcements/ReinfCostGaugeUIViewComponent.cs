@@ -1,0 +1,21 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>How full a castle for reinforcements is.</summary>
+public class ReinfCostGaugeUIViewComponent : Component
+{
+    public ProgressBar? slider;
+    public Label? label;
+
+    public int Value { get; private set; }
+
+    public int Max { get; private set; }
+
+    public void UpdateGauge(int value, int max)
+    {
+        (Value, Max) = (value, max);
+        slider!.Value = max > 0 ? (float)value / max : 0;
+        label!.Text = $"{value}/{max}";
+    }
+}

@@ -1,0 +1,102 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Beside the cards that can be sent to a friend: what he has room for, and what goes to him.</summary>
+public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
+{
+    private const string WarningColor = "d31631";
+    private const string Nothing = "-";
+
+    /// <summary>So often can a player give to one request.</summary>
+    private const int MaxGifts = 1;
+
+    [TemplateField]
+    private Label targetNameLabel = null!;
+
+    [TemplateField]
+    private ReinfCostGaugeUIViewComponent reinfGaugeComp = null!;
+
+    [TemplateField]
+    private Label countLabel = null!;
+
+    [TemplateField]
+    private VKUIButtonComponent detailsButton = null!;
+
+    [TemplateField]
+    private Label costLabel = null!;
+
+    [TemplateField]
+    private Label battleTypeLabel = null!;
+
+    [TemplateField]
+    private Label unitSizeLabel = null!;
+
+    [TemplateField]
+    private ProgressBar unitHpBar = null!;
+
+    [TemplateField]
+    private Label unitHpLabel = null!;
+
+    [TemplateField]
+    private ProgressBar unitAbilityBar = null!;
+
+    [TemplateField]
+    private Label unitAbilityLabel = null!;
+
+    [TemplateField]
+    private Label unitCountLabel = null!;
+
+    [TemplateField]
+    private SquareCardComponent cardComp = null!;
+
+    /// <summary>Raised when another card was chosen.</summary>
+    public event Action? OnUpdateSubviewObservers;
+
+    /// <summary>What the chosen cards cost to send.</summary>
+    public int NeedCost { get; private set; }
+
+    private int RemainingSpace => reinfGaugeComp.Max - reinfGaugeComp.Value;
+
+    public override void Initialize(List<Card> selectedCards) => UpdateSubview(selectedCards);
+
+    public override void UpdateSubview(List<Card> selectedCards)
+    {
+        NeedCost = selectedCards.Sum(card => card.CalcReinforcementCost(RemainingSpace));
+        UpdateSendCostLabel();
+        UpdateUnitStatus(selectedCards.FirstOrDefault());
+        OnUpdateSubviewObservers?.Invoke();
+    }
+
+    public void SetTargetName(string name) => targetNameLabel.Text = name;
+
+    public void UpdateCost(int value, int max)
+    {
+        reinfGaugeComp.UpdateGauge(value, max);
+        UpdateSendCostLabel();
+    }
+
+    public void UpdateCount(int sent) => countLabel.Text = $"{MaxGifts - sent}/{MaxGifts}";
+
+    public void SetOnClickDetailsButton(Action action) => detailsButton.ClickEvent += _ => action();
+
+    private void UpdateSendCostLabel() => costLabel.Text = UIUtils.GetResourceAmountStringForBitMap(ResourceType.Wheat, NeedCost, WarningColor);
+
+    private void UpdateUnitStatus(Card? card)
+    {
+        battleTypeLabel.Text = card == null ? Nothing : NameUtils.GetName(card.Type.Branch);
+        unitSizeLabel.Text = card?.CalcReinforcementCost(RemainingSpace).ToString() ?? Nothing;
+        unitCountLabel.Text = card == null ? Nothing : card.CalcReinforcementUnitCount(RemainingSpace) + "体";
+        Show(unitHpBar, unitHpLabel, card?.Hp(null, null), card?.FinalMaxHp(null, null));
+        Show(unitAbilityBar, unitAbilityLabel, card?.AbilityValue(null, null), card?.FinalMaxAbilityValue(null, null));
+        cardComp.SceneObject.SetActive(card != null);
+        if (card != null)
+            cardComp.SetCard(card, "");
+    }
+
+    private static void Show(ProgressBar bar, Label label, int? value, int? max)
+    {
+        label.Text = value?.ToString() ?? Nothing;
+        bar.Value = max > 0 ? (float)value! / max.Value : 0;
+    }
+}

@@ -1,0 +1,133 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Somebody asks for units. Whoever gives some chooses a card, whose people go as far as they find room.</summary>
+public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
+{
+    public VKUIButtonComponent? giveButton;
+    public ReinfCostGaugeUIViewComponent? reinfGaugeComp;
+
+    private readonly CardBoxSorter sorter = new(Player.Instance!, false, null, null);
+
+    /// <summary>The card box while it is open for this request.</summary>
+    private CardBoxUIAction? cardBox;
+    private int reinfCount;
+
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    private static BaseResource Wheat => Player.Instance!.Resources.Wheat;
+
+    private int RemainingSpace => reinfGaugeComp!.Max - reinfGaugeComp.Value;
+
+    private ReinforcementInfoMenuSubview? Panel => cardBox?.View.SideMenuSubview as ReinforcementInfoMenuSubview;
+
+    public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
+    {
+        base.Initialize(tweetMessage, cache);
+        giveButton!.IsEnabled = !IsOwn;
+        giveButton.ClickEvent += _ => OnClickGiveButton();
+        if (tweetMessage is ReinfTweetMessage request)
+            UpdateReinfGauge(request.CurrentCost, request.MaxCost);
+    }
+
+    public void UpdateReinfGauge(int value, int max)
+    {
+        reinfGaugeComp!.UpdateGauge(value, max);
+        RefreshCardBox();
+    }
+
+    private void OnClickGiveButton()
+    {
+        var command = new GetReinforcementCountCommand(TweetMessage!.Id, TweetMessage.UserId);
+        Session.WhenAnswered(Session.ExecuteReinforcementService(command), ShowCardBoxForReinforce);
+    }
+
+    private void ShowCardBoxForReinforce(GetReinforcementCountResult castle)
+    {
+        reinfCount = castle.SentCount;
+        sorter.RemainingSpace = RemainingSpace;
+        var state = CardBoxUIAction.GetSendReinforcementCardState(TrySend, () => cardBox = null, RemainingSpace, static _ => { });
+        (state.DisableCheckFunc, state.GetReason) = (card => GetRefusal(card) == null ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, card => GetRefusal(card)!);
+        cardBox = new CardBoxUIAction(state, CardBoxType.Reinforce);
+        cardBox.View.DefaultLabelFunc = sorter.GetReinforcementCostLabel;
+        cardBox.Perform(SceneObject);
+        var name = UIUtils.ToPlainText(TweetMessage!.Name);
+        Panel!.SetTargetName(TweetMessage.Name ?? "");
+        Panel.SetOnClickDetailsButton(() => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(
+            name, [.. castle.Cards], [.. castle.UnitCounts], castle.NotAvilableIndex, reinfGaugeComp!.Value, reinfGaugeComp.Max));
+        Panel.OnUpdateSubviewObservers += EnableOkButton;
+        RefreshCardBox();
+    }
+
+    /// <summary>Null for a card that can be sent.</summary>
+    private string? GetRefusal(Card? card)
+    {
+        var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
+        return reinfCount >= 1 ? UIUtils.GetUIString("MAX_SEND_REINFORCEMENT")
+            : cost == 0 ? UIUtils.GetUIString("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")
+            : Wheat.CanAfford(cost) ? null
+            : "小麦が足りません。";
+    }
+
+    /// <summary>What was chosen was chosen for another amount of room.</summary>
+    private void RefreshCardBox()
+    {
+        if (Panel is not { } panel)
+            return;
+        sorter.RemainingSpace = RemainingSpace;
+        panel.UpdateCost(reinfGaugeComp!.Value, reinfGaugeComp.Max);
+        panel.UpdateCount(reinfCount);
+        cardBox!.ClearSelections();
+    }
+
+    private void EnableOkButton() => cardBox?.View.UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = Panel!.NeedCost > 0 });
+
+    private void TrySend(List<Card> cards)
+    {
+        if (cards.Count != 1 || GetRefusal(cards[0]) != null)
+        {
+            LogService.LogWarning($"援軍を送れない選択: {cards.Count}枚");
+            return;
+        }
+        var (card, cost) = (cards[0], cards[0].CalcReinforcementCost(RemainingSpace));
+        var command = new SendUnitToReinforcementCommand(TweetMessage!.Id, TweetMessage.UserId, card.Id, card.CalcReinforcementUnitCount(RemainingSpace));
+        Session.WhenAnswered(Session.ExecuteReinforcementService(command), result =>
+        {
+            if (result.Error == SendUnitResult.ErrorType.None)
+                UpdateBySendResult(cost, result);
+            else
+                MessageBoxUIAction.CreatePopup("送信失敗", Explain(result.Error), CloseCardBox, visibleCloseButton: false);
+        });
+    }
+
+    private static string Explain(SendUnitResult.ErrorType error) => error switch
+    {
+        SendUnitResult.ErrorType.IsMineRequest => UIUtils.GetUIString("FAILED_REINF_SEND_IS_MINE_REQUEST")!,
+        SendUnitResult.ErrorType.AlreadyMaxSent => UIUtils.GetUIString("FAILED_REINF_SEND_ALREADY_MAX_SENT")!,
+        SendUnitResult.ErrorType.NotEnoughSpace => UIUtils.GetUIString("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")!,
+        SendUnitResult.ErrorType.NotHaveReinforcementCastle => UIUtils.GetUIString("FAILED_REINF_SEND_NOT_HAVE_BUILDING")!,
+        _ => "予期せぬエラーが発生しました。",
+    };
+
+    /// <summary>The server has taken the price from its record; this one follows.</summary>
+    private void UpdateBySendResult(int cost, SendUnitResult result)
+    {
+        Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
+        Player.Instance!.QuestData.Update(QuestConditionType.SendReinfUnit, []);
+        reinfCount = result.TotalSentCount;
+        RefreshCardBox();
+        if (!result.IsReachedSendLimit && !result.IsMax)
+            return;
+        var text = UIUtils.GetUIString(result.IsReachedSendLimit ? "MAX_SEND_REINFORCEMENT" : "OTHERS_REINFORCEMENT_CASTLE_FULL");
+        MessageBoxUIAction.CreatePopup("送信結果", "援軍を送りました。\n" + text, CloseCardBox, visibleCloseButton: false);
+    }
+
+    private void CloseCardBox()
+    {
+        if (cardBox == null)
+            return;
+        cardBox = null;
+        GUIStackableView.BackWindow();
+    }
+}

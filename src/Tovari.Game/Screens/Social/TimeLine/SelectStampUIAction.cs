@@ -1,0 +1,113 @@
+using Tovari.Engine;
+using static Tovari.SelectStampUIView;
+
+namespace Tovari;
+
+/// <summary>The player's stamps: those that he used last, or all.</summary>
+public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
+{
+    /// <summary>With fewer, the history is no help.</summary>
+    private const int EnoughHistory = 4;
+
+    public SelectStampUIAction() => View.MenuType = View.StampData.History.Count >= EnoughHistory ? MenuContents.History : MenuContents.All;
+
+    private bool IsHistoryAvailable => View.MenuType != MenuContents.History && View.StampData.History.Count > 0;
+
+    private bool IsAllAvailable => View.MenuType != MenuContents.All;
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        foreach (var record in GetProperties())
+            Properties.Add(record);
+        View.Create();
+    }
+
+    private GUIInfo[] GetProperties() =>
+    [
+        new GUIControllerInfo { Name = "Group1Button", Enabled = IsHistoryAvailable, ClickEvent = OnHistoryButtonPressed },
+        new GUIControllerInfo { Name = "Group2Button", Enabled = IsAllAvailable, ClickEvent = OnAllButtonPressed },
+        new GUIViewInfo { Name = "Group1ButtonOn", Visible = View.MenuType == MenuContents.History },
+        new GUIViewInfo { Name = "Group2ButtonOn", Visible = View.MenuType == MenuContents.All },
+    ];
+
+    private void OnHistoryButtonPressed(VKUIElementComponent button) => Change(IsHistoryAvailable, MenuContents.History);
+
+    private void OnAllButtonPressed(VKUIElementComponent button) => Change(IsAllAvailable, MenuContents.All);
+
+    private void Change(bool isAvailable, MenuContents mode)
+    {
+        if (!isAvailable)
+            return;
+        View.ChangeMode(mode);
+        UpdateProperties(GetProperties());
+    }
+}
+
+public class SelectStampUIView : GUIPopupView
+{
+    public SelectStampUIView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "スタンプを使用する");
+        TemplatePathList.Add(GUITemplatePaths.SELECT_STAMP_MENU);
+    }
+
+    public enum MenuContents
+    {
+        All,
+        History,
+    }
+
+    public MenuContents MenuType { get; set; }
+
+    public SelectStampSubview? StampSubview { get; private set; }
+
+    public StampDatabase StampData => Player!.StampDatabase;
+
+    public void ChangeMode(MenuContents mode)
+    {
+        MenuType = mode;
+        StampSubview!.Create(this);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        StampSubview = RootObject!.GetComponentInChildren<SelectStampSubview>();
+        ChangeMode(MenuType);
+    }
+}
+
+/// <summary>A picture for each stamp. A tap chooses it and closes the window.</summary>
+public class SelectStampSubview : Component
+{
+    public ScrollView? scrollView;
+    public UISortedGrid? grid;
+
+    public event Action<int>? OnSelectStamp;
+
+    public void Create(SelectStampUIView view)
+    {
+        foreach (var old in grid!.Transform.Children.ToArray())
+        {
+            old.SetParent(null);
+            view.RemoveObject(old.SceneObject, isImmediate: false);
+        }
+        var stamps = view.MenuType == MenuContents.History
+            ? view.StampData.History.Select(Master<Stamp>.GetOrDefault).OfType<Stamp>()
+            : view.StampData.SortedArray;
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.STAMP_SCROLL_ITEM);
+        foreach (var stamp in stamps)
+        {
+            var element = view.AddChild(grid.SceneObject, template).GetComponentInChildren<VKUIDragPanelContentComponent>()!;
+            element.texture!.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(stamp), allowNull: true);
+            element.Index = stamp.Id;
+            element.ClickEvent += _ =>
+            {
+                OnSelectStamp?.Invoke(stamp.Id);
+                view.Close();
+            };
+        }
+        grid.Reposition();
+        scrollView!.ResetPosition();
+    }
+}

@@ -1,0 +1,86 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>To whom the player writes next: to everybody or to one of his friends.</summary>
+public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUIView>
+{
+    /// <param name="selectedCallback">Gets the friend, or null for everybody.</param>
+    public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class SelectTweetFriendUIView : GUIListPopupView
+{
+    public SelectTweetFriendUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("CHOOSE_TWEET_FRIENDS")!;
+        TemplatePathList.Add(GUITemplatePaths.SELECT_TWEET_FRIEND_MENU);
+    }
+
+    public Action<FriendInfo?> SelectedCallback { get; set; } = static _ => { };
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperties([
+            new GUIViewInfo { Name = "EmptyContents", Visible = FriendCache.Instance.FriendIsEmpty() },
+            new GUIViewInfo { Name = "EmptyLabel", Text = OnlineOnly.GetEmptyText("まだ盟友がいません。") },
+        ]);
+    }
+
+    protected override GUICameraScrollSubview? MakeList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
+}
+
+/// <summary>Everybody, and then the friends with most trophies first.</summary>
+public class SelectTweetFriendSubview(SelectTweetFriendUIView view) : GUIRecordListSubview<FriendInfo>(view, GUITemplatePaths.PATH + "/Panels/Tweet/SelectTweetFriendScroll")
+{
+    private static readonly FriendInfo Everybody = new() { UserId = TweetMessage.TARGET_ALL };
+
+    protected override IEnumerable<FriendInfo> GetRecords() => FriendCache.Instance.Elements.Order(Comparer<FriendInfo>.Create(FriendCache.SortByTrophy)).Prepend(Everybody);
+
+    protected override long GetId(FriendInfo record) => record.UserId;
+
+    protected override string GetRowTemplate(FriendInfo record) => GUITemplatePaths.SELECT_TWEET_FRIEND_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, FriendInfo record)
+    {
+        var item = row.GetComponent<SelectTweetFriendScrollItemComponent>()!;
+        item.View = view;
+        item.Initialize(record == Everybody ? null : record);
+    }
+}
+
+public class SelectTweetFriendScrollItemComponent : Component
+{
+    public Label? nameLabel;
+
+    /// <summary>The words for everybody.</summary>
+    public Label? unselectLabel;
+
+    public Label? lastAccessNameLabel;
+    public Label? lastAccessValueLabel;
+    public SquareCardComponent? squareCardComponent;
+
+    public SelectTweetFriendUIView? View { get; set; }
+
+    public void Initialize(FriendInfo? friend)
+    {
+        unselectLabel!.SceneObject.SetActive(friend == null);
+        foreach (var part in (ReadOnlySpan<Component>)[nameLabel!, lastAccessNameLabel!, lastAccessValueLabel!, squareCardComponent!])
+            part.SceneObject.SetActive(friend != null);
+        if (friend != null)
+        {
+            nameLabel!.Text = friend.Name ?? "";
+            lastAccessValueLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.UtcNow - friend.LastAccessDate) + "前";
+            FriendListScrollItemComponent.ShowLeader(squareCardComponent, friend);
+        }
+        if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)
+            element.ClickEvent += _ =>
+            {
+                View!.SelectedCallback(friend);
+                View.Close();
+            };
+    }
+}

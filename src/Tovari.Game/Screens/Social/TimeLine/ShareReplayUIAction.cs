@@ -1,0 +1,60 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks for a word on a battle that the player shows to others.</summary>
+public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
+{
+    private const string Title = "共有";
+
+    private readonly long historyId;
+    private readonly Action callback;
+
+    /// <param name="callback">Runs when the player has read what came of it.</param>
+    public ShareReplayUIAction(long historyId, Action callback)
+    {
+        (this.historyId, this.callback) = (historyId, callback);
+        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Share() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Share()
+    {
+        var message = View.GetInputText("TweetInputLabel");
+        if (message.Length == 0)
+        {
+            MessageBoxUIAction.CreatePopup(Title, "つぶやき内容を入力してください。");
+            return;
+        }
+        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
+        {
+            if (result.Detail == TweetResultDetail.TextLengthIsMax)
+            {
+                MessageBoxUIAction.CreatePopup(Title, "共有できませんでした。文を直してみてください。");
+                return;
+            }
+            View.Close();
+            if (result.Detail != TweetResultDetail.Success)
+            {
+                Tell($"最後の共有から{ShareReplayTweetMessage.REQUEST_SPAN_MINUTES}分の経過が必要です。");
+                return;
+            }
+            AttributionUtils.TrackSimpleEvent("tweet");
+            Tell("戦闘結果をつぶやきに共有しました。");
+        });
+    }
+
+    private void Tell(string text) => MessageBoxUIAction.CreatePopup(Title, text, callback, visibleCloseButton: false);
+}
+
+public class ShareReplayUIView : GUISinglePopupView
+{
+    public ShareReplayUIView()
+    {
+        WindowTitle = "履歴の共有";
+        // A text that is refused stays to be mended.
+        CancelAutoClose = true;
+        TemplatePathList.Add(GUITemplatePaths.INPUT_SHARE_REPLAY_POPUP);
+    }
+}

@@ -1,0 +1,65 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What all posts show: who wrote to whom, when, and the text. Names lead to their players.</summary>
+public class TimeLineScrollItemComponent : Component
+{
+    private const float GapBetweenNames = 6;
+
+    public Label? nameLabel;
+    public Label? targetUserNameLabel;
+    public Label? messageLabel;
+    public Label? timeLabel;
+    public SpriteWidget? readSprite;
+    public VKUIButtonComponent? userButton;
+    public VKUIButtonComponent? targetUserButton;
+    public SquareCardComponent? cardComp;
+
+    public TweetMessage? TweetMessage { get; private set; }
+
+    protected bool IsOwn => TweetMessage!.UserId == Player.Instance!.Id;
+
+    public virtual void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
+    {
+        TweetMessage = tweetMessage;
+        readSprite!.SceneObject.SetActive(cache.IsMine && !tweetMessage.IsRead && !IsOwn);
+        cardComp!.SetCard(Master<CardType>.GetOrDefault(tweetMessage.LeaderCardTypeId), "");
+        UpdateTimeLabel();
+        nameLabel!.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
+        targetUserNameLabel!.Text = tweetMessage.IsTargetAll() ? "" : tweetMessage.TargetUserName ?? "";
+        var place = nameLabel.Transform.LocalPosition;
+        targetUserNameLabel.Transform.LocalPosition = place with { X = place.X + nameLabel.Width + GapBetweenNames };
+        if (messageLabel.Exists())
+            messageLabel.Text = tweetMessage.Message ?? "";
+        userButton!.ClickEvent += _ => Open(tweetMessage.UserId);
+        targetUserButton!.ClickEvent += _ => Open(tweetMessage.TargetUserId);
+    }
+
+    public void UpdateTimeLabel() => timeLabel!.Text = UIUtils.GetDisplayAccessDate(TweetMessage!.CreatedDate);
+
+    private void Open(long userId)
+    {
+        if (userId != TweetMessage.TARGET_ALL && userId != Player.Instance!.Id)
+            UserPopupMenuUIAction.Open(userId, UIUtils.GetUIString("TWEET")!, SceneObject, null);
+    }
+}
+
+/// <summary>A picture says it. The player's own stand on the other side.</summary>
+public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
+{
+    public TextureWidget? stamp;
+
+    public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
+    {
+        base.Initialize(tweetMessage, cache);
+        if (!int.TryParse(tweetMessage.Message, out var stampId) || Master<Stamp>.GetOrDefault(stampId) is not { } known)
+        {
+            LogService.LogWarning("Couldn't find stamp with id " + tweetMessage.Message);
+            return;
+        }
+        stamp!.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(known), allowNull: true);
+        if (IsOwn)
+            stamp.Transform.LocalPosition = stamp.Transform.LocalPosition with { X = -stamp.Transform.LocalPosition.X };
+    }
+}

@@ -1,0 +1,51 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A battle that somebody shows to others.</summary>
+public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
+{
+    private const string STAR_OFF_SPRITE = "quest_star_off";
+
+    public Label? historyTypeLabel;
+    public Label? targetNameLabel;
+    public Label? breakPercentLabel;
+    public Label? trophyLabel;
+    public SpriteWidget? trophySprite;
+    public SpriteWidget[] stars = [];
+    public SceneObject? attackInfos;
+    public VKUIButtonComponent? replayButton;
+
+    public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
+    {
+        base.Initialize(tweetMessage, cache);
+        if (tweetMessage is not ShareReplayTweetMessage battle)
+            return;
+        ShowBattle(battle);
+        replayButton!.IsEnabled = battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
+        replayButton.ClickEvent += _ => Play(battle);
+    }
+
+    /// <summary>After it the player comes back to the board.</summary>
+    private static void Play(ShareReplayTweetMessage battle)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.PlayReplay(battle.ReplayId, BattleMode.Multi, battle.UserId,
+            () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.ForEverybody().Perform());
+    }
+
+    /// <summary>What a defence has cost isn't for everybody.</summary>
+    private void ShowBattle(ShareReplayTweetMessage battle)
+    {
+        var isAttack = battle.HistoryType == BattleHistoryType.ATTACK;
+        historyTypeLabel!.Text = isAttack ? "攻撃相手" : "防衛相手";
+        targetNameLabel!.Text = battle.BattleTargetName ?? "";
+        attackInfos!.SetActive(isAttack);
+        breakPercentLabel!.Text = battle.BreakPercent + "%";
+        trophyLabel!.Text = battle.GetTrophy.ToString();
+        trophySprite!.SceneObject.SetActive(battle.Kind is BattleKind.NORMAL or BattleKind.LEAGUE);
+        trophySprite.SpriteName = UIUtils.ToIconSpriteName(battle.Kind);
+        for (var i = battle.StarCount; i < stars.Length; i++)
+            stars[i].SpriteName = STAR_OFF_SPRITE;
+    }
+}

@@ -1,0 +1,53 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The posts of a board, the newest first. Those that the player has seen are reported when he leaves.</summary>
+public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) : GUIRecordListSubview<TweetMessage>(view, GUITemplatePaths.TIME_LINE_SCROLL)
+{
+    private readonly List<long> readTweetIds = [];
+
+    public void OnAddTweet(TweetMessage tweet)
+    {
+        foreach (var row in GetRows<TimeLineScrollItemComponent>())
+            row.UpdateTimeLabel();
+        AddOnTop(tweet);
+        timeLineCache.UpdateLastReadTime(null);
+    }
+
+    public void OnRemoveItem(TweetMessage tweet) => RemoveById(tweet.Id);
+
+    public void OnUpdateReinf(ReinfTweetMessage tweet) => FindRow<TimeLineReinfScrollItemComponent>(tweet.Id)?.UpdateReinfGauge(tweet.CurrentCost, tweet.MaxCost);
+
+    /// <summary>A post can stand on several boards, and is read on all of them.</summary>
+    public override void Destroy()
+    {
+        base.Destroy();
+        foreach (var post in readTweetIds.SelectMany(TimeLineCache.GetTweetMessages))
+            post.IsRead = true;
+        var session = View.GameLogicComponent!;
+        session.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
+    }
+
+    protected override IEnumerable<TweetMessage> GetRecords() => timeLineCache.Elements.AsEnumerable().Reverse();
+
+    protected override long GetId(TweetMessage record) => record.Id;
+
+    protected override string GetRowTemplate(TweetMessage record) => record.TweetType switch
+    {
+        TweetType.Reinforcement => GUITemplatePaths.TIME_LINE_REINF_SCROLL_ITEM,
+        TweetType.ShareReplay => GUITemplatePaths.TIME_LINE_SHARE_REPLAY_SCROLL_ITEM,
+        TweetType.Stamp => GUITemplatePaths.TIME_LINE_STAMP_SCROLL_ITEM,
+        _ => GUITemplatePaths.TIME_LINE_SCROLL_ITEM,
+    };
+
+    protected override void ShowRow(SceneObject row, TweetMessage record) => row.GetComponent<TimeLineScrollItemComponent>()!.Initialize(record, timeLineCache);
+
+    protected override void OnRowSeen(TweetMessage record)
+    {
+        if (record.IsRead)
+            return;
+        record.IsRead = true;
+        readTweetIds.Add(record.Id);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tovari;
+
+/// <summary>What other players have to do with an advice.</summary>
+public partial class NaviSystem
+{
+    private const int FewFriends = 10;
+
+    private static FriendCache Friends => FriendCache.Instance;
+
+    /// <summary>Without a server there is nobody to ask.</summary>
+    private static bool CanAskForFriends => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
+
+    private static bool IsAskedForUnits => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
+
+    private static bool HasEmptyReinforcementCastle(Player player, [NotNullWhen(true)] out ReinforcementCastle? castle)
+    {
+        castle = player.Field.GetAnyMapElement<ReinforcementCastle>();
+        return castle is { IsEmpty: true } && Story.IsClearStage(player, 0, 0);
+    }
+}

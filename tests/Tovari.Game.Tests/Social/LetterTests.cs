@@ -1,0 +1,39 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class LetterTests : OnlineStage
+{
+    [Theory]
+    [InlineData(0, -1, "0/0")]
+    [InlineData(20, -1, "1/1")]
+    [InlineData(21, -1, "1/2")]
+    [InlineData(21, 0, "2/2")]
+    [InlineData(45, -1, "1/3")]
+    [InlineData(45, 5, "2/3")]
+    [InlineData(45, 0, "3/3")]
+    public void The_first_page_has_the_newest_letters(int count, int start, string page)
+    {
+        DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, count).Select(static id => Write(id, null)));
+        Assert.Equal(page, new DirectMessageUIAction(start, -1).View.GetPagesInfo().Text);
+    }
+
+    [Fact]
+    public void What_finds_no_room_stays_in_its_letter_when_all_are_opened()
+    {
+        Introduce(new DirectMessageServiceExecutor());
+        Server.Answers[typeof(ReceiveSupportItemCommand)] = true;
+        var player = Player.Instance!;
+        var (gems, full) = (Write(1, ItemSet.CreateByFreeGems(5)), Write(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, player.MaxCardCount + 1)));
+        DirectMessageCache.Instance.Elements.AddRange([full, gems, Write(3, null)]);
+        var before = player.Resources.GetResourceAmountByType(ResourceType.Gems);
+        DirectMessageUIAction.OpenNewest().Perform();
+        Step(0.3f);
+        Click<DirectMessageUIView>("ReceiveAllButton");
+        Step(0.5f);
+        Assert.Equal(before + 5, player.Resources.GetResourceAmountByType(ResourceType.Gems));
+        Assert.Equal((true, false), (gems.ItemSet!.IsEmpty(), full.ItemSet!.IsEmpty()));
+        Assert.Contains("一部受け取れませんでした", GUIViewNGUI.GetFirstView<MessageBoxUIView>()!.RootObject!.FindInChildren("MessageDialogLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    private static SupportMessage Write(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
+}

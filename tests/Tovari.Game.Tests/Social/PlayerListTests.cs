@@ -1,0 +1,72 @@
+namespace Tovari;
+
+/// <summary>Lists of other players, and of what they write.</summary>
+[Collection("Clock")]
+public sealed class PlayerListTests : OnlineStage
+{
+    [Fact]
+    public void Of_a_thousand_players_only_those_in_sight_get_rows()
+    {
+        var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 1000).Select(static id => new FriendInfo { UserId = id, Name = "[b]" + id })]);
+        action.Perform();
+        Step(0.2f);
+        var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
+        Assert.InRange(list.GetRows<FriendListScrollItemComponent>().Count(), 4, 40);
+        list.ViewCamera!.Position = 1;
+        Step(0.1f);
+        // What others are called is no markup.
+        var last = list.FindRow<FriendListScrollItemComponent>(1000)!.nameLabel!;
+        Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
+    }
+
+    [Fact]
+    public void A_new_post_leaves_those_in_place_that_the_player_reads()
+    {
+        var board = TimeLineCache.GetOwn();
+        for (var id = 1; id <= 50; id++)
+            board.AddTweet(Post(id));
+        TimeLineUIAction.ForEverybody().Perform();
+        Step(0.2f);
+        var list = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.CameraScrollSubview as TimeLineSubview;
+        list!.ViewCamera!.Scroll(-3);
+        Step(2);
+        var before = GetHeight(20);
+        board.AddTweet(Post(51));
+        Step(0.2f);
+        Assert.Equal(before, GetHeight(20), 0.1f);
+        list.ResetPosition();
+        Step(0.2f);
+        Assert.NotNull(list.FindRow<TimeLineScrollItemComponent>(51));
+
+        float GetHeight(long id) => list.ViewCamera!.Transform.InverseTransformPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
+    }
+
+    [Fact]
+    public void A_text_stays_in_its_field_until_the_server_has_taken_it()
+    {
+        Introduce(new TweetServiceExecutor());
+        TimeLineUIAction.ForEverybody().Perform();
+        Step(0.2f);
+        var view = GUIViewNGUI.GetFirstView<TimeLineUIView>()!;
+        view.Input.Text = "こんにちは";
+        Send();
+        Fail<TweetCommand>();
+        Send();
+        Answer<TweetCommand>(new TweetResult { Detail = TweetResultDetail.TextLengthIsMax });
+        Assert.Equal(("こんにちは", 0), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
+        GUIView.CloseByType<MessageBoxUIView>(true);
+        Send();
+        // An impatient second press posts nothing more.
+        Send();
+        Answer<TweetCommand>(new TweetResult { Tweet = Post(1) });
+        Assert.Equal(("", 1), (view.Input.Text, TimeLineCache.GetOwn().Elements.Count));
+        Assert.DoesNotContain(Server.Waiting, static future => future.Command is TweetCommand);
+
+        static void Send() => Click<TimeLineUIView>("TweetButton");
+    }
+
+    private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
+    {
+        Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,
+    };
+}

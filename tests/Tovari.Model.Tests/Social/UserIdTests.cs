@@ -1,0 +1,26 @@
+namespace Tovari;
+
+public class UserIdTests
+{
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1001)]
+    [InlineData((1L << 39) - 1)]
+    public void A_shown_id_leads_back_to_its_player(long id)
+    {
+        var shown = UserIdUtils.GetDisplayUserId(id);
+        Assert.Matches(@"^\d{3}\.\d{3}\.\d{3}\.\d{3}$", shown);
+        Assert.True(UserIdUtils.TryGetRealUserId(shown, out var found));
+        Assert.True(UserIdUtils.TryGetRealUserId(shown.Replace(".", ""), out var plain));
+        Assert.Equal((id, id), (found, plain));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("...")]
+    [InlineData("-1")]
+    [InlineData("12a")]
+    [InlineData("549.755.813.888")]
+    [InlineData("99999999999999999999")]
+    public void What_is_no_id_finds_nobody(string typed) => Assert.False(UserIdUtils.TryGetRealUserId(typed, out _));
+}

@@ -1,0 +1,120 @@
+using System.Collections.Concurrent;
+
+namespace Tovari.Server;
+
+public sealed class SocialServiceTests
+{
+    [Fact]
+    public void Two_players_befriend_write_give_and_part()
+    {
+        using var server = new GameServer();
+        using var aoi = new LocalPlayer(server, "アオイ");
+        using var haru = new LocalPlayer(server, "ハルト");
+        var (toAoi, toHaru) = (Listen(aoi), Listen(haru));
+
+        Assert.Equal(SendFriendRequestResult.Success, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.Ask(new SendFriendRequestCommand(haru.Record.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.Ask(new SendFriendRequestCommand(aoi.Record.Id)));
+        Assert.Equal(aoi.Record.Id, Assert.IsType<FriendRequestMessage>(Await<AddDirectMessageNotify>(toHaru).DirectMessage).OwnerId);
+        Assert.Equal(AcceptFriendRequestResult.Success, haru.Ask(new AcceptFriendRequestCommand(aoi.Record.Id)));
+        Assert.Equal("ハルト", Await<AddFriendNotify>(toAoi).FriendInfo!.Name);
+        Assert.Empty(haru.Ask(new GetDirectMessagesCommand()));
+        Assert.True(aoi.Ask(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
+
+        var post = aoi.Ask(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
+        Assert.Equal((post.Id, false), (Await<AddTweetNotify>(toHaru).TweetMessage!.Id, haru.Ask(new GetTimeLineCommand(haru.Record.Id)).Single().IsRead));
+        haru.Ask(new ReadTweetCommand([post.Id]));
+        Assert.True(haru.Ask(new GetTimeLineCommand(aoi.Record.Id)).Single().IsRead);
+        Assert.ThrowsAny<Exception>(() => haru.Ask(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
+        Assert.Null(aoi.Ask(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
+
+        Assert.Equal(RemoveFriendResult.Success, haru.Ask(new RemoveFriendCommand(aoi.Record.Id)));
+        Assert.Equal(haru.Record.Id, Await<RemoveFriendNotify>(toAoi).Id);
+        Assert.Empty(aoi.Ask(new GetFriendsCommand()));
+        Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
+    }
+
+    [Fact]
+    public void Simulated_players_welcome_accept_answer_and_send_units()
+    {
+        using var server = new GameServer(simulatedPlayers: 2);
+        using var player = new LocalPlayer(server, "ユズ");
+        var notices = Listen(player);
+        var gift = Await<AddDirectMessageNotify>(notices).DirectMessage as SupportMessage;
+        var gems = player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems);
+        Assert.True(player.Ask(new ReceiveSupportItemCommand(gift!.Id)));
+        Assert.Equal(gems + 50, player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems));
+        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveSupportItemCommand(gift!.Id)));
+
+        var stranger = player.Ask(new SearchSameCastleLevelUsersCommand()).First();
+        Assert.NotNull(stranger.LeaderCardType);
+        player.Ask(new SendFriendRequestCommand(stranger.UserId));
+        Assert.Equal(stranger.UserId, Await<AddFriendNotify>(notices).FriendInfo!.UserId);
+        var request = Assert.IsType<ReinfTweetMessage>(Await<AddTweetNotify>(notices).TweetMessage);
+        Assert.Equal((0, true), (request.CurrentCost, request.MaxCost > 0));
+        var card = player.Record.Cards[0];
+        var units = card.CalcReinforcementUnitCount(request.MaxCost);
+        Assert.Equal(SendUnitResult.ErrorType.None, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, units)).Error);
+        Assert.Equal(card.Type.GetUnitCost() * units, Await<UpdateReinfCastleCostsNotify>(notices).TargetCost);
+        Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.Ask(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
+        Assert.Equal(units, player.Ask(new GetFriendsCommand()).Single().GiveDonation);
+        var profile = player.Ask(new GetUserProfileCommand(player.Record.Id));
+        Assert.Equal(player.Account.Player.QuestData.QuestDictionary.Keys.Order(), profile.QuestData!.QuestDictionary.Keys.Order());
+        Assert.Equal(player.Account.Player.QuestData.GlobalCount, profile.QuestData.GlobalCount);
+
+        player.Ask(new TweetCommand("はじめまして", TweetType.Default, TweetMessage.TARGET_ALL));
+        Assert.Equal(TweetType.Stamp, Await<AddTweetNotify>(notices).TweetMessage!.TweetType);
+        Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
+    }
+
+    [Fact]
+    public void A_second_day_brings_a_bonus_and_a_battle_that_ends_again_as_it_did()
+    {
+        using var server = new GameServer(simulatedPlayers: 1);
+        var newcomer = new LocalPlayer(server, "レン");
+        Assert.Empty(newcomer.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        newcomer.Dispose();
+        server.MoveClock(TimeSpan.FromHours(24));
+        using var player = new LocalPlayer(server, newcomer.Certification);
+        var notices = Listen(player);
+        player.Ask(new GetLoginBonusSettingCommand());
+        Assert.Equal(1, Await<LoginBonusNotify>(notices).DayCount);
+
+        var summary = Assert.Single(player.Ask(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
+        var replay = player.Ask(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
+        server.Do(() =>
+        {
+            var (attacker, field) = (replay.AttackingPlayer!, replay.AttackedPlayer!.Field);
+            TimeService.CommandTime = replay.StartTime;
+            attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+            field.InitializeCommonContext(replay.AttackedPlayer, true, replay.AttackedPlayer.MapElementMasterType);
+            var battle = BattlePlayer.Create(field, attacker, replay.EventRecorder, replay.VerInfo.rngSeed, BattleMode.Multi, null, default);
+            battle.BattleStatus.StartBattle();
+            while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
+                battle.LogicUpdate();
+            TimeService.CommandTime = default;
+            Assert.Equal((summary.BreakPercent, summary.Stars), (battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars));
+        });
+        Assert.Equal(TweetResultDetail.Success, player.Ask(new ShareReplayCommand("見て", summary.BattleHistoryId)).Detail);
+        Assert.Equal(summary.ReplayId, Assert.IsType<ShareReplayTweetMessage>(Await<AddTweetNotify>(notices).TweetMessage).ReplayId);
+        Assert.Equal(TweetResultDetail.ShareIsFailedBecauseLastDate, player.Ask(new ShareReplayCommand("もう一度", summary.BattleHistoryId)).Detail);
+    }
+
+    private static BlockingCollection<object> Listen(LocalPlayer player)
+    {
+        var notices = new BlockingCollection<object>();
+        player.Server.Do(() => player.Account.Session!.Listen(bytes => notices.Add(SerializeUtils.GetObjectInternal(bytes)!)));
+        return notices;
+    }
+
+    /// <summary>The next notice of that kind. Others on the way are skipped.</summary>
+    private static T Await<T>(BlockingCollection<object> notices)
+    {
+        while (notices.TryTake(out var notice, TimeSpan.FromSeconds(15)))
+        {
+            if (notice is T wanted)
+                return wanted;
+        }
+        throw new TimeoutException(typeof(T).Name + " never came");
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tovari.Server;
+
+public class DirectMessageDesk : Desk, DirectMessageService
+{
+    private const int MaxAutoRequests = 3;
+
+    private Friendships Friendships => new(Server);
+
+    public DirectMessage[] GetDirectMessages()
+        => [.. Friendships.RequestsTo(Account.Id).Select(request => Letters.Write(request, Server.Accounts.Find(request.From)!))
+            .Concat(new Letters(Server).To(Account.Id)).OrderBy(static message => message.CreateDate)];
+
+    public SendFriendRequestResult SendFriendRequestMessage(long targetPlayerId)
+        => Friendships.Ask(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。", true));
+
+    public CancelFriendRequestResult CancelFriendRequest(long ownerUserId)
+        => Server.Accounts.Find(ownerUserId) is { } asking && Friendships.Withdraw(asking, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;
+
+    public AutoFriendRequestResult AutoFriendRequest()
+    {
+        var asked = FriendDesk.Strangers(Server, Account).Take(MaxAutoRequests).ToList();
+        asked.ForEach(other => Friendships.Ask(Account, other));
+        return new AutoFriendRequestResult { SendCount = asked.Count };
+    }
+
+    public void ReceiveSupportItem(long messageId) => new Letters(Server).Receive(Account, messageId);
+}

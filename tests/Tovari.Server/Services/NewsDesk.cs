@@ -1,0 +1,66 @@
+namespace Tovari.Server;
+
+/// <summary>Who has taken the presents of which news.</summary>
+public sealed class NewsBook
+{
+    public Dictionary<long, HashSet<long>> Taken { get; set; } = [];
+}
+
+/// <summary>The same two news for everybody, one with a present.</summary>
+public class NewsDesk : Desk, NewsService
+{
+    private const long Present = 2;
+    private const int Gems = 30;
+
+    private static readonly (long Id, string Title, string Text)[] All =
+    [
+        (1, "試しのサーバーへようこそ", "ここは試しのサーバーです。\n好きなだけ遊んで、壊して、確かめてください。"),
+        (Present, "開幕のお祝い", "みなさんに魔法石をお配りします。"),
+    ];
+
+    private HashSet<long> Taken => Server.State<NewsBook>().Taken.TryGetValue(Account.Id, out var taken) ? taken : Server.State<NewsBook>().Taken[Account.Id] = [];
+
+    private ItemSet Reward
+    {
+        get
+        {
+            var gems = ItemSet.CreateByFreeGems(Gems);
+            if (Taken.Contains(Present))
+                gems.SetEmpty();
+            return gems;
+        }
+    }
+
+    public List<NewsSummary> GetNewsList() => [.. All.Select(news => new NewsSummary
+    {
+        NewsId = news.Id, Title = news.Title, Summary = news.Text.Split('\n')[0], CreatedDate = Account.InstallTime, IsRewardNews = news.Id == Present,
+        IsAlreadyObtained = Taken.Contains(news.Id), RewardItemSet = news.Id == Present ? Reward : null,
+    })];
+
+    public News? GetNewsDetails(NewsType newsType, long newsId)
+    {
+        if (newsType != NewsType.Official || Array.Find(All, news => news.Id == newsId) is not { Id: > 0 } found)
+            return null;
+        var gems = new NewsResourceReward(Player.Resources.GetResourceByType(ResourceType.Gems), ResourcePlatformType.ANY, 0, 0);
+        var news = newsId == Present ? new RewardNews(newsType, newsId, gems) { ItemSet = Reward, IsAlreadyObtained = Taken.Contains(newsId) } : new News(newsType, newsId);
+        (news.Title, news.Message, news.CreatedDate) = (found.Title, found.Text, Account.InstallTime);
+        return news;
+    }
+
+    public GetNewsRewardResult GetNewsReward(NewsType newsType, long newsId)
+    {
+        if (newsId != Present)
+            return GetNewsRewardResult.NotRewardNews;
+        if (Taken.Contains(newsId))
+            return GetNewsRewardResult.AlreadyObtained;
+        Reward.Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1);
+        Taken.Add(newsId);
+        Server.Save<NewsBook>();
+        Save();
+        return GetNewsRewardResult.Success;
+    }
+
+    public bool ReadNews(NewsType newsType, long newsId) => true;
+
+    public bool ReadAllNews() => true;
+}

@@ -1,0 +1,43 @@
+namespace Tovari.Server;
+
+public class ReinforcementDesk : Desk, ReinforcementService
+{
+    public GetReinforcementCountResult GetReinforcementCount(long requestId, long targetId)
+    {
+        var (post, owner) = Find(requestId, targetId);
+        var (cards, counts) = owner.Player.GetContentsForCardList(out var notAvailableIndex);
+        return new GetReinforcementCountResult(post.Givers.GetValueOrDefault(Account.Id), cards, counts, notAvailableIndex);
+    }
+
+    public SendUnitResult SendUnit(long requestId, long targetId, long cardId, int unitCount)
+    {
+        var (post, owner) = Find(requestId, targetId);
+        if (owner == Account)
+            return new SendUnitResult { Error = SendUnitResult.ErrorType.IsMineRequest };
+        if (post.Givers.ContainsKey(Account.Id))
+            return new SendUnitResult { Error = SendUnitResult.ErrorType.AlreadyMaxSent };
+        if (owner.Player.Field.GetAnyMapElement<ReinforcementCastle>() is not { } castle)
+            return new SendUnitResult { Error = SendUnitResult.ErrorType.NotHaveReinforcementCastle };
+        var card = Player.Cards.Find(card => card.Id == cardId) ?? throw new VokServiceException("Not your card");
+        var room = castle.MaxCapacity - castle.TotalCost;
+        if (unitCount < 1 || unitCount > card.CalcReinforcementUnitCount(room))
+            return new SendUnitResult { Error = SendUnitResult.ErrorType.NotEnoughSpace };
+        var cost = card.Type.GetUnitCost() * unitCount;
+        if (!Player.Resources.Wheat.CanAfford(cost))
+            throw new VokCommonException("小麦が足りません。", true);
+        Player.Resources.Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
+        Player.QuestData.Update(QuestConditionType.SendReinfUnit, []);
+        Save();
+        new Garrisons(Server).Give(Account, owner, card, unitCount);
+        new Boards(Server).CountGift(post, Account.Id);
+        return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
+    }
+
+    /// <summary>Units that came during the user's battle wait until its end.</summary>
+    public void SendEnableReinforcementNotify() => Garrisons.Tell(Account);
+
+    private (Post Post, Account Owner) Find(long requestId, long targetId)
+        => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId && post.Owners.Contains(Account.Id)
+            ? (post, Server.Accounts.Find(targetId)!)
+            : throw new VokCommonException("この要請はもうありません。", true);
+}

@@ -1,0 +1,59 @@
+namespace Tovari.Server;
+
+public class TweetDesk : Desk, TweetService
+{
+    private static readonly TimeSpan ShareSpan = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
+
+    private Boards Boards => new(Server);
+
+    public TweetResult Tweet(string message, TweetType tweetType, long targetUserId)
+    {
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+            return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
+        if (targetUserId != TweetMessage.TARGET_ALL && Server.Accounts.Find(targetUserId) == null)
+            throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
+        if (tweetType == TweetType.Stamp && !(int.TryParse(message, out var stamp) && Player.StampDatabase.TryUse(stamp)))
+            throw new VokCommonException("このスタンプは持っていません。", true);
+        if (tweetType == TweetType.Reinforcement && RefuseRequest() is { } reason)
+            return new TweetResult { Detail = reason };
+        if (tweetType is not (TweetType.Default or TweetType.Stamp or TweetType.Reinforcement))
+            throw new VokServiceException("Not a type to post");
+        var post = Boards.Add(Account, message, tweetType, targetUserId);
+        if (tweetType == TweetType.Reinforcement)
+        {
+            Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(post.Date);
+            Player.QuestData.Update(QuestConditionType.RequestReinforcements, []);
+        }
+        else
+        {
+            Player.QuestData.Update(QuestConditionType.Tweet, []);
+        }
+        Save();
+        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+    }
+
+    public TweetResult ShareReplay(string message, long historyId)
+    {
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+            return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
+        if (new Raids(Server).Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
+            throw new VokCommonException("この戦いは共有できません。", true);
+        if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
+            return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
+        var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);
+        // The client doesn't add this one by itself.
+        Session.Tell(new AddTweetNotify { TweetMessage = Boards.Write(post, Account.Id) });
+        return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
+    }
+
+    public List<TweetMessage> GetTimeLine(long userId) => Boards.Of(userId, Account.Id);
+
+    public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
+
+    private TweetResultDetail? RefuseRequest() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
+    {
+        null or { IsFull: true } => TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount,
+        { IsReinforcementAvailable: false } => TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate,
+        _ => null,
+    };
+}

@@ -1,0 +1,127 @@
+namespace Tovari.Server;
+
+/// <summary>All posts, the oldest first.</summary>
+public sealed class BoardBook
+{
+    public long LastId { get; set; }
+
+    public List<Post> Posts { get; set; } = [];
+}
+
+public sealed class Post
+{
+    public long Id { get; set; }
+
+    public long Author { get; set; }
+
+    /// <summary>−1 for everybody.</summary>
+    public long Target { get; set; } = TweetMessage.TARGET_ALL;
+
+    public TweetType Type { get; set; }
+
+    public string Text { get; set; } = "";
+
+    public DateTime Date { get; set; }
+
+    /// <summary>On whose boards it stands.</summary>
+    public HashSet<long> Owners { get; set; } = [];
+
+    public HashSet<long> Readers { get; set; } = [];
+
+    /// <summary>The one that it shows.</summary>
+    public long Battle { get; set; }
+
+    /// <summary>Who has given how often to this request.</summary>
+    public Dictionary<long, int> Givers { get; set; } = [];
+}
+
+/// <summary>Puts posts on the boards of those whom they concern, and tells everybody who looks at one of these.</summary>
+internal sealed class Boards(GameServer server)
+{
+    public const int MaxLength = 140;
+    private const int MaxPosts = 3000;
+
+    private BoardBook Book => server.State<BoardBook>();
+
+    public IReadOnlyList<Post> Posts => Book.Posts;
+
+    public Post? Find(long id) => Book.Posts.Find(post => post.Id == id);
+
+    public List<TweetMessage> Of(long userId, long reader)
+        => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => Write(post, reader))];
+
+    /// <summary>What is for everybody stands on the boards of the author's friends.</summary>
+    public Post Add(Account author, string text, TweetType type, long target, long battle = 0)
+    {
+        var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow, Battle = battle };
+        post.Owners.Add(author.Id);
+        post.Owners.UnionWith(target == TweetMessage.TARGET_ALL ? new Friendships(server).Of(author.Id) : [target]);
+        Book.Posts.Add(post);
+        if (Book.Posts.Count > MaxPosts)
+            Book.Posts.RemoveAt(0);
+        server.Save<BoardBook>();
+        foreach (var reader in Readers(post).Where(reader => reader != author))
+            reader.Session!.Tell(new AddTweetNotify { TweetMessage = Write(post, reader.Id) });
+        return post;
+    }
+
+    public void Read(long userId, IEnumerable<long> ids)
+    {
+        foreach (var id in ids)
+            Find(id)?.Readers.Add(userId);
+        server.Save<BoardBook>();
+    }
+
+    /// <summary>Somebody has given to the request.</summary>
+    public void CountGift(Post post, long giver)
+    {
+        post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;
+        server.Save<BoardBook>();
+        TellRoom(post);
+    }
+
+    public TweetMessage Write(Post post, long reader)
+    {
+        var author = server.Accounts.Find(post.Author)!;
+        var (name, leader) = (author.Player.Name, author.Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID));
+        var message = post.Type switch
+        {
+            TweetType.Reinforcement => new ReinfTweetMessage(post.Author, name, leader, post.Givers.GetValueOrDefault(reader))
+            {
+                CurrentCost = GetRoom(post).Taken, MaxCost = GetRoom(post).All,
+            },
+            TweetType.ShareReplay => Show(post, new ShareReplayTweetMessage(post.Author, name, leader)),
+            _ => new TweetMessage(post.Author, name, leader),
+        };
+        (message.Id, message.Message, message.TweetType, message.CreatedDate) = (post.Id, post.Text, post.Type, post.Date);
+        (message.TargetUserId, message.TargetUserName) = (post.Target, server.Accounts.Find(post.Target)?.Player.Name);
+        (message.TimeLineOwnerIds, message.IsRead) = ([.. post.Owners], post.Author == reader || post.Readers.Contains(reader));
+        return message;
+    }
+
+    private ShareReplayTweetMessage Show(Post post, ShareReplayTweetMessage message)
+    {
+        var raids = new Raids(server);
+        if (raids.Find(post.Battle) is not { } battle)
+            return message;
+        message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
+        var summary = raids.Describe(battle, message.HistoryType);
+        (message.BattleTargetName, message.StarCount, message.BreakPercent) = (summary.OwnerName, summary.Stars, summary.BreakPercent);
+        (message.ReplayId, message.ReplayVersion) = (summary.ReplayId, summary.ReplayVersion);
+        (message.BuildVersionAndroid, message.BuildVersionIOS) = (summary.BuildVersionAndroid, summary.BuildVersionIOS);
+        return message;
+    }
+
+    private void TellRoom(Post post)
+    {
+        var (taken, all) = GetRoom(post);
+        foreach (var reader in Readers(post))
+            reader.Session!.Tell(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
+    }
+
+    private (int Taken, int All) GetRoom(Post post)
+        => server.Accounts.Find(post.Author)!.Player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle ? (castle.TotalCost, castle.MaxCapacity) : (0, 0);
+
+    private IEnumerable<Account> Readers(Post post) => server.Accounts.All.Where(account => account.Session is { } session
+        && (post.Owners.Contains(account.Id) || session.WatchedBoards.Overlaps(post.Owners)));
+}

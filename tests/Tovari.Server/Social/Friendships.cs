@@ -1,0 +1,130 @@
+namespace Tovari.Server;
+
+/// <summary>Who is whose friend, and who has asked to become one.</summary>
+public sealed class FriendBook
+{
+    public List<Friendship> Friendships { get; set; } = [];
+
+    public List<FriendRequest> Requests { get; set; } = [];
+}
+
+public sealed class Friendship
+{
+    public long First { get; set; }
+
+    public long Second { get; set; }
+
+    public DateTime Since { get; set; }
+
+    /// <summary>Units that the first one has sent to the second.</summary>
+    public int GivenByFirst { get; set; }
+
+    public int GivenBySecond { get; set; }
+
+    public bool Has(long userId) => First == userId || Second == userId;
+
+    public long Other(long userId) => First == userId ? Second : First;
+
+    public int GivenBy(long userId) => First == userId ? GivenByFirst : GivenBySecond;
+}
+
+public sealed record FriendRequest(long Id, long From, long To, DateTime Date);
+
+/// <summary>Makes and ends friendships, for clients and for simulated players. Both sides hear of it.</summary>
+internal sealed class Friendships(GameServer server)
+{
+    private FriendBook Book => server.State<FriendBook>();
+
+    public IEnumerable<long> Of(long userId) => Book.Friendships.Where(pair => pair.Has(userId)).Select(pair => pair.Other(userId));
+
+    public IEnumerable<FriendRequest> RequestsTo(long userId) => Book.Requests.Where(request => request.To == userId);
+
+    public int CountRequestsFrom(long userId) => Book.Requests.Count(request => request.From == userId);
+
+    public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Has(a) && pair.Other(a) == b);
+
+    public SendFriendRequestResult Ask(Account from, Account to)
+    {
+        if (from == to || Find(from.Id, to.Id) != null)
+            return SendFriendRequestResult.AlreadyExistFriends;
+        if (Book.Requests.Exists(request => (request.From, request.To) == (from.Id, to.Id)))
+            return SendFriendRequestResult.AlreadySendedFriendRequest;
+        if (Book.Requests.Exists(request => (request.From, request.To) == (to.Id, from.Id)))
+            return SendFriendRequestResult.AlreadyReceivedFriendRequest;
+        var request = new FriendRequest(new Letters(server).NextId(), from.Id, to.Id, TimeService.UtcNow);
+        Book.Requests.Add(request);
+        server.Save<FriendBook>();
+        to.Session?.Tell(new AddDirectMessageNotify { DirectMessage = Letters.Write(request, from) });
+        from.Session?.Tell(new RefreshSentFriendRequestsNotify());
+        return SendFriendRequestResult.Success;
+    }
+
+    public AcceptFriendRequestResult Accept(Account from, Account to)
+    {
+        if (Find(from.Id, to.Id) != null)
+            return AcceptFriendRequestResult.AlreadyExistFriends;
+        if (!Book.Requests.Exists(request => (request.From, request.To) == (from.Id, to.Id)))
+            return AcceptFriendRequestResult.UnknownFriendRequest;
+        if (Of(to.Id).Count() >= to.Player.MaxFriend)
+            return AcceptFriendRequestResult.MyFriendIsMax;
+        if (Of(from.Id).Count() >= from.Player.MaxFriend)
+            return AcceptFriendRequestResult.TargetFriendIsMax;
+        Withdraw(from, to);
+        Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
+        server.Save<FriendBook>();
+        Welcome(from, to);
+        Welcome(to, from);
+        return AcceptFriendRequestResult.Success;
+    }
+
+    /// <summary>False when there was no such request.</summary>
+    public bool Withdraw(Account from, Account to)
+    {
+        if (Book.Requests.Find(request => (request.From, request.To) == (from.Id, to.Id)) is not { } request)
+            return false;
+        Book.Requests.Remove(request);
+        server.Save<FriendBook>();
+        from.Session?.Tell(new RefreshSentFriendRequestsNotify());
+        return true;
+    }
+
+    public bool Part(Account a, Account b)
+    {
+        if (Find(a.Id, b.Id) is not { } pair)
+            return false;
+        Book.Friendships.Remove(pair);
+        server.Save<FriendBook>();
+        a.Session?.Tell(new RemoveFriendNotify { Id = b.Id });
+        b.Session?.Tell(new RemoveFriendNotify { Id = a.Id });
+        return true;
+    }
+
+    /// <summary>Strangers don't count what they give each other.</summary>
+    public void CountGift(Account from, Account to, int units)
+    {
+        if (Find(from.Id, to.Id) is not { } pair)
+            return;
+        if (pair.First == from.Id)
+            pair.GivenByFirst += units;
+        else
+            pair.GivenBySecond += units;
+        server.Save<FriendBook>();
+        from.Session?.Tell(new UpdateFriendReinUnitCountNotify(to.Id, pair.GivenBy(from.Id), pair.GivenBy(to.Id)));
+        to.Session?.Tell(new UpdateFriendReinUnitCountNotify(from.Id, pair.GivenBy(to.Id), pair.GivenBy(from.Id)));
+    }
+
+    /// <summary>The other one as the user's lists show him.</summary>
+    public FriendInfo Describe(Account other, long userId)
+    {
+        var pair = Find(userId, other.Id);
+        return new FriendInfo(
+            other.Id, other.Player.Name, other.Player.Trophy, other.Player.LeaderCard?.Type, pair?.GivenBy(userId) ?? 0, pair?.GivenBy(other.Id) ?? 0,
+            other.LastAccess, pair?.Since ?? default);
+    }
+
+    private void Welcome(Account account, Account friend)
+    {
+        server.Act(account, static player => player.QuestData.Update(QuestConditionType.CreatedFriendCount, []));
+        account.Session?.Tell(new AddFriendNotify { FriendInfo = Describe(friend, account.Id) });
+    }
+}

@@ -1,0 +1,23 @@
+namespace Tovari.Server;
+
+/// <summary>Brings units into the castles for reinforcements.</summary>
+internal sealed class Garrisons(GameServer server)
+{
+    public static void Tell(Account account)
+    {
+        if (account.Player.Field.GetAnyMapElement<ReinforcementCastle>() is not { } castle)
+            return;
+        var contents = castle.Contents.Zip(castle.UnitCounts, static (unit, count) => new Pair<Card, int>(unit.Prototype, count)).ToList();
+        account.Session?.Tell(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
+    }
+
+    public void Give(Account from, Account to, Card card, int unitCount)
+    {
+        // The copy lives on when its owner sells the card.
+        var sent = new Card(from.Id, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, card.Id);
+        var notice = new AddReinforcementUnitsNotify { Card = sent, UnitCount = unitCount, Owner = from.Player.Name };
+        server.Act(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));
+        to.Session?.Tell(notice);
+        new Friendships(server).CountGift(from, to, unitCount);
+    }
+}

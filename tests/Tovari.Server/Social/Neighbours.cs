@@ -1,0 +1,94 @@
+namespace Tovari.Server;
+
+/// <summary>Whom the simulated players have noticed already.</summary>
+public sealed class NeighbourBook
+{
+    /// <summary>Users who were welcomed.</summary>
+    public HashSet<long> Welcomed { get; set; } = [];
+
+    /// <summary>Friends whom somebody has asked for units.</summary>
+    public HashSet<long> Asked { get; set; } = [];
+
+    /// <summary>Posts up to this one were answered.</summary>
+    public long LastPost { get; set; }
+}
+
+/// <summary>What simulated players do with others: they ask, accept, answer and give, each after a few seconds.</summary>
+internal sealed class Neighbours(GameServer server)
+{
+    private static readonly TimeSpan Thought = TimeSpan.FromSeconds(2);
+
+    private static readonly (int Stamp, string Text)[] Answers = [(1, "よろしくね！"), (6, "いいね！"), (7, "がんばろう！"), (2, "ありがとう！")];
+
+    private NeighbourBook Book => server.State<NeighbourBook>();
+
+    private Friendships Friendships => new(server);
+
+    private Boards Boards => new(server);
+
+    public void Act()
+    {
+        foreach (var account in server.Accounts.All.Where(static account => account is { IsSimulated: false, Session.IsListening: true }).ToList())
+        {
+            if (Book.Welcomed.Add(account.Id))
+                Welcome(account);
+            if (Friendships.Of(account.Id).Select(server.Accounts.Find).FirstOrDefault(static friend => friend!.IsSimulated) is { } friend && Book.Asked.Add(account.Id))
+                Boards.Add(friend, "援軍をお願いします！", TweetType.Reinforcement, TweetMessage.TARGET_ALL);
+        }
+        AcceptFriends();
+        foreach (var post in Boards.Posts.Where(post => post.Id > Book.LastPost && Wait(post.Date)).ToList())
+        {
+            Book.LastPost = post.Id;
+            Answer(post);
+        }
+        server.Save<NeighbourBook>();
+    }
+
+    private static bool Wait(DateTime since) => TimeService.UtcNow - since >= Thought;
+
+    private void Welcome(Account account)
+    {
+        var gift = ItemSet.CreateByFreeGems(50);
+        gift.AddResource(ResourcePlatformType.ANY, ResourceType.Wheat, 300, 0, 0);
+        new Letters(server).Send(account, "ようこそ！", "街づくりを始めてくれてありがとう。\n旅立ちのお祝いを贈ります。", gift);
+        if (server.Accounts.All.FirstOrDefault(static other => other.IsSimulated) is { } neighbour)
+            Friendships.Ask(neighbour, account);
+    }
+
+    private void AcceptFriends()
+    {
+        foreach (var request in server.State<FriendBook>().Requests.ToList())
+        {
+            if (Wait(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } asked)
+                Friendships.Accept(server.Accounts.Find(request.From)!, asked);
+        }
+    }
+
+    private void Answer(Post post)
+    {
+        if (server.Accounts.Find(post.Author) is not { IsSimulated: false } author
+            || post.Owners.Select(server.Accounts.Find).FirstOrDefault(static owner => owner is { IsSimulated: true }) is not { } friend)
+            return;
+        if (post.Type == TweetType.Reinforcement)
+        {
+            Send(friend, author, post);
+            return;
+        }
+        var (stamp, text) = Answers[(int)(post.Id % Answers.Length)];
+        if (post.Type == TweetType.Stamp)
+            Boards.Add(friend, text, TweetType.Default, author.Id);
+        else
+            Boards.Add(friend, stamp.ToString(), TweetType.Stamp, author.Id);
+    }
+
+    private void Send(Account friend, Account author, Post post)
+    {
+        if (author.Player.Field.GetAnyMapElement<ReinforcementCastle>() is not { } castle || friend.Player.LeaderCard is not { } card)
+            return;
+        var count = card.CalcReinforcementUnitCount(castle.MaxCapacity - castle.TotalCost);
+        if (count == 0)
+            return;
+        new Garrisons(server).Give(friend, author, card, count);
+        Boards.CountGift(post, friend.Id);
+    }
+}
