@@ -57,6 +57,9 @@ public partial class PremiumGachaUIAction
                 Lineup?.BaseSettings.Remove(baseSetting.Id);
             try
             {
+                // Gone when the player was led elsewhere.
+                if (!View.RootObject.Exists())
+                    return;
                 // Takes the place of this one.
                 new PremiumGachaUIAction(baseSetting.Id, -1).Perform();
                 if (cardTypes.Count > 1)
