@@ -71,7 +71,10 @@ internal static class GachaOffers
         [CardRarity.SSR] = 3, [CardRarity.SR] = 12, [CardRarity.R] = 50, [CardRarity.UC] = 15, [CardRarity.C] = 20,
     };
 
-    private static readonly Dictionary<CardRarity, decimal> dailyShares = new() { [CardRarity.SR] = 1, [CardRarity.R] = 24, [CardRarity.UC] = 30, [CardRarity.C] = 45 };
+    private static readonly Dictionary<CardRarity, decimal> dailyShares = new()
+    {
+        [CardRarity.SR] = 1, [CardRarity.R] = 24, [CardRarity.UC] = 30, [CardRarity.C] = 45,
+    };
 
     public static Dictionary<int, GachaBaseSetting> Create() => new[]
     {
@@ -80,7 +83,8 @@ internal static class GachaOffers
             Id = 1, Resource = ResourceType.Gems, DefaultPrice = 20, BaseNumber = 1, LabelName = "draw_1", DetailsTabText = "1回召募", IsBanner = true,
         }, new GachaPriceSetting
         {
-            Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募", IsButtonRed = true,
+            Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募",
+            IsButtonRed = true,
         }),
         CreateGacha(2, "毎日の召募", dailyShares, new GachaPriceSetting
         {
@@ -111,10 +115,13 @@ internal static class GachaOffers
         var rates = new List<GachaRateData>();
         foreach (var (rarity, share) in shares)
         {
-            var types = Master<CardType>.GetList().FindAll(type => type.Rarity == rarity && type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard()));
+            var types = Master<CardType>.GetList().FindAll(type => type.Rarity == rarity && IsDrawn(type));
             var (each, rest) = Math.DivRem((int)(share * Grain), types.Count);
             rates.AddRange(types.Select((type, i) => new GachaRateData { CardTypeId = type.Id, Rate = (each + (i < rest ? 1 : 0)) / (decimal)Grain }));
         }
         return rates;
     }
+
+    /// <summary>What can't grow is no card for players, except supplies.</summary>
+    private static bool IsDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
 }

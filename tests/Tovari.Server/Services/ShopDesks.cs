@@ -46,13 +46,15 @@ internal static class PrizeOffers
     public static Dictionary<int, PrizeShop> Create() => new[]
     {
         CreateShop(PrizeShop.TOURNAMENT_ID,
-            (300, 1, ItemSet.CreateByCardType(4002101, 0, 0, 1)), (800, 1, ItemSet.CreateByCardType(4002201, 0, 0, 1)), (60, 0, ItemSet.CreateByCardType(6000101, 0, 0, 1))),
+            (300, 1, ItemSet.CreateByCardType(4002101, 0, 0, 1)), (800, 1, ItemSet.CreateByCardType(4002201, 0, 0, 1)),
+            (60, 0, ItemSet.CreateByCardType(6000101, 0, 0, 1))),
         CreateShop(2,
             (100, 3, ItemSet.CreateByFreeGems(10)), (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 1000)),
             (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Wheat, 1000)), (80, 0, ItemSet.CreateByGeneralResource(50))),
         CreateShop(3,
             (120, 5, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, 80000101, 1)),
             (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1))),
+        // The first four stamps belong to every player.
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -37,7 +36,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
         View.WindowType = GUIPopupView.PopupWindowType.Small;
         View.IsVisibleCloseButton = true;
         View.TemplatePathList.Add(GUITemplatePaths.INPUT_BIRTH_DATE_CONFIRM);
-        Properties.Add(new GUIViewInfo { Name = "BirthDateLabel", Text = string.Create(CultureInfo.InvariantCulture, $"{year}年{month}月生まれで登録します。") });
+        Properties.Add(new GUIViewInfo { Name = "BirthDateLabel", Text = $"{year}年{month}月生まれで登録します。" });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Send(callback, year, month) });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => new InputBirthDateUIAction(callback).Perform() });
     }

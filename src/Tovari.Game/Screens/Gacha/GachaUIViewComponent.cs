@@ -120,9 +120,11 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     public void PlayGateOpenSound() => SoundManager.PlayCommonSE(SEClips.Gacha_GateOpen);
 
-    public void PlayCardAppearSound() => PlayByRarity(SEClips.Gacha_CardAppear_N, SEClips.Gacha_CardAppear_R, SEClips.Gacha_CardAppear_SR, SEClips.Gacha_CardAppear_SSR);
+    public void PlayCardAppearSound()
+        => PlayByRarity(SEClips.Gacha_CardAppear_N, SEClips.Gacha_CardAppear_R, SEClips.Gacha_CardAppear_SR, SEClips.Gacha_CardAppear_SSR);
 
-    public void PlayCardSwipeSound() => PlayByRarity(SEClips.Gacha_CardSwipe_N, SEClips.Gacha_CardSwipe_R, SEClips.Gacha_CardSwipe_SR, SEClips.Gacha_CardSwipe_SSR);
+    public void PlayCardSwipeSound()
+        => PlayByRarity(SEClips.Gacha_CardSwipe_N, SEClips.Gacha_CardSwipe_R, SEClips.Gacha_CardSwipe_SR, SEClips.Gacha_CardSwipe_SSR);
 
     public void PlayFlareSound()
     {

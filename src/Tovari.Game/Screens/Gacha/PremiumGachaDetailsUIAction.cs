@@ -78,7 +78,8 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var rates = GetRates(gacha, step, rarity);
-        return (string.Join('\n', rates.Select(static rate => Describe(Master<CardType>.Get(rate.CardTypeId)))), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
+        var names = rates.Select(static rate => Describe(Master<CardType>.Get(rate.CardTypeId)));
+        return (string.Join('\n', names), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
     }
 
     protected override void GenerateElements() => StartRoutine(Generate());
@@ -96,11 +97,10 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         ViewCamera!.SceneObject.SetActive(false);
         if (priceSetting.DetailsTabText.Length > 0)
         {
-            var header = CreateScrollElement(ObjectList.Count, SCROLL_HEADER_NAME, SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER));
-            SafeUIUtils.SetTextLabel(header, "TitleLabel", priceSetting.DetailsTabText);
-            AddChild(header, isExecuteSort: false);
+            AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
         }
-        AddItem("★別提供割合", "", "", $"★ごとの{UIUtils.GetUIString("CHARACTER")}の提供割合は以下の通りです。{DescribeRarities(baseSetting, priceSetting)}");
+        var opening = $"★ごとの{UIUtils.GetUIString("CHARACTER")}の提供割合は以下の通りです。";
+        AddItem("★別提供割合", "", "", opening + DescribeRarities(baseSetting, priceSetting));
         foreach (var rarity in GetRarities(priceSetting))
         {
             var (names, rates) = DescribeCards(baseSetting, priceSetting, rarity);
@@ -117,16 +117,22 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     /// <summary>As high as its highest text.</summary>
     private void AddItem(string title, string longLeft, string longRight, string shortLeft)
     {
-        var item = CreateScrollElement(ObjectList.Count, SCROLL_ITEM_NAME, SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_ITEM));
-        SafeUIUtils.SetTextLabel(item, "TitleLabel", title);
+        var item = AddElement(SCROLL_ITEM_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_ITEM, title);
         var height = 0f;
-        foreach (var (name, text) in (ReadOnlySpan<(string, string)>)[("LongLeftLabel", longLeft), ("LongRightLabel", longRight), ("ShortLeftLabel", shortLeft)])
+        (string, string)[] texts = [("LongLeftLabel", longLeft), ("LongRightLabel", longRight), ("ShortLeftLabel", shortLeft)];
+        foreach (var (name, text) in texts)
         {
             var label = item.GetComponentInNamedChild<Label>(name, includeInactive: true)!;
             label.Text = text;
             height = Math.Max(height, text.Length > 0 ? label.Height : 0);
         }
         item.GetComponent<Widget>()!.Height += height;
-        AddChild(item, isExecuteSort: false);
+    }
+
+    private SceneObject AddElement(string name, string templatePath, string title)
+    {
+        var element = CreateScrollElement(ObjectList.Count, name, SafeUIUtils.LoadTemplateWithAspectRatio(templatePath));
+        SafeUIUtils.SetTextLabel(element, "TitleLabel", title);
+        return AddChild(element, isExecuteSort: false);
     }
 }

@@ -29,6 +29,9 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     public List<CardType> CardTypes { get; set; } = [];
 
+    internal static (Template Place, Template Square) LoadTemplates()
+        => (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
+
     /// <summary>Fills the icon of a card, and leads from it to the card's details.</summary>
     internal static void Fill(SceneObject icon, SceneObject square, CardType type)
     {
@@ -50,7 +53,7 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     private void CraeteGridCards()
     {
-        var (place, square) = (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
+        var (place, square) = LoadTemplates();
         var half = (CardTypes.Count + 1) / 2;
         for (var i = 0; i < CardTypes.Count; i++)
         {
@@ -77,7 +80,7 @@ public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
     private IEnumerator Generate()
     {
         using var load = Loader.StartLoad();
-        var (place, square) = (GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), GUIView.LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
+        var (place, square) = PremiumGachaResultUIView.LoadTemplates();
         for (var i = 0; i < cardTypes.Count; i++)
         {
             var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", place), isExecuteSort: false);

@@ -27,6 +27,7 @@ public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, Li
 /// <summary>One gacha: its picture, and a button for each way to draw.</summary>
 public class PremiumGachaScrollItemComponent : Component
 {
+    public const string DETAILS_BUTTON_NAME = "DetailsButton";
     public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
 
     /// <summary>Pages that the player doesn't see yet load their pictures one after the other.</summary>
@@ -53,9 +54,9 @@ public class PremiumGachaScrollItemComponent : Component
     private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int place, int count)
     {
         var isSmall = count == 4 || count == 3 && place > 0;
-        var template = SafeUIUtils.LoadTemplateWithAspectRatio(isSmall ? GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON_MINI : GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON);
+        var template = isSmall ? GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON_MINI : GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON;
         var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : place < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight")!;
-        var button = view.AddChild(parent, template);
+        var button = view.AddChild(parent, SafeUIUtils.LoadTemplateWithAspectRatio(template));
         button.Name = GetButtonName(checker.BaseSetting, checker.PriceSetting);
         button.GetComponent<PremiumGachaPlayButtonComponent>()!.Initialize(checker.PriceSetting, checker, isDetails: false);
         parent.GetComponent<Grid>()!.Reposition();

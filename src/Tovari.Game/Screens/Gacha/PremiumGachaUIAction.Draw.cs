@@ -104,7 +104,8 @@ public partial class PremiumGachaUIAction
         var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
-        var answer = GameLogicComponent!.ExecuteGachaService(new PlayGachaCommand(checker.BaseSetting.Id, checker.PriceSetting.Id))!;
+        var command = new PlayGachaCommand(checker.BaseSetting.Id, checker.PriceSetting.Id);
+        var answer = GameLogicComponent!.ExecuteGachaService(command)!;
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             load.Dispose();

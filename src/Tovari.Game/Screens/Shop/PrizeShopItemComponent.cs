@@ -33,15 +33,12 @@ public class PrizeShopItemComponent : Component
         (nameLabel1!.Enabled, nameLabel2!.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
         (costLabel!.Text, costIcon!.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        if (SquareCardComponent.CreateItemSetContantData(things.Contents[0], iconGrid!.Transform) is { } square)
-        {
-            square.SetLayerRecursively(SceneObject.Layer);
-            // The row has the name already.
-            square.GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
-        }
-        iconGrid.Reposition();
+        // Statues have no icon.
+        if (things.Contents[0].Data is not ItemSet.StorableData)
+            UIUtils.AddCardBoxElement(iconGrid!, things.Contents[0].CreateBoxElem());
+        iconGrid!.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
-            iconButtonComp!.ClickEvent += _ => new CardDetailsUIAction(new Card(0, Master<CardType>.Get(cardTypeId), 0, 0, null, 0), null, null, previewMode: true).Perform();
+            iconButtonComp!.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
         buttonComp!.ClickEvent += _ => Confirm();
         UpdateView();
     }
@@ -53,6 +50,9 @@ public class PrizeShopItemComponent : Component
             + (menu.Prize.HasEndDate ? UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(menu.Prize.EndDate)) + "まで" : "");
         buttonComp!.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
     }
+
+    private static void ShowDetails(CardType type)
+        => new CardDetailsUIAction(new Card(0, type, 0, 0, null, 0), null, null, previewMode: true).Perform();
 
     private void Confirm() => MessageBoxUIAction.CreatePopup(
         Cost.DisplayName + "を交換",
