@@ -14,6 +14,7 @@ public class PrizeShopCache
 public class PrizeShop
 {
     public const int TOURNAMENT_ID = 1;
+    public const int STAMP_ID = 4;
 
     public int Id { get; set; }
 
