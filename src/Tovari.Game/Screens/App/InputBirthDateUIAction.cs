@@ -46,9 +46,8 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     private void Send(Action callback, int year, int month)
         => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
+            // Without a date the server has refused it, and the player is asked again.
             GameLogicComponent.BirthDate = date;
-            // Without a date the server has refused it, and whoever asks for it would ask for ever.
-            if (date != null)
-                callback();
+            callback();
         });
 }
