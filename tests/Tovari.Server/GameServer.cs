@@ -33,6 +33,9 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
+        Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOneAttack);
         if (simulatedPlayers == 0)
             return;
         Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
@@ -40,6 +43,9 @@ public sealed class GameServer : IDisposable
     }
 
     public AccountBook Accounts { get; }
+
+    /// <summary>How long a tournament takes entries, and how long each of its rounds is.</summary>
+    public TimeSpan TournamentPeriod { get; init; } = TimeSpan.FromHours(1);
 
     /// <summary>What model code finds behind its static names while the server works for nobody in particular.</summary>
     internal SessionState Game { get; }

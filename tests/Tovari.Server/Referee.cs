@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Fights a reported battle again.</summary>
+/// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
 internal static class Referee
 {
     /// <param name="treasure">What the stage held.</param>
@@ -30,5 +30,39 @@ internal static class Referee
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
             : throw new VokServiceException($"The battle ends otherwise: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+    }
+
+    /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>
+    public static BattlePlayer Fight(Match match, int team, int finalTime) => Fight(match, team, (_, _) =>
+    {
+        var inputs = new EventRecorder();
+        inputs.SetFinalGameTime(Math.Clamp(finalTime, 1, BattleStatus.MATCH_DURATION));
+        match.Inputs.ForEach(inputs.Add);
+        return inputs;
+    });
+
+    public static BattlePlayer Fight(Match match, int team, Func<Field, Player, EventRecorder> plan)
+    {
+        var before = SessionState.Current;
+        // All rules see the time at which it began.
+        SessionState.Use(new SessionState { CommandTime = match.Start });
+        try
+        {
+            var (attacker, defender) = (SavedRecord.Read(match.AttackerRecord), SerializeUtils.GetObject<Player>(match.Town)!);
+            attacker.SelectedTeamIndex = team;
+            var field = defender.Field;
+            field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
+            var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.Searched);
+            field.CalculateLootableResources(false, attacker);
+            battle.BattleStatus.StartBattle();
+            while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
+                battle.LogicUpdate();
+            battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+            return battle;
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
     }
 }

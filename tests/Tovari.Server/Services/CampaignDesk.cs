@@ -11,11 +11,7 @@ public class CampaignDesk : Desk, CampaignService
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
     public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
-    {
-        var castle = Player.Field.GetAnyMapElement<ReinforcementCastle>();
-        var friends = castle?.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList();
-        return new(Loot.GetLeft(Account.Id, stageNum), friends, TimeService.UtcNow);
-    }
+        => new(Loot.GetLeft(Account.Id, stageNum), Garrisons.GetUnits(Player), TimeService.UtcNow);
 
     public List<int> GetNotPlayStagesIdCommand() => [];
 
@@ -27,7 +23,7 @@ public class CampaignDesk : Desk, CampaignService
         if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
-        var attacker = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(Player))!;
+        var attacker = SavedRecord.Read(SavedRecord.Write(Player));
         var battle = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
         var marks = StagePay.GetMarks(attacker, stageId);
         StagePay.Charge(attacker, stageId, battle);
