@@ -11,6 +11,9 @@ internal static class SimulatedAttack
     public static BattlePlayer Fight(Match match, int cards = int.MaxValue)
         => Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
 
+    /// <summary>With the whole team.</summary>
+    public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);
+
     private static EventRecorder Plan(Field field, IEnumerable<Card> cards)
     {
         const int Middle = Field.EXPECTED_WIDTH / 2;

@@ -69,7 +69,11 @@ public class BattleDesk : Desk, BattleService
         => Matches.Judge(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("No battle"), resultData, finalTime);
 
     public ReplayData GetReplay(long replayId, long replayUserId)
-        => new() { Replay = SerializeUtils.GetObject<Replay>((Book.Find(replayId) ?? throw new VokCommonException("リプレイはもうありません。", true)).Replay) };
+        => new()
+        {
+            Replay = (Book.Find(replayId) is { } battle ? SerializeUtils.GetObject<Replay>(battle.Replay) : new Replays(Server).Find(replayId))
+                ?? throw new VokCommonException("リプレイはもうありません。", true),
+        };
 
     /// <summary>Those since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)

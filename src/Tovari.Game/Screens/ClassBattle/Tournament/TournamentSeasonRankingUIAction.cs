@@ -39,7 +39,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
     private int pageIndex;
     private Mode mode;
 
-    public TournamentSeasonRankingUIView() => TemplatePathList.Add(GUITemplatePaths.RANKING_MAIN);
+    public TournamentSeasonRankingUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RANKING_MAIN);
 
     public enum Mode : byte
     {
@@ -138,7 +138,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
 }
 
 public class TournamentSeasonRankingSubview(GUIWindowedView view, List<TournamentSeasonRankingSubview.Row> rows, int focus)
-    : GUIRecordListSubview<TournamentSeasonRankingSubview.Row>(view, GUITemplatePaths.RANKING_SCROLL)
+    : GUIRecordListSubview<TournamentSeasonRankingSubview.Row>(view, GUITemplatePaths.TOURNAMENT_RANKING_SCROLL)
 {
     /// <param name="User">Null for places that are left out.</param>
     public record Row(TournamentSeasonRankingUser? User, bool IsMine);
@@ -147,7 +147,7 @@ public class TournamentSeasonRankingSubview(GUIWindowedView view, List<Tournamen
 
     protected override long GetId(Row record) => rows.IndexOf(record);
 
-    protected override string GetRowTemplate(Row record) => record.User == null ? GUITemplatePaths.RANKING_SCROLL_ITEM_ELLIPSIS : GUITemplatePaths.RANKING_SCROLL_ITEM;
+    protected override string GetRowTemplate(Row record) => record.User == null ? GUITemplatePaths.TOURNAMENT_RANKING_SCROLL_ITEM_ELLIPSIS : GUITemplatePaths.TOURNAMENT_RANKING_SCROLL_ITEM;
 
     protected override void ShowRow(SceneObject row, Row record)
     {

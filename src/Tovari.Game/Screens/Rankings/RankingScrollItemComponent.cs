@@ -2,9 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One place of a ranking.</summary>
+/// <summary>One player in a ranking of any kind.</summary>
 public class RankingScrollItemComponent : Component
 {
+    private const int MEDALS = 3;
+
     public SpriteWidget? rank1stIcon;
     public SpriteWidget? rank2ndIcon;
     public SpriteWidget? rank3rdIcon;
@@ -18,28 +20,31 @@ public class RankingScrollItemComponent : Component
     public Label? valueLabelNoIcon;
     public VKUIButtonComponent? replayButton;
 
+    /// <summary>What the players are compared by.</summary>
     public enum ValueType : byte
     {
         Rate,
+
+        /// <summary>In frames.</summary>
         ClearTime,
         ScoreEvent,
         RaidEvent,
     }
 
-    /// <param name="value">Times count in frames.</param>
-    /// <param name="replayAction">None where nothing can be watched.</param>
+    /// <param name="leaderCardType">Null for one that these masters don't know.</param>
+    /// <param name="replayAction">Null without a battle that can be watched.</param>
     public void Initialize(int rank, CardType? leaderCardType, string name, long value, bool isMine, ValueType valueType, Action? replayAction)
     {
         rank1stIcon!.SceneObject.SetActive(rank == 1);
         rank2ndIcon!.SceneObject.SetActive(rank == 2);
         rank3rdIcon!.SceneObject.SetActive(rank == 3);
-        rankElseIcon!.SceneObject.SetActive(rank > 3);
-        rankElseLabel!.SceneObject.SetActive(rank > 3);
+        rankElseIcon!.SceneObject.SetActive(rank > MEDALS);
+        rankElseLabel!.SceneObject.SetActive(rank > MEDALS);
         rankElseLabel.Text = rank + "位";
-        squareCardComponent!.SetCard(leaderCardType, "", false, "");
+        squareCardComponent!.SetCard(leaderCardType, "", isNew: false, "");
         nameLabel!.Text = name;
-        mineSprite!.SceneObject.SetActive(isMine);
         SetValue(value, valueType);
+        mineSprite!.SceneObject.SetActive(isMine);
         SetReplayButton(valueType, replayAction);
     }
 
@@ -49,20 +54,21 @@ public class RankingScrollItemComponent : Component
         valueIconSprite!.SceneObject.SetActive(hasIcon);
         valueLabelWithIcon!.SceneObject.SetActive(hasIcon);
         valueLabelNoIcon!.SceneObject.SetActive(!hasIcon);
-        valueLabelWithIcon.Text = value.ToString();
-        valueLabelNoIcon.Text = valueType switch
-        {
-            ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
-            ValueType.ScoreEvent => value + "pt",
-            _ => value.ToString(),
-        };
+        (hasIcon ? valueLabelWithIcon : valueLabelNoIcon).Text = ToText(value, valueType);
     }
 
     public void SetReplayButton(ValueType valueType, Action? replayAction)
     {
-        replayButton!.SceneObject.Transform.Parent!.SceneObject.SetActive(valueType == ValueType.ClearTime || (valueType != ValueType.Rate && replayAction != null));
-        if (valueType == ValueType.ClearTime)
-            replayButton.IsEnabled = replayAction != null;
+        var isShown = valueType == ValueType.ClearTime || valueType != ValueType.Rate && replayAction != null;
+        replayButton!.Transform.Parent!.SceneObject.SetActive(isShown);
+        replayButton.IsEnabled = replayAction != null;
         replayButton.ClickEvent += _ => replayAction?.Invoke();
     }
+
+    private static string ToText(long value, ValueType valueType) => valueType switch
+    {
+        ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
+        ValueType.ScoreEvent => value + "pt",
+        _ => value.ToString(),
+    };
 }
