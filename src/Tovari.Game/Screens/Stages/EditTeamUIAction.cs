@@ -141,7 +141,7 @@ public class EditTeamUIView : GUIStackableView
             rest.CardList.Remove(old);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
         state.GetReason = GetReason;
-        state.GetTag = card => others.Contains(card.Type.FirstCardTypeId()) ? "編成中" : "費用不足";
+        state.GetTag = card => others.Contains(card.Type.FirstCardTypeId()) ? "編成中" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
@@ -151,7 +151,7 @@ public class EditTeamUIView : GUIStackableView
 
         string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
             ? $"{card.Type.NameShort}はもうこの部隊にいます。"
-            : $"部隊の費用が{card.Size(Owner, team) - remainingCost}足りません。麦倉庫を改良すると増えます。";
+            : $"兵糧が{card.Size(Owner, team) - remainingCost}足りません。兵糧蔵を改良すると増えます。";
 
         bool Select(Card? card)
         {
