@@ -9,6 +9,8 @@ internal static class StepKinds
 {
     private const int MostTaps = 300;
 
+    private static readonly (int Width, int Height)[] GallerySizes = [(1024, 768), (1280, 720), (1920, 1080)];
+
     public static readonly IReadOnlyList<StepKind> All =
     [
         new("wait for [no] THING [SECONDS]", "until it can be seen (or no longer), 10 seconds at most", ReadWait),
@@ -84,6 +86,21 @@ internal static class StepKinds
         {
             var file = words.Next("The file").Trim('"', '\'');
             return stage => stage.Output.WriteLine(stage.TakePicture(file));
+        }),
+        new("gallery NAME", "pictures of what shows now in small, usual and large windows", words =>
+        {
+            var name = words.Next("The name").Trim('"', '\'');
+            return stage =>
+            {
+                var (width, height) = (Screen.Width, Screen.Height);
+                foreach (var (w, h) in GallerySizes)
+                {
+                    stage.Resize(w, h);
+                    stage.Wait(0.6f);
+                    stage.Output.WriteLine(stage.TakePicture($"{name}-{w}x{h}.png"));
+                }
+                stage.Resize(width, height);
+            };
         }),
         new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
         {

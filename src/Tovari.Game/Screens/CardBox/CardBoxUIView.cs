@@ -67,7 +67,8 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateProperties([new GUIViewInfo
         {
             Name = "SortTypeLabel",
-            Text = UIUtils.ToStringExt(CardBoxSubview!.SelectedSortOrder),
+            // The numbers of card types are no order that players know, or could choose.
+            Text = CardBoxSubview!.SelectedSortOrder == CardBoxSubview.SortType.CardId ? "並べ替え" : UIUtils.ToStringExt(CardBoxSubview.SelectedSortOrder),
             Visible = !IsTutorial,
         }]);
         SideMenuSubview?.UpdateSubview(CardBoxSubview.MultiSelectionCards);
