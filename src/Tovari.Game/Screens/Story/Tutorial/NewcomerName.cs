@@ -10,6 +10,8 @@ internal static class NewcomerName
 
     public static IEnumerator Choose(Player player)
     {
+        var picture = new ArrivalUIView();
+        picture.Create();
         var reason = "";
         do
         {
@@ -22,5 +24,12 @@ internal static class NewcomerName
             player.Name = name.Length == 0 ? USUAL : name;
         }
         while (!Player.IsValidUserName(player.Name, out reason));
+        picture.Close();
+    }
+
+    /// <summary>The opening's last picture: somebody stands before the notice.</summary>
+    private sealed class ArrivalUIView : GUIFixedView
+    {
+        public ArrivalUIView() => TemplatePathList.Add(GUITemplatePaths.TUTORIAL_ARRIVAL);
     }
 }
