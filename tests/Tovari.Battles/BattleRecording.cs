@@ -34,10 +34,11 @@ public class BattleRecording
         return new(options.Seed, GENERAL_ID, field, team, script);
     }
 
-    /// <summary>A stage of any story, with a camp before it and nobody sent in yet.</summary>
-    public static BattleRecording Create(int stageId, List<Card> team, (int X, int Y) camp, int seed)
+    /// <summary>A town with a camp before it and nobody sent in yet.</summary>
+    /// <param name="name">The id of a stage, or another base as <see cref="Options"/> takes it.</param>
+    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed)
     {
-        var field = CreateBase(stageId.ToString());
+        var field = CreateBase(name);
         return new(seed, GENERAL_ID, field, team, InputScript.BeginAssault(field, camp));
     }
 

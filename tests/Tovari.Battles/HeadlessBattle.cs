@@ -8,11 +8,21 @@ public class HeadlessBattle
 
     private const int UNITS_OF_A_FRIEND = 8;
 
-    public HeadlessBattle(BattleRecording recording)
+    /// <param name="defender">Whose town it is, with all that can be taken from it; null when nobody asks for loot.</param>
+    public HeadlessBattle(BattleRecording recording, Player? defender = null)
     {
         var attacker = CreateAttacker(recording);
-        Field = recording.ReadField();
-        CreatePlayer(DEFENDER_ID, Field, true);
+        Field = defender?.Field ?? recording.ReadField();
+        if (defender == null)
+        {
+            CreatePlayer(DEFENDER_ID, Field, true);
+        }
+        else
+        {
+            Field.InitializeCommonContext(defender, true, Field.MapElementMasterType);
+            Field.AllocateResourcesForSingleStage(defender.Resources);
+            Field.CalculateLootableResources(true, attacker);
+        }
 
         Player = BattlePlayer.Create(Field, attacker, recording.ReadInputs(), recording.Seed, BattleMode.Single, null, DateTime.UnixEpoch);
         Player.BattleStatus.StartBattle();

@@ -9,12 +9,13 @@ public class PlannedBattle
     private readonly List<Plan.Step> skills;
 
     /// <param name="seed">Of the battle, and of how far the player misses the cells that he means.</param>
-    private PlannedBattle(StoryStage stage, Plan plan, int seed)
+    private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
         plan = plan.Scatter(seed);
-        recording = BattleRecording.Create(stage.Id, [.. plan.Platoons.Select(step => stage.GetCard(step.Card))], plan.Camp, seed);
-        battle = new HeadlessBattle(recording);
-        ScoreRules.Find(stage.Id)?.Prepare(battle.Field);
+        recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed);
+        battle = new HeadlessBattle(recording, defender);
+        if (int.TryParse(name, out var stage))
+            ScoreRules.Find(stage)?.Prepare(battle.Field);
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {
@@ -27,12 +28,18 @@ public class PlannedBattle
 
     private BattlePlayer Player => battle.Player;
 
-    public static BattleResult Fight(StoryStage stage, Plan plan, int seed) => new PlannedBattle(stage, plan, seed).Player.BattleResult;
+    public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
+        new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult;
+
+    /// <summary>For somebody who wants what the town has.</summary>
+    /// <param name="name">As for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int)"/>.</param>
+    public static BattlePlayer Raid(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
+        new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 
     /// <summary>With all that the player did.</summary>
     public static BattleRecording Record(StoryStage stage, Plan plan, int seed)
     {
-        var fight = new PlannedBattle(stage, plan, seed);
+        var fight = new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed);
         fight.recording.Keep(fight.Player.EventRecorder);
         return fight.recording;
     }

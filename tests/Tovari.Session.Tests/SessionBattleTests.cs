@@ -31,6 +31,7 @@ public sealed class SessionBattleTests : SessionStage
             Fight(101);
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
+        Assert.Null(UnfinishedBattle.Take());
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + ForTime()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
 
@@ -96,6 +97,8 @@ public sealed class SessionBattleTests : SessionStage
         var fought = session.AttackHistories.Count;
         World.Quit();
         Assert.Equal(fought + 1, new BattleLog(session).Summaries.Count);
+        Assert.Contains("撤退しました", UnfinishedBattle.Take());
+        Assert.Null(UnfinishedBattle.Take());
         var found = session.LoadUser();
         Assert.Equal(battle.BattleResult.CurrentStars, found.StageResults.GetResult(101).stars);
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, found.Resources.Gold!.Amount);

@@ -48,17 +48,21 @@ public sealed class StageMapTests : SessionStage
         Assert.NotSame(Player.Instance!.Field, session.Field);
     }
 
-    [Fact]
-    public void A_battle_shows_the_middle_of_its_field_wherever_the_player_looked_at_home()
+    [Theory]
+    [InlineData(101)]
+    [InlineData(102)]
+    public void A_battle_shows_the_whole_town_between_its_bars_wherever_the_player_looked_at_home(int stageId)
     {
-        Open();
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);
-        Button("Start_Button").Click();
-        WaitForBattleField();
-        Step(3);
-        var middle = TouchSystem.GetCurrentCenterPoint();
-        Assert.Equal(session.Field!.Map.Width / 2, middle.x.ToFloat(), 0.3f);
-        Assert.Equal(session.Field.Map.Height / 2, middle.y.ToFloat(), 0.3f);
+        PrepareStage(stageId);
+        Step(4);
+        var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);
+        var free = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!.area;
+        Assert.All(session.Field!.MapElements.Where(static element => element is not Obstacle), element =>
+        {
+            var pixel = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(element.Position));
+            Assert.True(DeploymentTouch.IsOver(free, new Vector2(pixel.X, pixel.Y)), $"{element} at {pixel}");
+        });
     }
 
     [Fact]

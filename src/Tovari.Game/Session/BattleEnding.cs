@@ -52,6 +52,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (session.UseNetwork())
             return;
         session.ForceSaveAll();
+        UnfinishedBattle.Forget();
         session.StartCoroutine(log.Save(battle));
     }
 

@@ -26,6 +26,16 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             EnterField(() => OpenScreen(isRevenge));
     }
 
+    /// <summary>The stage that was just lost, without the scene and the hints that led into it.</summary>
+    public void BeginAgain()
+    {
+        if (!TryLoadStage(session.TargetUser))
+            return;
+        session.BattleMode = BattleMode.Single;
+        reports.Begin(isMidstreamEnabled: true);
+        EnterField(() => OpenScreen(isRevenge: false));
+    }
+
     /// <summary>A server knows what a stage still holds for the player, and who helps him there.</summary>
     public void AskAndPrepare(Player attacker)
     {

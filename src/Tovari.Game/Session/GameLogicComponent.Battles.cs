@@ -115,6 +115,9 @@ public partial class GameLogicComponent
     /// <summary>Opens a battle against the chosen target.</summary>
     public void SetupBattle(BattleMode battleMode, bool isRevenge) => battleSetup.Begin(battleMode, isRevenge);
 
+    /// <inheritdoc cref="BattleSetup.BeginAgain"/>
+    internal void SetupStageAgain() => battleSetup.BeginAgain();
+
     /// <summary>The player is home: nothing of his last battle may reach into the next.</summary>
     internal void ForgetBattle() => battle = new BattleContext();
 
@@ -257,7 +260,11 @@ public partial class GameLogicComponent
     {
         // A server has the inputs, and ends the battle by itself.
         if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        {
+            var opponent = GetOpponentName();
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+            UnfinishedBattle.GiveUp(opponent, status.BattleResult);
+        }
         battleLog.FinishSaving();
     }
 
@@ -269,7 +276,10 @@ public partial class GameLogicComponent
             return;
         battleEnding.Charge();
         ForceSaveAll();
+        UnfinishedBattle.Begin(GetOpponentName());
     }
+
+    private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 

@@ -205,6 +205,7 @@ public partial class GameLogicComponent
     {
         foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames])
             FileUtils.DeleteFiles(filenames);
+        UnfinishedBattle.Forget();
     }
 
     /// <summary>What a newcomer starts with.</summary>

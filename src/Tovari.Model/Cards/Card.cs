@@ -72,6 +72,9 @@ public partial class Card
     /// <summary>The copy shares the unlocked abilities.</summary>
     public Card Clone() => (Card)MemberwiseClone();
 
+    /// <summary>The same card if it had learned exactly these, to compare.</summary>
+    public Card WithAbilities(List<int> cardAbilityParamaterTypeIdList) => new(OwnerId, Type, Exp, LimitBreakCount, cardAbilityParamaterTypeIdList, Id);
+
     public void ForceSetId(long newId) => Id = newId;
 
     public void ChangeLock() => IsLock = !IsLock;

@@ -37,6 +37,27 @@ public class ChangeCardLockCommand : PlayerCommand
     internal static Card CardOf(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
 }
 
+/// <summary>Teaches a card one of its abilities, for books.</summary>
+[WireType]
+public class UnlockCardAbilityCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public long BaseCardId { get; set; }
+
+    public int CardAbilityParamaterTypeId { get; set; }
+
+    public bool IsModifiedPlayer => true;
+
+    /// <summary>What can't be unlocked changes nothing: the caller looks at the card afterwards.</summary>
+    public void Execute(Player player)
+    {
+        var status = ChangeCardLockCommand.CardOf(player, BaseCardId).CardAbility.TryAndUnlockCardAbility(player, CardAbilityParamaterTypeId);
+        if (status != CardAbilityUnlockStatus.OK)
+            LogService.LogWarning("将兵アビリティの開放に失敗しました。 " + status);
+    }
+}
+
 /// <summary>Takes a card from the player, for trying things out.</summary>
 [WireType]
 public class TestDeleteCardCommand : PlayerCommand

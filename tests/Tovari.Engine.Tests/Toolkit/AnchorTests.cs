@@ -49,10 +49,15 @@ public sealed class AnchorTests : ToolkitScene
         (window.Size, window.Transform.LocalScale) = (new Vector2(300, 200), Vector3.Zero);
         var title = Add<SideAnchor>(window);
         title.Side = Pivot.Top;
+        var picture = Add<Widget>(window);
+        picture.Size = new Vector2(float.NaN);
+        var edges = picture.SceneObject.AddComponent<EdgeAnchors>();
+        (edges.Left, edges.Right, edges.Bottom, edges.Top) = (new AnchoredEdge(10), new AnchoredEdge(-10), new AnchoredEdge(10), new AnchoredEdge(-10));
         World.Step();
         window.Transform.LocalScale = Vector3.One;
         World.Step();
         AssertNear(new Vector3(0, 100, 0), title.Transform.LocalPosition);
+        AssertNear(new Vector3(280, 180, 0), new Vector3(picture.Size, 0));
     }
 
     [Fact]

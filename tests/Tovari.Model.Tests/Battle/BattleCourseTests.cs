@@ -94,6 +94,28 @@ public class BattleCourseTests
         Assert.Equal(1, Result.DeadBuildingsByCardId[rider.Id]);
     }
 
+    [Theory]
+    [InlineData(0, BattleOutlook.Prospect.TooFew)]
+    [InlineData(1, BattleOutlook.Prospect.Open)]
+    public void Whoever_is_too_slow_for_a_star_is_told(int damage, BattleOutlook.Prospect expected)
+    {
+        var outlook = new BattleOutlook(battle.Driver);
+        Assert.Equal(BattleOutlook.Prospect.Open, outlook.Update());
+        var unit = battle.Place(rider, 10, 10);
+        var castle = battle.Field.Castle!;
+        var prospect = BattleOutlook.Prospect.Open;
+        for (var second = 0; second < 40; second++)
+        {
+            Assert.True(second > 25 || prospect == BattleOutlook.Prospect.Open);
+            castle.TryAcceptDamage(damage * castle.MaxHp / 100, unit, ignoreInvalidDamage: true);
+            prospect = outlook.Update();
+        }
+        Assert.Equal(expected, prospect);
+
+        unit.Destroy();
+        Assert.Equal(BattleOutlook.Prospect.NobodyFights, outlook.Update());
+    }
+
     [Fact]
     public void Skill_power_fills_to_its_cap_and_pays_for_skills()
     {

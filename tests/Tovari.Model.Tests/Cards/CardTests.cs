@@ -1,4 +1,5 @@
 using Google.FlatBuffers;
+using Velmora;
 
 namespace Tovari;
 
@@ -72,6 +73,31 @@ public class CardTests
         var copy = new Card();
         copy.Deserialize(Table.GetRootAsCardType<CardData>(new ByteBuffer(card.SerializeRoot().AsSpan().ToArray())));
         Assert.Equal((card.ToString(), 130), (copy.ToString(), copy.Hp(null, null)));
+    }
+
+    [Fact]
+    public void An_ability_is_paid_once_however_often_it_is_asked_for()
+    {
+        const int Book = 7;
+        Master<CardAbilityMaterialType>.ForceClearAll();
+        var builder = new FlatBufferBuilder(16);
+        CardAbilityMaterialType.FinishCardAbilityMaterialTypeBuffer(builder, CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book));
+        Master<CardAbilityMaterialType>.Add(Book, CardAbilityMaterialType.GetRootAsCardAbilityMaterialType(new ByteBuffer(builder.SizedByteArray())));
+        Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
+        var player = new Player();
+        var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
+        player.Cards.Add(card);
+        var command = new UnlockCardAbilityCommand { BaseCardId = 5, CardAbilityParamaterTypeId = 1 };
+
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        command.Execute(player);
+        Assert.False(card.CardAbility.IsUnlockedCardAbility(1));
+
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 3, ResourceChangeReason.UNKNOWN, "", -1);
+        command.Execute(player);
+        command.Execute(player);
+        Assert.Equal([1], card.CardAbility.UnlockedCardAbilityIdList);
+        Assert.Equal(2, player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, Book));
     }
 
     [Fact]

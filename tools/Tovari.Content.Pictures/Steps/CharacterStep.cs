@@ -47,6 +47,7 @@ public sealed class CharacterStep : IContentStep
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
                 yield return Plan(characters[card.Name], stage,
                     (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
+                yield return PlanWorry(characters[card.Name], stage, path + "_worry.png", parts);
             }
         }
         if (cards.Count > 0)
@@ -91,6 +92,13 @@ public sealed class CharacterStep : IContentStep
                     output.Add(name, shot == null ? MaskStep.Build() : ToPng(character.Draw(name, level, shot)));
             });
     }
+
+    /// <summary>For defeats. A machine has no face, and nothing lies over its picture.</summary>
+    private static ContentJob PlanWorry(ContentFile file, int stage, string name, List<ContentFile> parts) => new([name], [file, .. parts], output =>
+    {
+        var character = new CharacterDrawing(file, parts);
+        output.Add(name, ToPng(Mood.Difference(character.Draw(name, stage, Main), character.Draw(name, stage, Main, "worry"))));
+    });
 
     /// <summary>Other moods lie over the large picture and hold only what differs from it. Who has none yet gets it here.</summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts)

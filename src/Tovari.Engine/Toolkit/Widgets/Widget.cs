@@ -92,10 +92,10 @@ public partial class Widget : Area, ITinted
     {
         var (low, high) = RectangleInParent;
         var scale = Transform.LocalScale;
-        // A side that stays as it is may go on following its contents.
-        if (MathF.Abs(max.X - min.X - (high.X - low.X)) > SameLength && scale.X != 0)
+        // A side that stays as it is may go on following its contents. Asked this way round, one that is no number gets one.
+        if (!(MathF.Abs(max.X - min.X - (high.X - low.X)) <= SameLength) && scale.X != 0)
             Width = (max.X - min.X) / scale.X;
-        if (MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) > SameLength && scale.Y != 0)
+        if (!(MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) <= SameLength) && scale.Y != 0)
             Height = (max.Y - min.Y) / scale.Y;
         var place = min + (max - min) * Pivot.ToFraction();
         Transform.LocalPosition = new Vector3(place, Transform.LocalPosition.Z);

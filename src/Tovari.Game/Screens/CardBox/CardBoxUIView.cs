@@ -67,12 +67,13 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateProperties([new GUIViewInfo
         {
             Name = "SortTypeLabel",
-            // The numbers of card types are no order that players know, or could choose.
-            Text = CardBoxSubview!.SelectedSortOrder == CardBoxSubview.SortType.CardId ? "並べ替え" : UIUtils.ToStringExt(CardBoxSubview.SelectedSortOrder),
+            Text = GetSortName(CardBoxSubview!.SelectedSortOrder),
             Visible = !IsTutorial,
         }]);
         SideMenuSubview?.UpdateSubview(CardBoxSubview.MultiSelectionCards);
     }
+
+    protected virtual string GetSortName(CardBoxSubview.SortType type) => UIUtils.ToStringExt(type);
 
     public override void UpdateElementNumLabel()
         => UpdateProperties([new GUIViewInfo { Name = "CardNumLabel", Text = $"{Subview!.InventoryBoxElements.OfType<Card>().Count()}/{Player!.MaxCardCount}" }]);

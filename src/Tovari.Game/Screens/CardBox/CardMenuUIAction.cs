@@ -14,6 +14,8 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("EvolutionButton", EvolutionLaboratoryComponent.ShowEvolutionDialog);
         OnClick("UpgradeCardButton", static _ => CardCombineUIAction.CreateCardBoxLeadingToCardCombine());
         OnClick("LimitBreakButton", LimitBreakUI.CreatePerform);
+        OnClick("CardAbilityButton", static it => new CardBoxUIAction(
+            CardBoxUIAction.GetSelectCardAbilityUpgradeCardState(CardAbilityUIAction.OpenFromBox, static _ => CardBoxDisableLevel.Enabled), CardBoxType.CardList).Perform(it));
         OnClick("SellCardsButton", ShowSellCardBox);
         OnClick("TrainingGeneralButton", static it => new GeneralUIAction().Perform(it));
         OnClick("EvolutionMaterialBoxButton", static it => ItemBoxUIAction.CreatePerform(it, [ItemBox.CategoryType.EvolutionMaterial]));

@@ -141,7 +141,8 @@ public class EditTeamUIView : GUIStackableView
             rest.CardList.Remove(old);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
         state.GetReason = GetReason;
-        state.GetTag = card => others.Contains(card.Type.FirstCardTypeId()) ? "編成中" : "兵糧不足";
+        // Others of the same character are in no team, and yet have no place in this one.
+        state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)

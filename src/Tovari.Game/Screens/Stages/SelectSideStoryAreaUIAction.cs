@@ -79,6 +79,9 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
             ? CardBoxDisableLevel.Enabled
             : CardBoxDisableLevel.DisplayDisabled;
 
+    /// <summary>Alone on a button, "No" reads as a refusal.</summary>
+    protected override string GetSortName(CardBoxSubview.SortType type) => type == CardBoxSubview.SortType.CardId ? "番号順" : base.GetSortName(type);
+
     protected override void Initialize()
     {
         CardBoxType = CardBoxType.SideStory;

@@ -50,6 +50,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(new GUIControllerInfo { Name = "Start_Button", Enabled = !isDisabled, ClickEvent = _ => SetUpBattle(SelectedStage) });
         Properties.Add(GetCostRecord());
         Properties.Add(new GUIControllerInfo { Name = "TeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
+        Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToCondition() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRankingButton", ClickEvent = _ => ShowClearTimeRanking() });
@@ -78,6 +79,14 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     /// <summary>Tells the player why a locked stage is locked.</summary>
     protected abstract string GetReleaseCondition(CampaignData.Stage stage);
+
+    /// <summary>Whether the player can do something about it in his town.</summary>
+    protected virtual bool CanGoToCondition(CampaignData.Stage stage) => false;
+
+    /// <summary>Leads there.</summary>
+    protected virtual void GoToCondition()
+    {
+    }
 
     protected abstract IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage);
 
@@ -173,6 +182,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         var isUnlocked = unlockStageList.Contains(stage);
         yield return new GUIViewInfo { Name = "RewardNoTab_Label", Text = isUnlocked ? "獲得可能報酬" : "開放条件" };
         yield return new GUIViewInfo { Name = "ReleaseConditionLabel", Visible = !isUnlocked, Text = isUnlocked ? null : GetReleaseCondition(stage) };
+        yield return new GUIViewInfo { Name = "ConditionButton", Visible = !isUnlocked && CanGoToCondition(stage) };
     }
 
     private static GUIViewInfo GetCostRecord() => new() { Name = "CostLabel", Text = Player.Instance!.GetBattleCost().ToString() };

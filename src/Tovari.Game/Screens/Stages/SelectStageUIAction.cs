@@ -94,6 +94,17 @@ public class SelectStageUIView : SelectStageBaseUIView
             + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{counter}必要です)";
     }
 
+    protected override bool CanGoToCondition(CampaignData.Stage stage)
+        => !IsNeedBeforeStageClear(stage) && nextStageList.Contains(stage) && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is { BuildingType: not null };
+
+    protected override void GoToCondition()
+    {
+        var (session, player) = (GameLogicComponent!, Player.Instance!);
+        GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
+        // After a battle the town is built only now.
+        session.StartCoroutine(SessionWaits.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
+    }
+
     private static bool IsReleaseByStage(CampaignData.Stage stage)
         => SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(Player.Instance!) != false;
 

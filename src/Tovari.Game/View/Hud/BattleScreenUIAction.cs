@@ -78,6 +78,7 @@ public class BattleMainUIAction(BattleScreenUIView view) : GUIController
         view.UpdateProperties(
         [
             new GUIControllerInfo { Name = view.StopBattleButtonName, ClickEvent = OnClickStopButton },
+            new GUIControllerInfo { Name = "OutlookButton", ClickEvent = OnClickStopButton },
             new GUIControllerInfo { Name = "TeamArea", Visible = true },
         ]);
     }

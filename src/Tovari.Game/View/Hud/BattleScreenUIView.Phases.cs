@@ -68,6 +68,15 @@ public partial class BattleScreenUIView
         fieldComponent!.ExecuteOnStartBattleObservers();
     }
 
+    /// <summary>Platoons can still come later, but who forgot them loses his first blow.</summary>
+    private void TryStartAssault()
+    {
+        if (UnitDragDropCardComponent.DroppedPoses.Count > 0)
+            StartAssault();
+        else
+            new MessageBoxUIAction("総突撃", "まだ部隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" }.Perform();
+    }
+
     public void SetActiveStopButton(bool isActive) => SetVisible(StopBattleButtonName, isActive);
 
     private void SetVisible(string name, bool isVisible) => Find(name)?.SetActive(isVisible);
@@ -117,7 +126,7 @@ public partial class BattleScreenUIView
         if (field.IsAssaulted)
             ShowGeneralAbilityButton();
         else
-            UpdateProperty(new GUIControllerInfo { Name = "StartAssaultButton", Visible = true, ClickEvent = _ => StartAssault() });
+            UpdateProperty(new GUIControllerInfo { Name = "StartAssaultButton", Visible = true, ClickEvent = _ => TryStartAssault() });
         battleElementsSubview!.SetEnable();
         battleElementsSubview.OnPutHQ();
     }
@@ -148,12 +157,15 @@ public partial class BattleScreenUIView
         if (battleStartFX.Exists())
             battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player!.SelectedTeam.GetGeneral(Player).Type);
         battleStatus!.BattleEndObservers += OnBattleEnd;
+        if (!isTutorial)
+            WatchOutlook();
         CreatedSubviewEvent?.Invoke();
     }
 
     private void OnBattleEnd(BattleResult.BattleEndCauseType cause)
     {
         battleStatus!.BattleEndObservers -= OnBattleEnd;
+        SetVisible("Outlook", false);
         // Whoever teaches tells the end himself.
         if (isTutorial)
             return;

@@ -77,6 +77,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         battleElementDescription = Get<BattleElementDescriptionComponent>("BattleElementDescription");
         battleElementsSubview = new BattleElementsSubview(this, Find("BattleElementsGrid"), battleElementDescription);
         battleElementsSubview.Create();
+        battleElementsSubview.OnIgnoredClick += () => new NotificationLabelUIAction("先に自陣を置いてください。", UIUtils.WARNING_COLOR).Perform(RootObject);
         if (Get<SkillCutinUIViewComponent>("SkillCutin") is { } cutin)
             cutin.BattleElementSubview = battleElementsSubview;
         hqCreator = Find("PutHQButton")!.GetOrAddComponent<HQDragDropCardComponent>();
@@ -101,7 +102,10 @@ public partial class BattleScreenUIView : GUIFixedSubView
             field.MapElementDestroyObservers -= OnGetSkillPower;
         }
         if (battleStatus != null)
+        {
             battleStatus.BattleEndObservers -= OnBattleEnd;
+            battleStatus.TimeChangeObservers -= ShowOutlook;
+        }
         if (hq != null)
             hq.DamagedEffectObservers -= OnDamagedEffectHQ;
         battleElementsSubview?.OnClose();
@@ -138,6 +142,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
         if (IsDestroying)
             yield break;
         fieldComponent.CreateUIAndEffenctsOnStartPreBattle();
+        Get<TownAreaComponent>("TownArea")?.Initialize(fieldComponent);
         ActivateTimer();
         OnActivatedEvent?.Invoke();
         OnActivatedEvent = null;

@@ -120,6 +120,9 @@ public class RangeDamageUnitSkillLogic(SkillFiring firing) : DamageSkillLogic(fi
 
     public override int ShownRange => GetValue(ID_Y).ToInt();
 
+    public override IEnumerable<FieldElement> FindReached() => base.FindReached()
+        .SelectMany(target => GetVictims(field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition), ShownRange)).Distinct();
+
     protected override void ExecuteInternal()
     {
         battlePlayer.Scheduler.AddTask(0, PerformDamage, GetPlainInt(ID_Z));

@@ -60,6 +60,8 @@ public class MultipleEffectSkillLogic : SkillLogic
         return children;
     }
 
+    public override IEnumerable<FieldElement> FindReached() => logics.SelectMany(static logic => logic.FindReached()).Distinct();
+
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 
     /// <summary>Each part has its own.</summary>

@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>Whom a skill reaches.</summary>
 public abstract partial class SkillLogic
 {
+    /// <summary>Whom it would reach now, for displays: nothing changes by it.</summary>
+    public virtual IEnumerable<FieldElement> FindReached() => SearchTargetUnits().Concat<FieldElement>(SearchTargetMapElements());
+
     protected virtual IEnumerable<Unit> SearchTargetUnits()
     {
         switch (skillType.EffectTarget)

@@ -23,6 +23,11 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         {
             Name = "LockButton", Visible = Player!.Cards.Exists(own => own.Id == card.Id), ClickEvent = _ => ChangeLock(),
         });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "CardAbilityButton", Visible = !previewMode && card.CardAbility.IsAvailable,
+            ClickEvent = _ => new CardAbilityUIAction(card, generalPassivePlayer, generalPassiveTeam).Perform(),
+        });
         Properties.Add(new GUIControllerInfo { Name = "FullScreenCard", ClickEvent = _ => View.HideFullScreenCard() });
         Properties.Add(new GUIControllerInfo { Name = "SubStoryButton", ClickEvent = OnClickedArea });
         Properties.Add(new GUIControllerInfo

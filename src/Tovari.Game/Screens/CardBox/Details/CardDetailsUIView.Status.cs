@@ -75,13 +75,8 @@ public partial class CardDetailsUIView
     /// <summary>Against whom the card strikes harder.</summary>
     private void CreateSpecialAttackIcon()
     {
-        var grid = RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!;
-        foreach (var old in grid.Transform.Children.ToArray())
-            Scene.DestroyNow(old.SceneObject);
         var rates = CardAbility.GetSpecialAttackRate(currentCard);
-        foreach (var (enemyCategory, rate) in rates)
-            CardSpecialAttackIconComponent.Create(grid).Initialize(enemyCategory, rate);
-        grid.Reposition();
+        CardSpecialAttackIconComponent.Fill(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
         RefreshCaches();
         UpdateProperties([new GUIViewInfo { Name = "SpecialAttackLabel", Visible = rates.Count == 0 }]);
     }
@@ -101,6 +96,16 @@ public class CardSpecialAttackIconComponent : Component
         var icon = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.CARD_SPECIAL_ATTACK_ICON, grid.Transform);
         icon.SetLayerRecursively(grid.SceneObject.Layer);
         return icon.GetComponent<CardSpecialAttackIconComponent>()!;
+    }
+
+    /// <summary>In place of those that the grid shows.</summary>
+    public static void Fill(Grid grid, Dictionary<AbilityEnemyCategory, float> rates)
+    {
+        foreach (var old in grid.Transform.Children.ToArray())
+            Scene.DestroyNow(old.SceneObject);
+        foreach (var (enemyCategory, rate) in rates)
+            Create(grid).Initialize(enemyCategory, rate);
+        grid.Reposition();
     }
 
     /// <param name="rate">In percent.</param>

@@ -34,8 +34,7 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
             new GUIViewInfo { Name = "InfoLabel", Text = $"レベル{card.Level}/{card.CurrentMaxLevel}", Visible = warning.Length == 0 },
             new GUIViewInfo { Name = "WarningLabel", Text = warning, Visible = warning.Length > 0 },
         ]);
-        Subview = new NeedEvolutionMaterialsInfoSubview(
-            this, FastFindInChildrenCache("ContentsGrid"), card, RootObject!.GetComponentInChildren<BubbleScrollBarComponent>());
+        Subview = new NeedEvolutionMaterialsInfoSubview(this, FastFindInChildrenCache("ContentsGrid"), card);
         Subview.Create();
         RefreshCaches();
     }
@@ -50,40 +49,15 @@ public class NeedEvolutionMaterialsInfoUIView : GUISinglePopupView
     }
 }
 
-/// <summary>The materials in pages, each with how many there are and how many it takes.</summary>
-public class NeedEvolutionMaterialsInfoSubview(GUIViewNGUI view, SceneObject? contentObject, Card card, BubbleScrollBarComponent? bubbles)
-    : GUIScrollSubviewPerPage(view, contentObject)
+public class NeedEvolutionMaterialsInfoSubview(GUIViewNGUI view, SceneObject? contentObject, Card card)
+    : MaterialPagesSubview<EvolutionMaterialType>(view, contentObject, card.GetEvolutionMaterialTypes())
 {
-    private const int GRID_ELEMENT_COUNT = 6;
+    protected override int CountOwned(EvolutionMaterialType type)
+        => Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, type.Id);
 
-    protected override void GenerateElements()
-    {
-        var pages = card.GetEvolutionMaterialTypes().Chunk(GRID_ELEMENT_COUNT).ToList();
-        for (var i = 0; i < pages.Count; i++)
-        {
-            var page = View.AddChild(ContentObject, SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BATTLE_TEAM_CARD_GRID));
-            var element = page.GetComponent<VKUIDragPanelContentComponent>()!;
-            element.Index = i;
-            AddChild(element);
-            var grid = page.GetComponentInChildren<UISortedGrid>()!;
-            foreach (var (type, need) in pages[i])
-                AddMaterial(grid, type, need);
-            grid.Reposition();
-        }
-        ViewUpdateEvent += ShowPage;
-        ShowPage(0);
+    protected override void SetMaterial(SquareCardComponent square, EvolutionMaterialType type, int have, int need)
+        => square.SetEvolutionMaterial(type, have, need);
 
-        void ShowPage(int page) => bubbles?.UpdateBubbleSprites(pages.Count, page, false);
-    }
-
-    private void AddMaterial(UISortedGrid grid, EvolutionMaterialType type, int need)
-    {
-        var item = View.AddChild(grid.SceneObject, SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.MATERIAL_SELECT_ITEM));
-        var have = Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, type.Id);
-        var square = item.GetComponentInChildren<SquareCardComponent>()!;
-        square.SetEvolutionMaterial(type, have, need);
-        square.SetLabelColor(have < need ? UIUtils.LABEL_CRIMSON_COLOR : UIUtils.LABEL_WHITE_COLOR);
-        square.SetLabelOutlineColor(have < need ? UIUtils.LABEL_CRIMSON_OUTLINE_COLOR : UIUtils.LABEL_WHITE_OUTLINE_COLOR);
-        item.GetComponentInChildren<VKUIButtonComponent>()!.ClickEvent += _ => EvolutionMaterialInfoUIAction.Open(type, ContentObject);
-    }
+    protected override void SetUpButton(VKUIButtonComponent button, EvolutionMaterialType type)
+        => button.ClickEvent += _ => EvolutionMaterialInfoUIAction.Open(type, ContentObject);
 }

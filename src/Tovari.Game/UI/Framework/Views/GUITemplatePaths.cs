@@ -109,6 +109,7 @@ public static class GUITemplatePaths
     public const string ITEM_BOX_MATERIAL_SCROLL_ITEM = PATH + "/Panels/ScrollElements/SquareCardScrollItem_EvolutionMaterial";
     public const string ITEM_BOX_MATERIAL_SCROLL_ITEM_DELAY = PATH + "/Panels/ScrollElements/SquareCardScrollItem_EvolutionMaterial_DelayLoad";
     public const string REWARD = PATH + "/Panels/Reward";
+    public const string CHAPTER_FEAST = PATH + "/Panels/ChapterFeast";
     public const string ITEM_CONTANT_SCROLL_ITEM = PATH + "/Panels/ScrollElements/ItemContantScrollItem_Item";
     public const string ITEM_CONTANT_SCROLL_CARD = PATH + "/Panels/ScrollElements/ItemContantScrollItem_Card";
     public const string APPEAL_BANNER_SCROLL_ITEM = PATH + "/Panels/ScrollElements/AppealBanner_ScrollItem";

@@ -43,11 +43,15 @@ public partial class CameraSwipe
     /// <summary>Shows the middle of the field at once.</summary>
     public void SetDefaultPosition()
     {
-        if (!TouchSystem.FieldComponent.Exists() || TouchSystem.FieldComponent.Field is not { } field
-            || GameEnvironment.GetFieldCamera() is not { } camera)
-            return;
-        var middle = new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2);
-        camera.Transform.Position = CenterOn(camera, TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(middle));
+        if (TouchSystem.FieldComponent.Exists() && TouchSystem.FieldComponent.Field is { } field)
+            CenterOn(TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(field.Map.Width / 2, field.Map.Height / 2)));
+    }
+
+    /// <summary>Shows the point in the middle at once.</summary>
+    public void CenterOn(Vector3 point)
+    {
+        if (GameEnvironment.GetFieldCamera() is { } camera)
+            camera.Transform.Position = CenterOn(camera, point);
     }
 
     /// <summary>Where the camera must stand for the point to show in the middle.</summary>

@@ -73,6 +73,9 @@ public partial class CameraSwipe : Component
             // Else the next touch would drag on from where this finger was.
             if (TouchSystem.TouchCount == 0)
                 (touchStatus, touchStatusNext) = (TOUCH_STATUS.UP, TOUCH_STATUS.NONE);
+            // Who took hold of the field while it still changed its size would see it jump.
+            else if (touchStatus != TOUCH_STATUS.UP && cameraPinch is { TargetMode: true })
+                StartTap();
             return;
         }
         if (BackgroundMode.IsEnabled)
@@ -165,6 +168,8 @@ public partial class CameraSwipe : Component
     private void Drag(Camera camera)
     {
         var way = startPosition - OnCameraPlane(camera, TouchSystem.GetSafeTouchFromId(0).position);
+        // An edge may have moved the camera along its view. Nobody sees that, but as speed it would throw the field far off.
+        way -= CameraPlace.Forward * Vector3.Dot(way, CameraPlace.Forward);
         CameraPlace.Position += way;
         oldTrans += way * 0.7f;
     }

@@ -5,11 +5,20 @@ namespace Tovari;
 /// <summary>The display of a replay: its speeds and the way out.</summary>
 public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 {
+    private static readonly (string Button, FixedPoint Speed)[] Speeds =
+    [
+        ("PauseButton", FixedPoint.ZERO),
+        ("05xButton", FixedPoint.CreateFromRaw(128)),
+        ("1xButton", FixedPoint.ONE),
+        ("2xButton", FixedPoint.CreateFromRaw(512)),
+        ("4xButton", FixedPoint.CreateFromRaw(1024)),
+    ];
+
     public ReplayMainUIAction()
     {
         AddButton(BattleScreenUIAction.STOP_BUTTON, element => new StopBattleButtonUIAction(View).Perform(element.SceneObject));
-        foreach (var (name, speed) in (ReadOnlySpan<(string, int)>)[("PauseButton", 0), ("05xButton", 128), ("1xButton", 256), ("2xButton", 512), ("4xButton", 1024)])
-            AddButton(name, _ => SetLogicSpeed(FixedPoint.CreateFromRaw(speed)));
+        foreach (var (button, speed) in Speeds)
+            AddButton(button, _ => SetLogicSpeed(speed));
     }
 
     /// <summary>Sets the pace of the battle, and of what is seen on the field with it.</summary>
@@ -41,7 +50,13 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         return previous;
     }
 
-    public void SetLogicSpeed(FixedPoint speed) => ChangeLogicSpeed(speed, GameLogicComponent, stopEffects: true);
+    public void SetLogicSpeed(FixedPoint speed)
+    {
+        ChangeLogicSpeed(speed, GameLogicComponent, stopEffects: true);
+        foreach (var (button, own) in Speeds)
+            View.UpdateProperty(new GUIViewInfo { Name = button, SpriteName = own == speed ? "button" : "button_teal", MakePixelPerfect = false });
+        View.UpdateProperty(new GUIViewInfo { Name = "Paused", Visible = speed == FixedPoint.ZERO });
+    }
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -55,4 +70,23 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
 public class ReplayMainUIView : GUIFixedView
 {
     public ReplayMainUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/ReplayMain");
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (GameEnvironment.GetFieldComponent() is { } field)
+            RootObject!.GetComponentInChildren<TownAreaComponent>()?.Initialize(field);
+    }
+}
+
+/// <summary>How far the replay has come.</summary>
+public class ReplayProgressComponent : UpdatableMonoBehaviour
+{
+    public ProgressBar? bar;
+
+    public override void FastUpdate()
+    {
+        if (GameEnvironment.GetGameLogicComponent() is { Field.BattlePlayer: { } battle })
+            bar!.Value = (float)battle.Scheduler.GameTime / Math.Max(1, battle.EventRecorder.FinalGameTime);
+    }
 }

@@ -12,10 +12,16 @@ public class BattleElementDescriptionComponent : Component
     public Label? caption;
     public Label? description;
 
+    /// <summary>What the card's platoon goes for first.</summary>
+    public Label? favorite;
+
     public void Show(Card card)
     {
-        if (card.Type.SkillType() is { } skill)
-            Show(skill, card.GetSkillLevel(), "");
+        if (card.Type.SkillType() is not { } skill)
+            return;
+        Show(skill, card.GetSkillLevel(), "");
+        if (favorite.Exists())
+            favorite.Text = "狙い：" + UIUtils.GetFavoriteTargetString(card.Type.Favorite);
     }
 
     /// <param name="remainingTime">Until the ability can be used again.</param>
@@ -40,6 +46,8 @@ public class BattleElementDescriptionComponent : Component
             caption.Text = type.Name;
         else
             flavor = $"{type.Name}：{flavor}";
+        if (favorite.Exists())
+            favorite.Text = "";
         description!.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
         SceneObject.SetActive(true);
     }

@@ -17,6 +17,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     private int selectedIndex = -1;
     private bool isEnabled;
     private bool postAssault;
+    private bool isDragIgnored;
 
     public BattleElementsSubview(GUIViewNGUI view, SceneObject? parent, BattleElementDescriptionComponent? descriptionComponent) : base(view, parent)
     {
@@ -25,7 +26,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         allowTapSummon = view.Player!.Settings.AllowTapSummon;
     }
 
-    /// <summary>An element was clicked before there were headquarters.</summary>
+    /// <summary>An element was clicked or pulled before there were headquarters.</summary>
     public event Action? OnIgnoredClick;
 
     public IReadOnlyList<BattleElementComponent> ElemComps => elemComps;
@@ -35,6 +36,17 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         isEnabled = true;
         OnIgnoredClick = null;
+    }
+
+    /// <summary>Tells about a card that is held before the battle; in the battle its gauge does.</summary>
+    public void Describe(int index, bool isHeld)
+    {
+        if (!descriptionComponent.Exists() || GameEnvironment.GetGameLogicComponent() is { IsBattleMode: true })
+            return;
+        if (isHeld && elemComps[index] is BattleCardComponent { Card: var card })
+            descriptionComponent.Show(card);
+        else
+            descriptionComponent.Hide();
     }
 
     public void OnPutHQ()
@@ -115,6 +127,9 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     {
         if (isEnabled)
             base.OnDrag(element);
+        else if (!isDragIgnored)
+            OnIgnoredClick?.Invoke();
+        isDragIgnored = !isEnabled;
     }
 
     private void GenerateElement(IBattleElement elem, string template)
@@ -173,9 +188,18 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         selectedIndex = -1;
     }
 
-    private void OnSelectOn(VKUIElementComponent element) => HighlightUnits(element.Index, true);
+    private void OnSelectOn(VKUIElementComponent element)
+    {
+        Describe(element.Index, true);
+        HighlightUnits(element.Index, true);
+    }
 
-    private void OnSelectOff(VKUIElementComponent element) => HighlightUnits(element.Index, false);
+    private void OnSelectOff(VKUIElementComponent element)
+    {
+        isDragIgnored = false;
+        Describe(element.Index, false);
+        HighlightUnits(element.Index, false);
+    }
 
     private void HighlightUnits(int index, bool isOn)
     {

@@ -224,6 +224,7 @@ public class SkillGaugeComponent : Component
         isHeld = true;
         if (isAliveOwner && skill is { CanActivate: true })
             arrow!.SceneObject.SetActive(true);
+        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
         if (descriptionComponent.Exists())
             descriptionComponent.Show(card!);
     }
@@ -233,6 +234,7 @@ public class SkillGaugeComponent : Component
         if (!isHeld)
             return;
         isHeld = false;
+        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
         arrow!.SceneObject.SetActive(false);
         if (descriptionComponent.Exists())
             descriptionComponent.Hide();

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// The finger that pulls something from the bar onto the field. What it pulls stands beside the finger, the farther the
-/// smaller the field looks, so that it can be seen.
+/// smaller the field looks, so that it can be seen. A mouse hides nothing, and drops where it points.
 /// </summary>
 internal static class DeploymentTouch
 {
@@ -18,6 +18,8 @@ internal static class DeploymentTouch
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
+        if (!Input.Touches.Any(touch => touch.Id == touchId))
+            return TouchSystem.GetTouchPos(touchId);
         var cells = LeastOffset;
         if (GameEnvironment.GetCameraPinch() is { } pinch)
             cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * OffsetByZoom);

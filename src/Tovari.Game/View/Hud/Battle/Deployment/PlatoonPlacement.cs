@@ -40,6 +40,29 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         }
     }
 
+    /// <summary>
+    /// The nearest free place on any side, or the start itself. Where only other platoons are in the way it may lie as far
+    /// off as <paramref name="farthest"/>, else within <paramref name="nearest"/>.
+    /// </summary>
+    /// <param name="nearest">In square cells.</param>
+    /// <param name="farthest">In square cells.</param>
+    public VectorFixedPoint2 FindNearest(VectorFixedPoint2 start, int nearest, int farthest)
+    {
+        var limit = field.IsPlaceable(start.x.ToInt(), start.y.ToInt()) ? farthest : nearest;
+        var reach = (int)Math.Sqrt(limit);
+        var (best, bestDistance) = (start, limit);
+        for (var y = -reach; y <= reach; y++)
+        {
+            for (var x = -reach; x <= reach; x++)
+            {
+                var place = start + new VectorFixedPoint2(x, y);
+                if (x * x + y * y < bestDistance && field.Map.IsFixedPointOnMap(place) && IsPlaceable(place))
+                    (best, bestDistance) = (place, x * x + y * y);
+            }
+        }
+        return best;
+    }
+
     /// <summary>Short enough not to overflow on the way, and long enough to be exact.</summary>
     private static VectorFixedPoint2 GetWay(VectorFixedPoint2 way)
     {

@@ -134,7 +134,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         battleCardComponent!.SetSelected(false);
         BattleElementsSubview?.SelectNextElement();
         if (IsOnMap(pos) && AllowsTaps)
-            pos = Placement.Adjust(pos, targetPos, true, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
+            pos = FindPlace(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (!IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             var reason = UIUtils.GetUIString(IsOnMap(pos) ? "CANNOT_SPAWN_NEAR_BUILDING" : "CANNOT_SPAWN_OUTSIDE_FIELD");
@@ -163,6 +163,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
+
+    /// <summary>Behind the wanted place, as seen from the target; when all is taken there, beside it.</summary>
+    private VectorFixedPoint2 FindPlace(VectorFixedPoint2 wanted, int maxDisplacement)
+    {
+        var place = Placement.Adjust(wanted, targetPos, true, maxDisplacement);
+        return Placement.IsPlaceable(place) ? place : Placement.FindNearest(wanted, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
+    }
 
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), pixel);
 
@@ -210,6 +217,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         previousSwipeEnabled = TouchSystem.SwipeEnabled;
         TouchSystem.SwipeEnabled = false;
         TouchSystem.InvalidateCurrentPhase(touchId);
+        if (IsOnMyArea(touch.position))
+            BattleElementsSubview?.Describe(BattleElementsIndex, true);
     }
 
     private void OnEndTouch(TouchWrapper touch)
@@ -238,6 +247,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         (isDragging, touchId) = (false, -1);
         TouchSystem.SwipeEnabled = previousSwipeEnabled;
+        BattleElementsSubview?.Describe(BattleElementsIndex, false);
     }
 
     /// <summary>Whether the finger has gone so far that it is no tap any more.</summary>
@@ -246,6 +256,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (isDragging || Vector2.DistanceSquared(initialTouchPos, current) <= CameraSwipe.SwipeMovement)
             return isDragging;
         isDragging = true;
+        BattleElementsSubview?.Describe(BattleElementsIndex, false);
         battleCardComponent!.SetSelected(true);
         TutorialScenes.ShowEffects(false);
         return true;

@@ -66,6 +66,8 @@ public partial class BattleResultComponent
     {
         SkipExperience();
         SetActive(continueLabel?.SceneObject, false);
+        // Rewards take its place.
+        SetActive(adviceLabel?.SceneObject, false);
     }
 
     public void StartAcquiredResources()

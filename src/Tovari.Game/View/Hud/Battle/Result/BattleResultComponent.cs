@@ -16,6 +16,12 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public VKUIBaseButtonComponent? fullScreenButton;
     public TextureWidget? cardTexture;
     public TextureWidget? cardShadowTexture;
+
+    /// <summary>What a worried face has other than the calm one.</summary>
+    public TextureWidget? worryTexture;
+    public Label? adviceLabel;
+    public VKUIBaseButtonComponent? againButton;
+    public VKUIBaseButtonComponent? replayButton;
     public ResourceGaugeUIViewComponent? gold;
     public ResourceGaugeUIViewComponent? wheat;
     public ResourceGaugeUIViewComponent? milk;
@@ -60,7 +66,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         this.view = view;
         SetActive(eventInfoRoot, IsEvent);
         SetActive(normalInfoRoot, !IsEvent);
-        mainCardType = BattlePlayer.GetBattleMainCard().Type;
+        mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
         cardTextureData.SetUITextures(cardTexture!);
         if (cardShadowTexture.Exists())
@@ -75,6 +81,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
+        ShowAdvice();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -98,6 +105,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     protected override void OnDestroy()
     {
         cardTextureData?.Destroy();
+        if (worryTexture.Exists() && worryTexture.Texture is { } worry)
+            Resources2.Release(worry);
         if (fullScreenButton.Exists())
             fullScreenButton.ClickEvent -= ClickEvent;
     }
@@ -106,6 +115,28 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     {
         if (it.Exists())
             it.SetActive(isActive);
+    }
+
+    /// <summary>Who did the most damage; anybody, when nobody did any.</summary>
+    private Card FindLeader()
+    {
+        var scores = Result.TeamScores;
+        return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
+    }
+
+    /// <summary>A stage says what to do better, and lets who lost try that at once.</summary>
+    private void ShowAdvice()
+    {
+        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
+        if (isLost)
+            worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
+        worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
+        adviceLabel!.Text = isStage ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
+        againButton!.SceneObject.SetActive(isLost && isStage);
+        againButton.ClickEvent += _ => view!.TryAgain();
+        // A server keeps the record, and hasn't told under which number.
+        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
+        replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
     private void SetResources()

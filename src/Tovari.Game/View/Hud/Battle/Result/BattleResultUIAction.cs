@@ -56,6 +56,32 @@ public class BattleResultUIView : GUIFixedView
             ReturnToSelectStage(GameLogicComponent!.TargetUser);
     }
 
+    /// <summary>The same stage once more, without the way over the map.</summary>
+    public void TryAgain()
+    {
+        var (session, stageId) = (GameLogicComponent!, GameLogicComponent!.TargetUser);
+        AttackMenuUIAction.CheckOrCreate(Player!, RootObject, () =>
+        {
+            if (isLeft)
+                return;
+            isLeft = true;
+            Remember(stageId);
+            session.SetupStageAgain();
+        }, null, ignoreCost: false);
+    }
+
+    /// <summary>How the battle went, and then the map.</summary>
+    public void ShowReplay()
+    {
+        if (isLeft || GameLogicComponent!.AttackHistories is not [var latest, ..])
+            return;
+        isLeft = true;
+        var (session, player) = (GameLogicComponent, Player!);
+        Remember(session.TargetUser);
+        session.PlayReplay(latest.ReplayId, BattleMode.Single,
+            () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
+    }
+
     /// <summary>Only victories carry the story on.</summary>
     private void TellStory(int stageId)
     {
@@ -69,6 +95,21 @@ public class BattleResultUIView : GUIFixedView
 
     private void ReturnToSelectStage(int stageId)
     {
+        Remember(stageId);
+        var session = GameLogicComponent!;
+        if (IsChapterFinished(stageId))
+            session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player!, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
+        else
+            session.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
+    }
+
+    /// <summary>With this victory, and not with an earlier one.</summary>
+    private bool IsChapterFinished(int stageId)
+        => BattleResult.Won && AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage
+            && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId && GameLogicComponent!.SingleStageInfo is { StageResults.IsCleard: false };
+
+    private void Remember(int stageId)
+    {
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:
@@ -78,7 +119,6 @@ public class BattleResultUIView : GUIFixedView
                 RememberSideStage(stageId);
                 break;
         }
-        GameLogicComponent!.ReturnToSelectStageUI(Player!, BattleResult.CurrentStars);
     }
 
     /// <summary>The map points at the first stage that was never played.</summary>

@@ -27,7 +27,8 @@ public class ResourceGaugeUIViewComponent : Component
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
             maxValueLabel.Text = maxAmount.ToString();
-        addValueLabel!.Text = getAmount.ToString();
+        // What the storages can't hold is lost.
+        addValueLabel!.Text = to - from < getAmount ? to - from + " 倉庫が一杯" : getAmount.ToString();
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;

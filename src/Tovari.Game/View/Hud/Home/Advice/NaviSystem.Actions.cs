@@ -62,15 +62,29 @@ public partial class NaviSystem
                 DebugLog.LogWarning("Not found ReinforcementCastle.");
         },
         ActionType.EDIT_TEAM_UI => static (_, sender) => new EditTeamUIAction(false, -1).Perform(sender),
-        ActionType.BUILDING_SHOP_FOR_STORY => static (player, sender) =>
-        {
-            if (GetNextStageReleaseCondition(player)?.BuildingType is { } type)
-                ShowBuildingShop(player, type, sender);
-        },
+        ActionType.BUILDING_SHOP_FOR_STORY => ShowBuildingShopForStory,
         ActionType.SELECT_BUILDING_FOR_STORY => static (player, _) => SelectBuilding(GetNeedUpgradeBuildingForStory(player)),
         ActionType.TOURNAMENT_UI => static (_, _) => TournamentMainUIAction.CreateAndPerform(),
         _ => null,
     };
+
+    /// <summary>To the building that the next stage asks for, or to where it is sold. The player is at home.</summary>
+    public static void GoToBuildingForStory(Player player)
+    {
+        if (GetNextStageReleaseCondition(player) is not { BuildingType: { } type } condition)
+            return;
+        if (!condition.CheckBuildingCountByKind(player))
+            ShowBuildingShopForStory(player, null);
+        // Also one that can't be improved yet: its window says why.
+        else
+            SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? player.Field.GetBuildingsByBuildingType(type).MinBy(static element => element.Level));
+    }
+
+    private static void ShowBuildingShopForStory(Player player, SceneObject? sender)
+    {
+        if (GetNextStageReleaseCondition(player)?.BuildingType is { } type)
+            ShowBuildingShop(player, type, sender);
+    }
 
     private static void CreateEvolutionDialog(Player player, SceneObject? sender)
     {

@@ -1,0 +1,137 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>An ability as a square, or as a diamond on its sheet: what it does, for how much, and whether the card has it.</summary>
+public class CardAbilityIconComponent : Component
+{
+    private const string UNLOCK_STATE = "AbilityUnlock";
+
+    [TemplateField]
+    private SpriteWidget mainIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget lockIcon = null!;
+
+    /// <summary>Against whom.</summary>
+    [TemplateField]
+    private SpriteWidget branchIcon = null!;
+
+    [TemplateField]
+    private SpriteWidget background = null!;
+
+    [TemplateField]
+    private Animator effectAnimator = null!;
+
+    [TemplateField]
+    private SceneObject rotateOffset = null!;
+
+    [TemplateField]
+    private Label valueLabel = null!;
+
+    private Card ownerCard = null!;
+    private CardAbilityUIView? view;
+    private bool isCreateInSheet;
+
+    /// <summary>Null for an empty cell.</summary>
+    public CardAbilityParamaterType? AbilityType { get; private set; }
+
+    public static CardAbilityIconComponent Create(Grid grid)
+    {
+        var icon = Create(grid.Transform);
+        grid.Reposition();
+        return icon;
+    }
+
+    /// <param name="isCreateInSheet">A square that looks as if the card had it.</param>
+    /// <param name="view">The screen that a touch opens the ability on; null for a picture.</param>
+    public void Initialize(Card ownerCard, CardAbilityParamaterType? abilityType, bool isCreateInSheet, CardAbilityUIView? view)
+    {
+        (this.ownerCard, AbilityType, this.isCreateInSheet, this.view) = (ownerCard, abilityType, isCreateInSheet, view);
+        UpdateView();
+        var button = SceneObject.GetComponent<VKUIButtonComponent>()!;
+        if (view != null && abilityType != null)
+            button.ClickEvent += _ => new CardAbilityUnlockUIAction(view, this).Perform();
+        else
+            SceneObject.GetComponent<BoxCollider>()!.Enabled = false;
+        if (!isCreateInSheet)
+            StandOnCorner();
+    }
+
+    public void UpdateView()
+    {
+        var type = AbilityType;
+        foreach (var widget in (ReadOnlySpan<Widget>)[mainIcon, background, valueLabel])
+            widget.SceneObject.SetActive(type != null);
+        branchIcon.SceneObject.SetActive(type is { EnemyCategory: not AbilityEnemyCategory.None });
+        lockIcon.SceneObject.SetActive(false);
+        if (type == null)
+            return;
+        mainIcon.SpriteName = UIUtils.ToCardAbilityIconName(type.LogicType);
+        background.SpriteName = UIUtils.ToCardAbilityIconBackgroundName(type.LogicType, ownerCard.Type.Branch);
+        if (branchIcon.SceneObject.ActiveSelf)
+            branchIcon.SpriteName = UIUtils.ToEnemyCategoryIconSpriteName(type.EnemyCategory);
+        valueLabel.Text = type.IconDescription;
+        var isUnlocked = isCreateInSheet || ownerCard.CardAbility.IsUnlockedCardAbility(type.Id);
+        SetColor(isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR, isUnlocked ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2);
+        if (!isUnlocked)
+            ShowLock(ownerCard.CardAbility.CheckUnlockCardAbility(Player.Instance!, type.Id) == CardAbilityUnlockStatus.OK);
+    }
+
+    /// <summary>The ability lights up before its sheet. A tap ends that at once; what it shows is done by then.</summary>
+    public void PlayAnimation()
+    {
+        var place = view!.RootObject!.FindInChildren("UnlockShow", includeInactive: true)!;
+        place.SetActive(true);
+        var copy = Create(place.Transform);
+        copy.Initialize(ownerCard, AbilityType, isCreateInSheet: true, null);
+        copy.StandOnCorner();
+        copy.Transform.Position = Transform.Position;
+        copy.effectAnimator.Enabled = true;
+        copy.effectAnimator.Play(UNLOCK_STATE);
+        view.UpdateProperties(
+        [
+            new GUIViewInfo { Name = "UnlockNameLabel", Text = AbilityType!.Name },
+            new GUIViewInfo { Name = "UnlockValueLabel", Text = CardAbilityUnlockUIView.Describe(ownerCard.Type, AbilityType) },
+        ]);
+        var isSkipped = false;
+        var skipButton = place.GetComponentInChildren<VKUIButtonComponent>()!;
+        skipButton.ClickEvent += Skip;
+        copy.StartCoroutine(Show());
+
+        void Skip(VKUIElementComponent _) => isSkipped = true;
+
+        IEnumerator Show()
+        {
+            while (!isSkipped && copy.effectAnimator.CurrentState.NormalizedTime < 1)
+                yield return null;
+            skipButton.ClickEvent -= Skip;
+            view!.UpdateView();
+            place.SetActive(false);
+            Scene.Destroy(copy.SceneObject);
+        }
+    }
+
+    private static CardAbilityIconComponent Create(Transform parent)
+    {
+        var icon = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.CARD_ABILITY_ICON, parent);
+        icon.SetLayerRecursively(parent.SceneObject.Layer);
+        return icon.GetComponent<CardAbilityIconComponent>()!;
+    }
+
+    private void StandOnCorner() => rotateOffset.Transform.LocalEulerAngles = new(0, 0, 45);
+
+    private void ShowLock(bool isUnlockable)
+    {
+        lockIcon.SceneObject.SetActive(true);
+        lockIcon.Color = isUnlockable ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2;
+    }
+
+    private void SetColor(Color pictures, Color letters)
+    {
+        foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, branchIcon])
+            sprite.Color = pictures;
+        valueLabel.Color = letters;
+    }
+}

@@ -1,0 +1,32 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Explains in pictures how cards learn.</summary>
+public class CardAbilitySummaryUIAction : GUISharedViewAction<CardAbilitySummaryUIView>
+{
+    public CardAbilitySummaryUIAction()
+    {
+        Properties.AddRange(View.ArrowRecords);
+        Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize();
+    }
+}
+
+public class CardAbilitySummaryUIView : GUITexturePagesView
+{
+    public CardAbilitySummaryUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        WindowTitle = "研鑚について";
+        TemplatePathList.Add(GUITemplatePaths.CARD_ABILITY_SUMMARY);
+    }
+
+    protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) =>
+        new EventSummarySelectorSubview(this, contentObject, UIUtils.GetCardAbilitySummaryUIPath(), "summary_images.csv");
+}

@@ -1,0 +1,158 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What an ability does for the card, and its price in books.</summary>
+public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUIView>
+{
+    private readonly CardAbilityUIView parentView;
+    private readonly CardAbilityIconComponent iconComp;
+
+    public CardAbilityUnlockUIAction(CardAbilityUIView parentView, CardAbilityIconComponent iconComp)
+    {
+        (this.parentView, this.iconComp) = (parentView, iconComp);
+        var (card, type) = (parentView.OwnerCard, iconComp.AbilityType!);
+        var status = card.CardAbility.CheckUnlockCardAbility(Player!, type.Id);
+        var isUnlocked = status == CardAbilityUnlockStatus.Unlocked;
+        (View.ParentView, View.AbilityType, View.UnlockStatus, View.WindowTitle) = (parentView, type, status, type.Name);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "UnlockButton", Visible = !isUnlocked, Enabled = status == CardAbilityUnlockStatus.OK, CallDisableButtonEvent = true, ClickEvent = _ => OnClickUnlockButton(),
+        });
+        Properties.Add(new GUIControllerInfo { Name = "CancelButton", Visible = !isUnlocked, ClickEvent = _ => View.Close() });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Visible = isUnlocked, ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void OnClickUnlockButton()
+    {
+        var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);
+        // The second of two quick taps finds the popup on its way out.
+        if (card.CardAbility.IsUnlockedCardAbility(id))
+            return;
+        if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
+            GameLogicComponent!.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
+        // The command may have been refused: only the card knows.
+        if (!card.CardAbility.IsUnlockedCardAbility(id))
+        {
+            var reason = UIUtils.ConversionCardAbilityUnlockErrorType(card.CardAbility.CheckUnlockCardAbility(Player!, id));
+            new NotificationLabelUIAction(reason, UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        View.Close();
+        SoundManager.PlayCommonSE(SEClips.CardAbilityUnlock);
+        iconComp.PlayAnimation();
+    }
+}
+
+public class CardAbilityUnlockUIView : GUIPopupView
+{
+    private const string BASE_COLOR = "1D1C19";
+    private const string SKILL_DIFF_COLOR = "A60404";
+
+    public CardAbilityUnlockUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.CARD_ABILITY_UNLOCK_DIALOG);
+    }
+
+    public CardAbilityUIView ParentView { get; set; } = null!;
+
+    public CardAbilityParamaterType AbilityType { get; set; } = null!;
+
+    /// <summary>When the popup was opened.</summary>
+    public CardAbilityUnlockStatus UnlockStatus { get; set; }
+
+    private bool IsUnlocked => UnlockStatus == CardAbilityUnlockStatus.Unlocked;
+
+    /// <summary>Such as "体力 +5%".</summary>
+    public static string Describe(CardType cardType, CardAbilityParamaterType type)
+        => $"{GetCardAbilityLogicTypeName(cardType, type)} {UIUtils.ToCardAbilityValueDisplayString(type)}";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var card = ParentView.OwnerCard;
+        var ids = card.CardAbility.UnlockedCardAbilityIdList;
+        var (without, with) = (card.WithAbilities([.. ids.Where(id => id != AbilityType.Id)]), card.WithAbilities([.. ids.Where(id => id != AbilityType.Id), AbilityType.Id]));
+        var (level, stage) = (without.GetSkillLevel(), card.Type.EvolutionLevel());
+        var isSkill = AbilityType.LogicType == CardAbilityLogicType.UnitSkillLevelUp;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "DescriptionLabel", Text = UIUtils.GetFlavor(AbilityType, level, stage, BASE_COLOR, null) + GetStatusLine() },
+            new GUIViewInfo { Name = "SkillDiff", Visible = isSkill },
+            new GUIViewInfo { Name = "SkillDiffDescriptionLabel", Text = isSkill ? UIUtils.GetSkillDiffFlavor(AbilityType, level, stage, card.Type.SkillId, SKILL_DIFF_COLOR, null) : "" },
+            new GUIViewInfo { Name = "AbilityDiff", Visible = !isSkill },
+            new GUIViewInfo { Name = "UnlockedLabel", Visible = IsUnlocked },
+            new GUIViewInfo { Name = "ParamNameLabel", Text = GetCardAbilityLogicTypeName(card.Type, AbilityType) },
+            new GUIViewInfo { Name = "CardParamLabel", Text = GetParamStr(without) },
+            new GUIViewInfo { Name = "NextParamLabel", Text = GetParamStr(with) },
+            new GUIViewInfo { Name = "AbilityValueLabel", Text = $"({UIUtils.ToCardAbilityValueDisplayString(AbilityType)})" },
+        ]);
+        CardAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("CardAbilityIcon")!).Initialize(card, AbilityType, isCreateInSheet: true, null);
+        new CardAbilityMaterialSubview(this, FastFindInChildrenCache("ContentsGrid"), AbilityType.UnlockMaterials, IsUnlocked).Create();
+        RefreshCaches();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (ParentView.IsCreated && ParentView.RootObject.Exists())
+            ParentView.ShowByPopupView();
+    }
+
+    private static string GetCardAbilityLogicTypeName(CardType cardType, CardAbilityParamaterType type) => type.LogicType switch
+    {
+        CardAbilityLogicType.UnitAbilityUp => cardType.AbilityValueDescription ?? "",
+        CardAbilityLogicType.UnitMoveSpeedUp => "移動速度",
+        CardAbilityLogicType.UnitHpUp => "体力",
+        CardAbilityLogicType.UnitSubAbilityUp => cardType.SubAbilityValueDescription ?? "",
+        CardAbilityLogicType.UnitWeakDamageUp => UIUtils.DesplayName(type.EnemyCategory) + "特攻",
+        _ => "技のレベル",
+    };
+
+    private string GetParamStr(Card card)
+    {
+        var (player, team) = (ParentView.GeneralPassivePlayer, ParentView.GeneralPassiveTeam);
+        return AbilityType.LogicType switch
+        {
+            CardAbilityLogicType.UnitAbilityUp => card.AbilityValue(player, team).ToString(),
+            CardAbilityLogicType.UnitMoveSpeedUp => card.Velocity(player, team).ToString(),
+            CardAbilityLogicType.UnitHpUp => card.Hp(player, team).ToString(),
+            CardAbilityLogicType.UnitSubAbilityUp => card.SubAbilityValue.ToString(),
+            CardAbilityLogicType.UnitWeakDamageUp => $"{CardAbility.GetSpecialAttackRate(card).GetValueOrDefault(AbilityType.EnemyCategory, 100) / 100:0.##}倍",
+            _ => "",
+        };
+    }
+
+    private string GetStatusLine() => UnlockStatus switch
+    {
+        CardAbilityUnlockStatus.Unlocked => "",
+        CardAbilityUnlockStatus.OK => "\n" + string.Format(UIUtils.GetUIString("IS_CARD_ABILITY_UNLOCK") ?? "", AbilityType.Name),
+        _ => "\n[b20000]" + UIUtils.ConversionCardAbilityUnlockErrorType(UnlockStatus),
+    };
+}
+
+/// <summary>The books that an ability takes, or took.</summary>
+public class CardAbilityMaterialSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, int> unlockMaterials, bool isUnlocked)
+    : MaterialPagesSubview<CardAbilityMaterialType>(
+        view, contentObject, unlockMaterials.Select(static need => KeyValuePair.Create(Master<CardAbilityMaterialType>.Get(need.Key), need.Value)))
+{
+    protected override int CountOwned(CardAbilityMaterialType type)
+        => Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, type.Id);
+
+    protected override void SetMaterial(SquareCardComponent square, CardAbilityMaterialType type, int have, int need) => square.SetCardAbilityMaterial(type, have, need);
+
+    protected override void SetUpButton(VKUIButtonComponent button, CardAbilityMaterialType type)
+    {
+        button.MakeStatic();
+        if (!isUnlocked)
+            return;
+        button.SceneObject.GetComponent<BoxCollider>()!.Enabled = false;
+        var square = button.SceneObject.GetComponentInChildren<SquareCardComponent>()!;
+        square.SetUIWidgetColor(UIUtils.DISABLED_COLOR, UIUtils.LABEL_WHITE_COLOR);
+        square.SetLabelOutlineColor(UIUtils.LABEL_WHITE_OUTLINE_COLOR);
+    }
+}

@@ -1,0 +1,50 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Celebrates a chapter's last victory with those who have won it, and names the next chapter.</summary>
+public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
+{
+    public ChapterFeastUIAction(CampaignData.Area area)
+    {
+        var results = Player!.StageResults;
+        View.WindowTitle = "章クリア！";
+        Properties.Add(new GUIViewInfo { Name = "FeastChapter", Text = area.Name });
+        Properties.Add(new GUIViewInfo { Name = "FeastStars", Text = $"{area.Stages.Sum(stage => results.GetResult(stage.id).stars)}/{area.Stages.Count * BattleResult.MAX_STARS}" });
+        var next = SinglePlayerData.Instance.Areas.SkipWhile(other => other.AreaId != area.AreaId).Skip(1).Select(static other => other.Name).FirstOrDefault();
+        Properties.Add(new GUIViewInfo { Name = "FeastNext", Text = next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！" });
+    }
+
+    public void Perform() => Perform(null);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
+    }
+}
+
+public class ChapterFeastUIView : GUIPopupView
+{
+    public ChapterFeastUIView()
+    {
+        WindowType = PopupWindowType.Reward;
+        TemplatePathList.Add(GUITemplatePaths.CHAPTER_FEAST);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ => Close();
+        var team = Player!.SelectedTeam.CardList;
+        for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
+        {
+            if (FastFindInChildrenCache("Guest" + (i + 1)) is not { } guest)
+                continue;
+            guest.SetActive(i < team.Count);
+            if (i < team.Count)
+                guest.GetComponent<TextureWidget>()!.Texture = UIUtils.GetThumbnailTexture(team[i].Type);
+        }
+        FastFindInChildrenCache("Guests")!.GetComponent<Grid>()!.Reposition();
+    }
+}

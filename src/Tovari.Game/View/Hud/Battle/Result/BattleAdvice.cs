@@ -1,0 +1,31 @@
+namespace Tovari;
+
+/// <summary>The one thing that would have helped most, as far as the battle tells.</summary>
+public static class BattleAdvice
+{
+    /// <returns>Null when nothing could have been better.</returns>
+    public static string? Get(BattlePlayer battle) => battle.BattleResult switch
+    {
+        { Won: false } => GetForDefeat(battle),
+        { CurrentStars: BattleResult.MAX_STARS } => null,
+        { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
+        { CurrentValue: < 50 } => "町の半分を落とすと、次の星がもらえます。",
+        { CurrentValue: var destroyed } => $"町をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）",
+    };
+
+    private static string GetForDefeat(BattlePlayer battle)
+    {
+        var cards = battle.Team.CardList;
+        if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
+            return $"{idle.Type.Name}が出陣していません。\n全部隊で挑みましょう。";
+        if (!battle.EventRecorder.Events<SkillEvent>().Any())
+            return "スキルを使っていません。\n光ったカードを上へはじくと、戦いの流れが変わります。";
+        var standing = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
+            .GroupBy(static element => element.BuildingType).MaxBy(static group => group.Count());
+        if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.TIME_UP)
+            return "時間が足りませんでした。\n二手に分かれると、早く落とせます。";
+        return standing == null
+            ? "城が残りました。\n突撃の道を城へ向けましょう。"
+            : $"{NameUtils.GetDisplayName(standing.Key)}が{standing.Count()}つ残りました。\n一つずつ、外から囲んで落としましょう。";
+    }
+}

@@ -1,0 +1,34 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Offers the way out as soon as waiting brings nothing more.</summary>
+public partial class BattleScreenUIView
+{
+    private BattleOutlook? outlook;
+
+    private void WatchOutlook()
+    {
+        outlook = new BattleOutlook(field!.BattlePlayer!);
+        battleStatus!.TimeChangeObservers += ShowOutlook;
+    }
+
+    private void ShowOutlook()
+    {
+        var (prospect, isWon) = (outlook!.Update(), battleStatus!.BattleResult.Won);
+        var notice = (prospect, isWon) switch
+        {
+            (BattleOutlook.Prospect.NobodyFights, true) => "戦う部隊がいません。星と戦利品は持ち帰れます。",
+            (BattleOutlook.Prospect.NobodyFights, false) => "戦う部隊がいません。残りの部隊を出しましょう。",
+            (BattleOutlook.Prospect.TooFew, _) => field!.BattlePlayer!.BattleContinueStatus.CanSummon
+                ? "このままでは星に届きません。残りの部隊を出しましょう。"
+                : "もう星には届きません。撤退して立て直しましょう。",
+            _ => null,
+        };
+        var leave = isWon ? "戦を終える" : "撤退";
+        UpdateProperty(new GUIViewInfo { Name = StopBattleButtonName, Text = leave });
+        UpdateProperty(new GUIViewInfo { Name = "OutlookLabel", Text = notice ?? "" });
+        UpdateProperty(new GUIViewInfo { Name = "OutlookButton", Text = leave });
+        SetVisible("Outlook", notice != null && !battleStatus.IsBattleOver);
+    }
+}

@@ -1,0 +1,14 @@
+using Tovari.Month;
+
+namespace Tovari.Battles;
+
+/// <summary>What fails here can be looked at with the program of the months: --hours tells where the player's time and gold went.</summary>
+[Collection("Content")]
+public class MonthTests
+{
+    public MonthTests() => GameContent.Load();
+
+    [Fact]
+    public void The_first_fortnight_is_never_empty_and_nothing_is_won_in_vain() =>
+        Assert.Empty(PlayedMonth.PlayAll(Habit.All, days: 14).SelectMany(static diary => diary.Judge().Select(fault => $"{diary.Name}: {fault}")));
+}

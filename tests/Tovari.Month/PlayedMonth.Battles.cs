@@ -1,0 +1,274 @@
+using Tovari.Battles;
+using Velmora;
+
+namespace Tovari.Month;
+
+/// <summary>He attacks stages by their written plans, and the towns of free battles from the side that went best.</summary>
+public partial class PlayedMonth
+{
+    /// <summary>Setting up before a battle, and looking at what it brought.</summary>
+    private const int SECONDS_AROUND_BATTLE = 45;
+
+    /// <summary>Strengths within these percents fight alike.</summary>
+    private const int STEP_OF_STRENGTH = 25;
+
+    private const int MOST_DEFEATS = 3;
+
+    /// <summary>Who fails tries another edge.</summary>
+    private const int SIDE_STEP = 5;
+
+    private static readonly List<Approach> approaches = [.. Approach.All];
+
+    private readonly Dictionary<string, BattlePlayer> fought = [];
+    private readonly Dictionary<string, Player> towns = [];
+    private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
+
+    private readonly Dictionary<string, Memory> memories = [];
+
+    private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
+
+    /// <summary>A card waits for nothing but treasures, and the player's castle has opened the battles for them.</summary>
+    private bool IsMaterialWanted => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
+
+    private bool Fight()
+    {
+        var stage = GetNewStages().Concat(IsMaterialWanted ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
+        ChooseTeam(stage > 0 ? Plan.Find(stage) : null);
+        if (!player.CanAffordBattle())
+        {
+            blockedBy += " no wheat";
+            return false;
+        }
+        if (stage > 0)
+        {
+            FightStage(stage);
+            return true;
+        }
+        if (Field.Castle!.IsReleasedFreeBattle)
+            return FightFreely();
+        var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
+        if (won.Count == 0 || !IsLootWanted(GetLoot()))
+        {
+            blockedBy += " no battle";
+            return false;
+        }
+        FightStage(won.MaxBy(id => GetTown(id.ToString()).Resources.Gold.Amount));
+        return true;
+    }
+
+    private bool IsLootWanted(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
+
+    /// <summary>Open stages without a star.</summary>
+    private IEnumerable<int> GetNewStages()
+    {
+        var results = player.StageResults;
+        var main = results.GetShowAreaList(SinglePlayerData.Instance, true).SelectMany(area => results.GetUnlockedStageListForSingleStage(player, area));
+        var side = results.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList)
+            .SelectMany(area => results.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList));
+        var limited = LimitedStoryData.GetEnableChapteres(player)
+            .SelectMany(chapter => results.GetShowStageListForSingleStage(LimitedStoryData.Instance.GetAreaById(chapter.Id)));
+        return main.Concat(side).Concat(limited).Select(static stage => stage.id).Where(id => !results.IsStageCleared(id));
+    }
+
+    private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
+        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
+
+    /// <summary>What was won once can wait until its loot isn't wasted.</summary>
+    private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
+        type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
+
+    /// <summary>After three tries he comes back stronger.</summary>
+    private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
+
+    /// <summary>Of the richest stage that was won.</summary>
+    private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
+        .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
+
+    /// <summary>To look at, not to fight in.</summary>
+    private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
+
+    private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
+
+    private static Player ReadTown(string name) => SerializeUtils.GetObject<Player>(
+        GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
+
+    /// <summary>Those that the plan names first, and then the strongest.</summary>
+    private void ChooseTeam(Plan? plan)
+    {
+        var (cards, mana) = (new List<Card>(), player.GetMaxMana());
+        var wanted = plan?.Platoons.Select(static step => step.Card).ToHashSet() ?? [];
+        foreach (var card in Fighters.OrderBy(card => !wanted.Contains(card.Type.NameShort!)).ThenByDescending(static card => card.Strength * card.Type.UnitTotalCount))
+        {
+            if (cards.Count >= player.GetMaxCardNumberOfTeam() || card.Type.InitialMana > mana || cards.Exists(other => other.Type.NameShort == card.Type.NameShort))
+                continue;
+            cards.Add(card);
+            mana -= card.Type.InitialMana;
+        }
+        if (!cards.Exists(static card => card.Type.CanDealDamage()))
+            cards = [player.Cards.First(static card => card.Type.CanDealDamage())];
+        // Asked for an empty team, the player would put somebody into it.
+        var team = player.SelectedTeam.CardList;
+        team.Clear();
+        team.AddRange(cards);
+    }
+
+    /// <summary>Several battles that cost nothing.</summary>
+    private Attack TryOut(int stage)
+    {
+        var written = Plan.Find(stage) ?? throw new ArgumentException($"Nobody has written a plan for stage {stage}");
+        ChooseTeam(written);
+        var plan = Fit(written);
+        var results = Enumerable.Range(1, StageProof.BATTLES)
+            .Select(seed => PlannedBattle.Raid(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
+        return new(results.Average(static result => result.CurrentValue), results.Average(static result => result.CurrentStars));
+    }
+
+    private void FightStage(int stage)
+    {
+        var tried = attempts.GetValueOrDefault(stage).Count;
+        attempts[stage] = (tried + 1, TeamStrength);
+        var plan = Plan.Find(stage) is { } written ? Fit(written) : CreatePlan(approaches[(luck + tried) % approaches.Count]);
+        // Skills are what one learns after the first defeat.
+        var battle = Raid(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
+        var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
+        Pay(battle);
+        Loot(battle, () =>
+        {
+            foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+                Wallet.GetResourceByType(type)!.Add(battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        });
+
+        player.StageResults.UpdateResult(stage, new(result.CurrentStars, result.BattleEndTime), clock.UtcNow);
+        var after = player.StageResults.GetResult(stage);
+        var medals = StoryMedalReward.GetList(stage).Where((_, i) => i >= before.stars && i < result.CurrentStars);
+        var times = ClearTimeReward.GetList(stage)
+            .Where(time => after.clearTime is { } now && time.IsEarned(now) && !(before.clearTime is { } then && time.IsEarned(then)));
+        Track("stage", () =>
+        {
+            foreach (var reward in medals.Concat(times.Select(static time => time.Reward)))
+                reward.GenerateRewardElement(player).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "");
+        });
+        var story = AllStoryData.GetStoryData(stage);
+        var area = story.GetAreaByStageId(stage).AreaId;
+        if (player.StageResults.IsAreaCleared(story, area))
+            player.QuestData.Update(QuestConditionType.ClearSingleArea, QuestConditionUtils.GetClearSingleArea(area));
+        new UpdateSingleBattleResultCommand().Execute(player);
+        Finish(battle, before.IsCleard ? "replays" : "stages");
+    }
+
+    /// <summary>With the cards that he has; who is missing is replaced.</summary>
+    private Plan Fit(Plan plan)
+    {
+        var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
+        var names = plan.Platoons.Select(static step => step.Card).Distinct().ToList();
+        var others = new Queue<string>(cards.Except(names));
+        var substitutes = names.ToDictionary(static name => name, name => cards.Contains(name) ? name : others.TryDequeue(out var other) ? other : null);
+        return new(plan.Camp, plan.Platoons.Concat(plan.Skills).Where(step => substitutes.GetValueOrDefault(step.Card) != null)
+            .Select(step => step with { Card = substitutes[step.Card]! }));
+    }
+
+    /// <summary>All from one side, and each skill as soon as it helps.</summary>
+    private Plan CreatePlan(Approach approach)
+    {
+        var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
+        return new(approach.Camp, Plan.Lazy(cards, approach).Platoons.Concat(cards.Select(static card => new Plan.Step(10, card, null))));
+    }
+
+    /// <summary>Really fights, or remembers how the same went.</summary>
+    private BattlePlayer Raid(string town, Plan plan, string way, int seed)
+    {
+        var team = player.SelectedTeam.CardList;
+        var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STEP_OF_STRENGTH / 100.0));
+        var key = $"{way} {strength} {string.Join(' ', team.Select(static card => card.Type.Id))}";
+        if (fought.TryGetValue(key, out var known))
+            return known;
+        var time = TimeService.CommandTime;
+        var battle = PlannedBattle.Raid(town, ReadTown(town), [.. team], plan, seed + luck);
+        TimeService.CommandTime = time;
+        return fought[key] = battle;
+    }
+
+    private bool FightFreely()
+    {
+        var kind = ChooseKind();
+        var targets = FreeBattleOffer.Search(player, kind, town => GetTown(GetName(town)));
+        if (targets.Error != BattleTargetsError.NONE)
+        {
+            blockedBy += " " + targets.Error;
+            return false;
+        }
+        // The richest of those that yield, or else the weakest that he doesn't despair of.
+        var offers = targets.BattleTargetInfos!;
+        var target = offers.Where(info => Remember(info).Stars >= 2).MaxBy(static info => info.Gold)
+            ?? offers.Find(info => Remember(info).Defeats < MOST_DEFEATS || TeamStrength * 100 > Remember(info).Strength * 115) ?? offers[0];
+        if (!IsLootWanted(target.Gold))
+        {
+            blockedBy += " full storages";
+            return false;
+        }
+        Track("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
+        var name = GetName(FreeBattleTown.FromId(target.UserId));
+        var memory = Remember(target);
+        var side = (memory.Side + luck) % approaches.Count;
+        var battle = Raid(name, CreatePlan(approaches[side]), $"{name} {side}", side);
+        var stars = battle.BattleResult.CurrentStars;
+        memories[name] = new(stars < 2 ? memory.Side + SIDE_STEP : memory.Side, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
+        Pay(battle);
+        var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
+        List<BattleRewardSet> rewards = [];
+        Loot(battle, () => rewards = FreeBattlePay.Settle(player, battle, medals, clock.UtcNow));
+        Track("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
+        Diary.Count("free battle");
+        Finish(battle, "free battles");
+        return true;
+
+        Memory Remember(BattleTargetInfo info) => memories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
+    }
+
+    /// <summary>What his best card lacks, as far as his castle opens it.</summary>
+    private EvolutionMaterialKind ChooseKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
+        .SelectMany(static card => card.GetEvolutionMaterialTypes())
+        .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
+        .Select(static need => need.Key.MaterialKind).FirstOrDefault(kind => FreeBattleOffer.IsReleased(kind, Field.GetCastleLevel()));
+
+    private void Pay(BattlePlayer battle)
+    {
+        var result = battle.BattleResult;
+        Track("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
+        var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
+        player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
+        Diary.Count("battle exp", exp);
+    }
+
+    /// <summary>What the storages have no room for is lost.</summary>
+    private void Loot(BattlePlayer battle, Action take)
+    {
+        var before = Wallet.GetSimpleDictionary();
+        take();
+        var now = Wallet.GetSimpleDictionary();
+        foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
+        {
+            Diary.Gain(type, now[type] - before[type], "battle");
+            Diary.Lose(type, battle.BattleStatus.GetStolenResourceByType(type).Amount - (now[type] - before[type]), "battle");
+        }
+    }
+
+    private void Finish(BattlePlayer battle, string activity)
+    {
+        var result = battle.BattleResult;
+        Diary.Count("battle");
+        Diary.Count(result.CurrentStars > 0 ? "won" : "lost");
+        Diary.Count($"{activity}: {result.CurrentStars} stars");
+        Pass(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
+    }
+
+    /// <summary>How a town of the free battles went last.</summary>
+    /// <param name="Side">The approach to take next.</param>
+    /// <param name="Strength">Of the team then.</param>
+    /// <param name="Defeats">In a row.</param>
+    private readonly record struct Memory(int Side, int Stars, int Strength, int Defeats);
+}
+
+/// <summary>On average.</summary>
+/// <param name="Destroyed">In percent.</param>
+public readonly record struct Attack(double Destroyed, double Stars);

@@ -1,0 +1,263 @@
+using Velmora;
+
+namespace Tovari.Month;
+
+/// <summary>
+/// One player's month on the game's own rules. He collects, claims, grows cards and generals, builds, and fights with what is left
+/// of his time.
+/// </summary>
+public partial class PlayedMonth
+{
+    public const int DAYS = 30;
+
+    private const int COLLECT_SECONDS = 15;
+    private const int BUILD_SECONDS = 12;
+    private const int CLAIM_SECONDS = 6;
+    private const int GROW_SECONDS = 12;
+    private const int WAIT_SECONDS = 30;
+
+    private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly Habit habit;
+    private readonly int days;
+    private readonly int luck;
+    private readonly Clock clock = new() { UtcNow = firstDay };
+    private readonly Player player;
+    private DateTime lastCollected;
+    private DateTime sessionEnd;
+
+    /// <param name="luck">Another number gives other battles.</param>
+    private PlayedMonth(Habit habit, int days, int luck)
+    {
+        (this.habit, this.days, this.luck) = (habit, days, luck);
+        Diary = new Diary(habit.Name);
+        TimeService.Clock = clock;
+        RandomUtils.RandomNonSync.SetSeed(luck + 1);
+        clock.UtcNow = firstDay.AddHours(habit.GetSessions(0)[0].Hour);
+        player = CreateNewcomer();
+        Player.Instance = player;
+    }
+
+    private Diary Diary { get; }
+
+    private Field Field => player.Field;
+
+    private UserResources Wallet => player.Resources;
+
+    /// <summary>Side by side.</summary>
+    public static List<Diary> PlayAll(IReadOnlyList<Habit> habits, int days = DAYS, int luck = 0)
+    {
+        var diaries = new Diary[habits.Count];
+        var threads = habits.Select((habit, i) => new Thread(() => diaries[i] = Play(habit, days, luck))).ToList();
+        threads.ForEach(static thread => thread.Start());
+        threads.ForEach(static thread => thread.Join());
+        return [.. diaries];
+    }
+
+    /// <summary>What one evening's growth is worth: the stage by its plan, by the cards before and after it.</summary>
+    public static (Attack Before, Attack After) MeasureEvening(int stage, int day)
+    {
+        SessionState.Use(null);
+        var month = new PlayedMonth(Habit.All[^1], day, 0);
+        month.Play();
+        var before = month.TryOut(stage);
+        month.PlayDay(day);
+        return (before, month.TryOut(stage));
+    }
+
+    /// <summary>A thread has one player and one clock.</summary>
+    private static Diary Play(Habit habit, int days, int luck)
+    {
+        SessionState.Use(null);
+        var month = new PlayedMonth(habit, days, luck);
+        month.Play();
+        return month.Diary;
+    }
+
+    private void Play()
+    {
+        for (var day = 0; day < days; day++)
+            PlayDay(day);
+    }
+
+    private void PlayDay(int day)
+    {
+        if (day == 0)
+            Look();
+        foreach (var (hour, minutes) in habit.GetSessions(day))
+        {
+            clock.UtcNow = firstDay.AddDays(day).AddHours(hour);
+            Diary.Begin(day);
+            Field.CreateObstacles(silent: false);
+            sessionEnd = clock.UtcNow.AddMinutes(minutes);
+            while (clock.UtcNow < sessionEnd)
+            {
+                if (Step())
+                    continue;
+                Diary.Count("blocked: " + blockedBy);
+                Pass(WAIT_SECONDS, "nothing");
+            }
+            End();
+        }
+    }
+
+    /// <summary>As the game makes him without a server.</summary>
+    private static Player CreateNewcomer()
+    {
+        var player = new Player(1, "", fillField: true);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
+        player.TutorialData.CurrentStep = TutorialStep.END;
+        player.TutorialData.GiveReward(player);
+        player.Field.InitializeCommonContext(player, false, MapElementMasterType.Normal);
+        return player;
+    }
+
+    private bool Step()
+    {
+        Track("building", () =>
+        {
+            FinishWorks();
+            player.CashCompletedObstacles();
+        });
+        Look();
+        return Collect() || Claim() || Grow() || Clear() || Build() || Treat() || Fight();
+    }
+
+    private void Pass(double seconds, string activity)
+    {
+        clock.UtcNow = clock.UtcNow.AddSeconds(seconds);
+        Diary.Spend(seconds, activity);
+        player.QuestData.UpdateWithCount(QuestConditionType.PlayTime, (int)seconds, []);
+    }
+
+    /// <summary>Writes down what the wallet gains and loses by the action.</summary>
+    private void Track(string what, Action action)
+    {
+        var before = Wallet.GetSimpleDictionary();
+        action();
+        foreach (var (type, amount) in Wallet.GetSimpleDictionary())
+        {
+            if (type is ResourceType.Builders or ResourceType.Trophy)
+                continue;
+            var change = amount - before[type];
+            if (change > 0)
+                Diary.Gain(type, change, what);
+            else
+                Diary.Pay(type, -change, what);
+        }
+    }
+
+    /// <summary>Notices what is new.</summary>
+    private void Look()
+    {
+        Diary.Open($"castle {Field.GetCastleLevel() + 1}");
+        foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow))
+        {
+            if (Field.GetBuildingLimit(MapElementExtensions.GetBaseId(master)) > 0 && MapElementExtensions.CanBeBuilt(master, Field))
+                Diary.Open("building " + BuildingName(master));
+        }
+        foreach (var id in player.GotCardTypeIdList)
+        {
+            var type = Master<CardType>.Get(id);
+            Diary.Open("card " + type.FirstCardType().NameShort);
+            if (type.FirstCardType() != type)
+                Diary.Open($"form {type.Name}");
+        }
+        foreach (var area in player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true))
+            Diary.Open($"chapter {area.AreaId}");
+        foreach (var area in player.StageResults.GetUnlockAreaListForSideStoryStage(SideStoryData.Instance, player.GotCardTypeIdList))
+            player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList).ForEach(stage => Diary.Open($"side {stage.id}"));
+        foreach (var stage in GetNewStages())
+            Diary.Open($"stage {stage}");
+        foreach (var chapter in LimitedStoryData.GetEnableChapteres(player))
+            Diary.Open($"limited {chapter.Id}");
+        if (Field.GetAnyMapElement<MagicLaboratory>() is { } magic && magic.IsCreated())
+        {
+            foreach (var spell in Master<SpellType>.GetList().Where(spell => spell.Level == 1 && spell.CreatableLaboratoryLevel <= magic.Level))
+                Diary.Open($"spell {spell.SpellLogicType}");
+        }
+        foreach (var general in player.GetUnlockedGenerals())
+            Diary.Open("general " + general.Type.Name);
+        if (Field.Castle!.IsReleasedFreeBattle)
+            Diary.Open("free battles");
+    }
+
+    private static string BuildingName(MapElementMaster master) => ((VKBuildingType)master.BuildingType).ToString();
+
+    private bool Collect()
+    {
+        if (clock.UtcNow - lastCollected < TimeSpan.FromMinutes(10))
+            return false;
+        var producers = Field.MapElements.OfType<ResourceProduceBuilding>().Where(static building => building.IsCompleted()).ToList();
+        foreach (var building in producers.Where(static building => building.StoredResource.IsMax()))
+        {
+            var missed = (clock.UtcNow - lastCollected).TotalHours * building.ResourcePerHour - building.StoreLimit;
+            if (lastCollected != default && missed > 0)
+                Diary.Lose(building.ResType, (int)missed, "full building");
+        }
+        // What the next battles bring needs room: the rest waits where it is.
+        Track("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
+        lastCollected = clock.UtcNow;
+        Pass(COLLECT_SECONDS, "collecting");
+        return true;
+    }
+
+    private bool HasRoomAfter(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
+        || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
+
+    private bool Claim()
+    {
+        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsShown(quest) && HasRoom(quest));
+        if (quest == null)
+            return false;
+        Track("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
+        player.QuestData.ForceFullRefresh();
+        Diary.Count("quests");
+        Pass(CLAIM_SECONDS, "quests");
+        return true;
+    }
+
+    /// <summary>The list hides what takes other players.</summary>
+    private static bool IsShown(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
+        is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
+            or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
+
+    private bool HasRoom(Quest quest)
+    {
+        if (quest.Reward is DailyQuestResourceRewardDefinition daily)
+            daily.CurrentCastleLevel = Field.GetCastleLevel();
+        return quest.Reward.CreateItemSet(RandomUtils.RandomNonSync).CanAddAll(player);
+    }
+
+    private void End()
+    {
+        FinishWorks();
+        var busy = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).ToList();
+        var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
+        var session = Diary.Current;
+        session.Castle = Field.GetCastleLevel() + 1;
+        var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));
+        session.Builders = $"{Wallet.Builders.MaxAmount}, {hours / 12 / Wallet.Builders.MaxAmount:P0}";
+        session.Generals = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));
+        session.Full.UnionWith(UserResources.STORAGE_RESOURCE_TYPES.Where(type => Wallet.GetResourceByType(type)!.IsMax()));
+        var ahead = new List<string>();
+        if (busy.Count > 0)
+            ahead.Add($"{busy.Count} works for {busy.Max(static element => element.GetRemainingBuildTime()).TotalHours:F1} h");
+        if (evolving > 0)
+            ahead.Add($"{evolving} evolving");
+        if (GetNewStages().FirstOrDefault() is > 0 and var stage)
+            ahead.Add($"stage {stage}");
+        session.Ahead = string.Join(", ", ahead);
+    }
+
+    private sealed class Clock : TimeService.IClock
+    {
+        private DateTime utcNow;
+
+        public DateTime UtcNow
+        {
+            get => utcNow;
+            set => TimeService.CommandTime = utcNow = value;
+        }
+    }
+}

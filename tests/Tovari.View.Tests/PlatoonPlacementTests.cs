@@ -1,0 +1,28 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class PlatoonPlacementTests : SessionStage
+{
+    private const int Drag = 30;
+    private const int Farthest = 140;
+
+    [Fact]
+    public void Platoons_that_are_dropped_at_one_point_find_places_around_it()
+    {
+        PrepareStage(101);
+        var field = session.Field!;
+        var point = new VectorFixedPoint2(8, 42);
+        var placed = new List<VectorFixedPoint2>();
+        for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
+        {
+            var place = new PlatoonPlacement(field, placed).FindNearest(point, Drag, Farthest);
+            Assert.True(new PlatoonPlacement(field, placed).IsPlaceable(place), $"{i} at {place}");
+            placed.Add(place);
+        }
+        Assert.Equal(point, placed[0]);
+        Assert.All(placed, place => Assert.True((place - point).SqrMagnitude < 50));
+
+        // Who drops one into the town is told so, instead of finding it far outside.
+        Assert.Equal(field.Castle!.Position, new PlatoonPlacement(field, []).FindNearest(field.Castle.Position, Drag, Farthest));
+    }
+}
