@@ -1,37 +1,45 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari.Battles;
 
-/// <summary>How a stage of a score event counts battles. There it isn't stars that matter.</summary>
+/// <summary>How a stage of an event counts battles. There it isn't stars that matter.</summary>
 public class ScoreRules
 {
-    private readonly CampaignData.Stage stage;
-    private readonly ScoreEventStoryChapter chapter;
-    private readonly ScoreEventCourseRank rank;
+    private readonly ScoreEventGradeInfo grades;
+    private readonly Func<BattleResult, long> getBonus;
 
-    private ScoreRules(CampaignData.Stage stage)
-    {
-        (this.stage, chapter) = (stage, Master<ScoreEventStoryChapter>.Get(stage.areaId));
-        rank = chapter.GetCourseRankByStageSubId(stage.subId);
-    }
-
-    private ScoreEventGradeInfo Grades => chapter.GradeSetting.GetStageInfo(rank, chapter.GetStoryNumberByStageSubId(stage.subId))!;
-
-    /// <summary>None for a stage of another story.</summary>
-    public static ScoreRules? Find(int stageId) =>
-        AllStoryData.GetStageById(stageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage ? new(stage) : null;
+    private ScoreRules(ScoreEventGradeInfo grades, Action<Field> prepare, Func<BattleResult, long> getBonus) =>
+        (this.grades, Prepare, this.getBonus) = (grades, prepare, getBonus);
 
     /// <summary>Lets some buildings shine.</summary>
-    public void Prepare(Field field) => field.InitializeScoreEventContext(stage.areaId, stage.subId);
+    public Action<Field> Prepare { get; }
 
-    public long GetScore(BattleResult battle) =>
-        battle.TotalDamageScore + chapter.ScoreBonusSetting.CalculateBuildingBonusScore(rank, battle.TotalDamageScore, battle.DestroyedTimes);
+    /// <summary>None for a stage of another story.</summary>
+    public static ScoreRules? Find(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
+        ? OfScoreEvent(stage)
+        : stage.stageCategory == CampaignData.StageCategory.RaidBossEvent
+            ? new(Master<RaidBossEventStageType>.Get(stageId).GradeInfo, static _ => { }, static _ => 0)
+            : null;
+
+    public long GetScore(BattleResult battle) => battle.TotalDamageScore + getBonus(battle);
 
     /// <summary>The middle of some battles.</summary>
     public (long Score, ScoreEventGrade Grade) GetUsual(IEnumerable<BattleResult> battles)
     {
         var scores = battles.Select(GetScore).Order().ToList();
-        return (scores[scores.Count / 2], Grades.GetGradeBonus(scores[scores.Count / 2]).t1);
+        return (scores[scores.Count / 2], grades.GetGradeBonus(scores[scores.Count / 2]).t1);
     }
 
     /// <summary>100 for the best grade.</summary>
-    public double GetPoints(BattleResult battle) => 100.0 * GetScore(battle) / Grades.GetDisplayInfos()[^1].t2;
+    public double GetPoints(BattleResult battle) => 100.0 * GetScore(battle) / grades.GetDisplayInfos()[^1].t2;
+
+    private static ScoreRules OfScoreEvent(CampaignData.Stage stage)
+    {
+        var chapter = Master<ScoreEventStoryChapter>.Get(stage.areaId);
+        var rank = chapter.GetCourseRankByStageSubId(stage.subId);
+        return new(
+            chapter.GradeSetting.GetStageInfo(rank, chapter.GetStoryNumberByStageSubId(stage.subId))!,
+            field => field.InitializeScoreEventContext(stage.areaId, stage.subId),
+            battle => chapter.ScoreBonusSetting.CalculateBuildingBonusScore(rank, battle.TotalDamageScore, battle.DestroyedTimes));
+    }
 }

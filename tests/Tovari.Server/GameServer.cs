@@ -33,8 +33,10 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
-        if (simulatedPlayers > 0)
-            Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        if (simulatedPlayers == 0)
+            return;
+        Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
+        Every(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
     }
 
     public AccountBook Accounts { get; }

@@ -1,3 +1,5 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>The ways to the stories of single characters, and to those that are open for a time.</summary>
@@ -95,7 +97,8 @@ public sealed class OtherStoriesTests : SessionStage
             [104] = Prize(now.AddDays(1), now.AddDays(2)),
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
-        Assert.Equal([(102, false), (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        var raids = Master<RaidBossEventMaster>.GetList().Select(static raid => (raid.Id, true));
+        Assert.Equal([(102, false), .. raids, (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]

@@ -48,6 +48,7 @@ public class StepLanguageTests
             compare
             give 2 EvolutionMaterial 80000101
             memory 500
+            newcomer
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

@@ -16,7 +16,7 @@ internal static class Gift
     {
         var (amount, thing) = (words.Whole("The amount"), words.Next("The thing"));
         if (thing == Experience)
-            return _ => Change(player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
+            return stage => Change(stage, player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
         if (Enum.TryParse<ResourceType>(thing, out var resource))
             return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
@@ -25,31 +25,32 @@ internal static class Gift
         var id = words.Whole("An id");
         return thing switch
         {
-            Stars => _ => Change(player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow)),
-            Member => _ => Change(player =>
+            Stars => stage => Change(stage, player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow)),
+            Member => stage => Change(stage, player =>
             {
                 new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             }),
-            Town => _ => Change(player => player.Field = LoadTown(FreeBattleTown.FromId(id)).Field),
+            Town => stage => Change(stage, player => player.Field = LoadTown(FreeBattleTown.FromId(id)).Field),
             _ => Give(new ItemSet.ItemData(category, id), amount),
         };
     }
 
     private static Action<Stage> Give(ItemSet.ContentData content, int amount)
-        => _ => Change(player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
+        => stage => Change(stage, player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
 
     private static Player LoadTown(FreeBattleTown town)
         => FileUtils.LoadTextMasterBytes(town.Filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var lord)
             ? lord!
             : throw new StepException($"There is no town {town.Id}");
 
-    private static void Change(Action<Player> change)
+    private static void Change(Stage stage, Action<Player> change)
     {
         var session = GameEnvironment.GetGameLogicComponent();
         if (session == null || Player.Instance is not { } player)
             throw new StepException("Nobody plays yet");
         change(player);
+        stage.ChangeServerRecord(change);
         session.SaveSoon();
     }
 }

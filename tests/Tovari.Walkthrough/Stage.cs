@@ -59,13 +59,6 @@ public sealed class Stage : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>The one that the walk has asked for.</summary>
-    /// <summary>The game's clock and, if there is one, the server's.</summary>
-    internal void MoveClock(TimeSpan span)
-    {
-        TimeService.Clock = new LaterClock(TimeService.Clock, span);
-        server?.MoveClock(span);
-    }
-
     internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
@@ -79,6 +72,16 @@ public sealed class Stage : IDisposable
     internal float FrameTime => Speed / 60;
 
     public void Dispose() => DebugLog.Received -= Note;
+
+    /// <summary>The game's clock and, if there is one, the server's.</summary>
+    internal void MoveClock(TimeSpan span)
+    {
+        TimeService.Clock = new LaterClock(TimeService.Clock, span);
+        server?.MoveClock(span);
+    }
+
+    /// <summary>What the walk does to the player, a server must know.</summary>
+    internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)

@@ -151,7 +151,7 @@ internal static class StepKinds
                     throw new StepException($"The game takes {taken} MB");
             };
         }),
-        new("later HOURS", "moves the time of day on: buildings finish and storages fill", words =>
+        new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as games end when its clock jumps", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
             return stage => stage.MoveClock(span);

@@ -26,6 +26,13 @@ internal sealed class WalkServer : IDisposable
     /// <summary>What it couldn't answer. Common errors are refusals, which players may meet.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
+    /// <summary>Does the same to the server's record of the player.</summary>
+    public void Change(Action<Player> change)
+    {
+        var id = Player.Instance!.Id;
+        server.Game.Do(() => change(server.Game.Accounts.Find(id)!.Player));
+    }
+
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
     public void Cut(TimeSpan span) => server.Cut(span);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tovari.Engine;
+using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
@@ -109,8 +110,11 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
-        if (AllStoryData.GetStageById(stageId) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage)
+        var stage = AllStoryData.GetStageById(stageId);
+        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
             CountScore(player, battle.BattleResult, stageId, stage.areaId);
+        else if (stage.stageCategory == CampaignData.StageCategory.RaidBossEvent)
+            RaidBossEventPlayerCache.GetData(stage.areaId, LocalNotificationUtilities.TryRegisterScoreEventResourceMax);
         Finish(battle);
     }
 

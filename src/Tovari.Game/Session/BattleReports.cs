@@ -65,7 +65,7 @@ internal sealed class BattleReports(GameLogicComponent session)
         session.AddFutureBlockingObservers(answer, () =>
         {
             // The battle has changed the raid, even when its report was refused.
-            RaidBossEventMapCache.Clear();
+            RaidBossEventPlayerCache.Clear();
             if (answer.Exception == null)
                 onAnswer(answer.Result);
         });

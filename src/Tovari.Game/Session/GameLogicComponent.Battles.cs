@@ -223,9 +223,9 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.ScoreEvent:
                 ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
                 return;
-            // The menu lists the events, each with the way to its own screen.
             case CampaignData.StageCategory.RaidBossEvent:
-                break;
+                RaidBossEventMainUIAction.Create(new() { IsAfterBattle = true, StageId = stageId, OnPerformed = extraUiAction });
+                return;
             default:
                 LogService.LogError("動作が未実装? StageCategory :" + category);
                 return;
@@ -259,7 +259,7 @@ public partial class GameLogicComponent
     private void GiveUpBattle()
     {
         // A server has the inputs, and ends the battle by itself.
-        if (!UseNetwork() && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
+        if (!UseNetwork() && !IsInLesson && currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false } status)
         {
             var opponent = GetOpponentName();
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -272,12 +272,15 @@ public partial class GameLogicComponent
     {
         battleSetup.Start();
         // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
-        if (UseNetwork() || IsReplayMode)
+        if (UseNetwork() || IsReplayMode || IsInLesson)
             return;
         battleEnding.Charge();
         ForceSaveAll();
         UnfinishedBattle.Begin(GetOpponentName());
     }
+
+    /// <summary>The tutorial's battle costs and leaves nothing; whoever closes the program in it begins it again.</summary>
+    private static bool IsInLesson => Player.Instance!.TutorialData.IsNotOver;
 
     private string GetOpponentName() => IsSinglePlayer ? AllStoryData.GetStageById(TargetUser).name : Field?.User?.Name ?? "";
 

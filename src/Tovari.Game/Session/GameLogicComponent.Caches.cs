@@ -34,7 +34,8 @@ public partial class GameLogicComponent
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
-        RaidBossEventMapCache.Clear();
+        RaidBossLobbyCache.Clear();
+        RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;
     }
 }

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Tovari.Engine;
+using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
@@ -15,6 +16,7 @@ internal static class ModelBinding
         FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.RefusedFiles.TryRemove(filenames[0], out _);
         FileUtils.RefusedObservers += static (filenames, data) => GameLogicComponent.Instance?.KeepRefusedFile(filenames, data);
         ScoreEventStoryChapter.MainUICreator = static chapter => ScoreEventMainUIAction.CreateAndPerform(chapter.Id, false, false, null);
+        RaidBossEventMaster.MainUICreator = static () => RaidBossEventMainUIAction.Create(null);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
         VokDeserializationBinder.Assemblies.Add(typeof(ModelBinding).Assembly);
     }

@@ -5,6 +5,8 @@ public class CampaignDesk : Desk, CampaignService
 {
     private StageLoot Loot => Server.State<StageLoot>();
 
+    private RaidBossMaps RaidBossMaps => new(Server);
+
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
@@ -21,6 +23,9 @@ public class CampaignDesk : Desk, CampaignService
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
     {
         var stageId = arguments.StageNum;
+        var isRaid = IsRaid(arguments);
+        if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
+            return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
         var attacker = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(Player))!;
         var battle = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
@@ -33,11 +38,14 @@ public class CampaignDesk : Desk, CampaignService
         Save();
         Loot.Take(Account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
         Server.Save<StageLoot>();
-        return new ReportCampaignResult(attacker.Resources, []);
+        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(Account, arguments, battle.BattleResult) : null };
     }
 
+    /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
+        if (arguments != null && IsRaid(arguments))
+            RaidBossMaps.Remember(Account, arguments);
     }
 
     public bool ReadCampaignStory(int stageNum, bool isAfter, bool isSkip) => true;
@@ -47,6 +55,8 @@ public class CampaignDesk : Desk, CampaignService
     public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [];
 
     public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(null);
+
+    private static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
     private CampaignReward GetReward(int stageId)
     {

@@ -20,8 +20,8 @@ public class PlayerDesk : Desk, PlayerService
     public T GetServiceExecutor<T>()
     {
         var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("Not a service");
-        var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T)))
-            ?? throw new VokServiceException("The server has no " + service.Name);
+        // A service without a class of its own is answered with the general one.
+        var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.Open(service, CreateExecutor(type));
     }
 

@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
@@ -49,6 +50,12 @@ public sealed class MastersStep : IContentStep
         new ScoreEventBuildings(),
         new ScoreEventCards(),
         new ScoreEventPrizes(),
+        new ObjectKind<RaidBossEventMaster>(),
+        new ObjectKind<RaidBossEventMapType>(),
+        new RaidBossForts(),
+        new RaidBossCards(),
+        new RaidBossPrizes(),
+        new RaidBossSpoils(),
         new KeptIds(),
     ];
 

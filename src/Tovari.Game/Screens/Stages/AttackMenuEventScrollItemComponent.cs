@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>The banner of a score event or of a raid.</summary>
 public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScrollItemComponent
 {
+    private static readonly TimeSpan LONGEST_COUNTDOWN = TimeSpan.FromDays(100);
+
     public VKUIButtonComponent? button;
     public TextureWidget? texture;
 
@@ -44,11 +46,13 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
             texture!.Color = UIUtils.DISABLED_COLOR;
         var remaining = info.EndDate - TimeService.GetCurrentServerTime();
         var isOver = remaining < TimeSpan.Zero;
-        if (!info.enable || remaining == null || isOver)
-            hasUnreadStoryRoot?.SetActive(false);
+        // Raids tell no story.
+        hasUnreadStoryRoot?.SetActive(false);
+        titleLabel!.Text = info.eventMaster!.Title;
         if (remaining != null && remainingTimeLabel.Exists())
         {
-            remainingTimeLabel.SceneObject.SetActive(!isOver);
+            // An event that stays for years doesn't press anybody.
+            remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < LONGEST_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }
         texture!.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(info.eventMaster!), allowNull: true);

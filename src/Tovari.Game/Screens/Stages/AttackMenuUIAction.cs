@@ -108,7 +108,12 @@ public class AttackMenuUIView : BeforeBattleUIView
         Event,
     }
 
-    public AttackMenuUIView() => WindowTitle = "突撃";
+    public AttackMenuUIView()
+    {
+        WindowTitle = "突撃";
+        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview?.OnPressedArrow(-1) });
+        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview?.OnPressedArrow(1) });
+    }
 
     public AttackMenuUIAction? Action { get; private set; }
 

@@ -15,6 +15,20 @@ public interface IRaidBossResult
     bool TimeOver { get; set; }
 }
 
+public static class IRaidBossResultExtention
+{
+    /// <summary>The prizes in the order in which points reach them; null when the result tells none.</summary>
+    public static Tovari.PriorityQueue<long, List<ItemSet>>? GotPrizes(this IRaidBossResult data)
+    {
+        if (data.PrizesKeys == null || data.PrizesValues == null)
+            return null;
+        var prizes = new Tovari.PriorityQueue<long, List<ItemSet>>();
+        foreach (var (points, prize) in data.PrizesKeys.Zip(data.PrizesValues))
+            prizes.Enqueue(points, prize);
+        return prizes;
+    }
+}
+
 /// <summary>The server's account of the player's own battle.</summary>
 [WireType]
 public class RaidBossBattleResult : IRaidBossResult

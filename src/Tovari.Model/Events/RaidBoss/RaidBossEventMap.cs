@@ -3,7 +3,7 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>A map that players attack together, as this player sees it.</summary>
-public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IBaseFlatSerializable
+public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDate, IBaseFlatSerializable
 {
     /// <summary>Least time between two calls for help.</summary>
     public static readonly TimeSpan MIN_REQUEST_SPAN = TimeSpan.FromMinutes(20);
@@ -60,6 +60,31 @@ public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>,
         [Difficulty.Hard] = Stage3TypeId,
     };
 
+    /// <summary>The map as it was planned, whole and without members.</summary>
+    public static RaidBossEventMap Plan(
+        long mapId, RaidBossEventMapType type, int level, long ownerUserId, string? ownerUserName, DateTime createDate)
+    {
+        var forts = Master<RaidBossEventStageType>.GetList().Where(fort => fort.OwnerMapTypeId == type.Id).ToDictionary(static fort => fort.Difficulty, static fort => fort.Id);
+        var map = new RaidBossEventMap
+        {
+            MapId = mapId,
+            MapTypeId = type.Id,
+            EventId = type.EventId,
+            Level = level,
+            OwnerPlayerId = ownerUserId,
+            OwnerUserName = ownerUserName,
+            CreateDate = createDate,
+            EndDate = createDate + type.LifeTimeSpan,
+            LastRequestDate = createDate - MIN_REQUEST_SPAN,
+            Stage1TypeId = forts[Difficulty.Easy],
+            Stage2TypeId = forts[Difficulty.Normal],
+            Stage3TypeId = forts[Difficulty.Hard],
+        };
+        map.CreateStageTypeIdDictionary();
+        map.SetMaxHp();
+        return map;
+    }
+
     /// <summary>Takes over a notice about this map.</summary>
     public void UpdateFromNotify(RaidBossChangeNotify notify)
     {
@@ -67,11 +92,12 @@ public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>,
             (Hp, MembersCount) = (notify.Hp, notify.MembersCount);
     }
 
-    /// <summary>Takes over what may have changed on the server. The player's own part in the map stays.</summary>
+    /// <summary>Takes over what may have changed on the server.</summary>
     public void CopyFromMap(RaidBossEventMap target)
     {
         (CreateDate, EndDate, EventId) = (target.CreateDate, target.EndDate, target.EventId);
-        (FirstTimeAttack, GotReward) = (target.FirstTimeAttack, target.GotReward);
+        (FirstTimeAttack, GotReward, Joined) = (target.FirstTimeAttack, target.GotReward, target.Joined);
+        (LastAttackedDifficulty, LastRequestDate) = (target.LastAttackedDifficulty, target.LastRequestDate);
         (Hp, MaxHp, MembersCount) = (target.Hp, target.MaxHp, target.MembersCount);
         (OwnerPlayerId, OwnerUserName) = (target.OwnerPlayerId, target.OwnerUserName);
         (Stage1TypeId, Stage2TypeId, Stage3TypeId) = (target.Stage1TypeId, target.Stage2TypeId, target.Stage3TypeId);

@@ -3,7 +3,7 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>One of a map's three forts.</summary>
-public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeData>, IBaseFlatSerializable
+public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeData>, IBaseFlatSerializable, IStoryStage
 {
     public int Id { get; set; }
 
@@ -26,6 +26,17 @@ public partial class RaidBossEventStageType : IFlatSerializable<RaidBossEventSta
     public ScoreEventBonusSetting BonusSettings { get; set; } = new();
 
     public StageLevel Level { get; set; }
+
+    int IStoryStage.ChapterId => EventId;
+
+    int IStoryStage.StoryNumber { get; set; }
+
+    string IStoryStage.Title => Name ?? "";
+
+    // Maps pay for all their forts together.
+    StoryMedalReward[] IStoryStage.MedalRewards => [];
+
+    ClearTimeReward[] IStoryStage.ClearTimeRewards => [];
 
     public Offset<RaidBossEventStageTypeData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {

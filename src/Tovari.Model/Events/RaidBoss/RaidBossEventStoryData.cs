@@ -2,14 +2,30 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The catalogue of raid boss events. There are none yet.</summary>
+/// <summary>The catalogue of raid boss events: each is an area with the forts of all its maps.</summary>
 public class RaidBossEventStoryData : MainStoryData
 {
+    private const int NONE = -1;
+
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.RaidBossEvent;
 
+    /// <summary>Raids have a resource of their own.</summary>
     public override bool IsNeedBattleCost => false;
+
+    public override string StageIdToFilename(int id) => $"Masters/RaidBossEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";
+
+    /// <summary>A map leads from fort to fort, not the catalogue.</summary>
+    public override int GetNextStageId(int stageId) => NONE;
+
+    public override IEnumerable<IEventMaster>? GetReleasedList(Player player) => RaidBossEventMaster.GetReleasedList(player);
+
+    public override IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => (RaidBossEventMaster.GetReleasedList(player) ?? [])
+        .Select(raid => new ScrollItemInfo(
+            ScrollItemInfo.ItemType.RaidBossEvent, raid, raid.ReleaseDate, raid.EndDate, raid.Id, RaidBossEventMaster.CanParticipate(player)));
 
     protected override void CreateAreas()
     {
+        foreach (var raid in Master<RaidBossEventMaster>.GetList())
+            AddArea(raid, raid.ReleaseDate, raid.CloseDate);
     }
 }

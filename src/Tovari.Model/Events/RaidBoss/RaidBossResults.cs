@@ -18,16 +18,13 @@ public enum RaidBossRequestResult
     NOT_OWNED,
 }
 
-/// <summary>Ends a map whose fort has fallen.</summary>
-public partial class SucceededRaidBossEventMapCommand
+public enum RaidBossEventRankingType : byte
 {
-    public enum Reason : byte
-    {
-        SUCCESS,
-        STILL_ALIVE,
-        ALREADY_OVER,
-        ALREADY_SUCCEEDED,
-        ALREADY_FAILED,
-        HAVE_NOT_ATTACKED,
-    }
+    TotalScore,
+}
+
+public enum RaidBossEventRankingFocusType : byte
+{
+    All,
+    Friends,
 }

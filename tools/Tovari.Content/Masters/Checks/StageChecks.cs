@@ -18,6 +18,7 @@ internal static class StageChecks
         CheckChapters<LimitedStoryChapter>(book, stages);
         CheckChapters<ScoreEventStoryChapter>(book, stages);
         CheckScoreEvents(book);
+        RaidBossChecks.Run(book, stages);
         CheckMainStory(book);
         CheckCards(book);
     }

@@ -23,6 +23,7 @@ internal static partial class MasterValues
             _ => throw new FormatException($"'{text}' is neither yes nor no"),
         },
         [typeof(byte)] = text => ParseNumber<byte>(text),
+        [typeof(sbyte)] = text => ParseNumber<sbyte>(text),
         [typeof(ushort)] = text => ParseNumber<ushort>(text),
         [typeof(int)] = text => ParseNumber<int>(text),
         [typeof(long)] = ParseLong,

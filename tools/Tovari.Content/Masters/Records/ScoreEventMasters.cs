@@ -17,37 +17,7 @@ internal sealed class ScoreEventMasters() : MasterKind(nameof(ScoreEventStoryCha
 }
 
 /// <summary>A table about something in a score event.</summary>
-internal abstract class ScoreEventPart(string name) : MasterKind(name)
-{
-    public override void Clear()
-    {
-    }
-
-    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
-    {
-        var id = entry.Require<int>("ChapterId");
-        if (Master<ScoreEventStoryChapter>.GetOrDefault(id) is { } chapter)
-            Read(entry, chapter, book);
-        else
-            entry.Report("ChapterId", $"There is no score event {id}");
-    }
-
-    protected abstract void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book);
-
-    /// <summary>The least score for each grade from D, and what the grade is worth.</summary>
-    protected static void ReadGrades(MasterEntry entry, Action<ScoreEventGrade, long, long> add)
-    {
-        var (scores, points) = (entry.Require<long[]>("GradeScores") ?? [], entry.Require<long[]>("GradePoints") ?? []);
-        var grades = Enum.GetValues<ScoreEventGrade>();
-        if (scores.Length != grades.Length || points.Length != grades.Length || !scores.SequenceEqual(scores.Order()))
-        {
-            entry.Report("GradeScores", $"Give {grades.Length} rising scores, from D to SS, and as many points");
-            return;
-        }
-        foreach (var grade in grades)
-            add(grade, scores[(int)grade], points[(int)grade]);
-    }
-}
+internal abstract class ScoreEventPart(string name) : EventPart<ScoreEventStoryChapter>(name, "ChapterId");
 
 internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
 {
@@ -55,7 +25,7 @@ internal sealed class ScoreEventCourses() : ScoreEventPart("ScoreEventCourse")
     {
         var rank = entry.Require<ScoreEventCourseRank>("CourseRank");
         chapter.ScoreBonusSetting.AddRankBonus(rank, entry.Read("Bonus", 0));
-        ReadGrades(entry, (grade, score, points) => chapter.GradeSetting.AddCourseInfo(rank, grade, score, points));
+        EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddCourseInfo(rank, grade, score, points));
     }
 }
 
@@ -76,7 +46,7 @@ internal sealed class ScoreEventStages() : ScoreEventPart(nameof(ScoreEventStory
         }
         course = [.. course, stage];
         stage.StoryNumber = course.Length;
-        ReadGrades(entry, (grade, score, points) => chapter.GradeSetting.AddStageInfo(stage.CourseRank, stage.StoryNumber, grade, score, points));
+        EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddStageInfo(stage.CourseRank, stage.StoryNumber, grade, score, points));
         if (!entry.Has("ScorePerPoint"))
             return;
         if (entry.Read("ScorePerPoint", 0) < 1)
@@ -101,16 +71,8 @@ internal sealed class ScoreEventBuildings() : ScoreEventPart("ScoreEventBonusBui
 
 internal sealed class ScoreEventCards() : ScoreEventPart("ScoreEventSpecialCard")
 {
-    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
-    {
-        var symbol = entry.Require<string>("Symbol") ?? "";
-        if (!Master<CardType>.GetList().Exists(type => type.Symbol == symbol))
-            entry.Report("Symbol", $"No card has the symbol {symbol}");
-        // By the number of limit breaks, so that none is left out.
-        var rates = entry.Require<int[]>("Percentages") ?? [];
-        for (var i = 0; i < rates.Length; i++)
-            chapter.ScoreBonusSetting.AddSymbolBonus(symbol, i, rates[i]);
-    }
+    protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book) =>
+        ReadSpecialCard(entry, [chapter.ScoreBonusSetting]);
 }
 
 /// <summary>What points earn, and places in the rankings.</summary>
@@ -125,19 +87,17 @@ internal sealed class ScoreEventPrizes() : ScoreEventPart("ScoreEventPrize")
 
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterBook book)
     {
-        var (earning, from) = (entry.Require<Earning>("For"), entry.Require<int>("From"));
-        List<ItemSet> prize = [.. entry.Require<ItemSet[]>("Prize") ?? []];
-        if (earning == Earning.Points)
+        switch (entry.Require<Earning>("For"))
         {
-            if (!chapter.PointPrizes.TryAdd(from, prize))
-                entry.Report("From", "These points have a prize already");
-            return;
+            case Earning.Points:
+                ReadPointPrize(entry, chapter.PointPrizes);
+                break;
+            case Earning.TotalScoreRank:
+                ReadRankPrize(entry, chapter.TotalPointRankingPrizes);
+                break;
+            case Earning.HighScoreRank:
+                ReadRankPrize(entry, chapter.HighScoreRankingPrizes);
+                break;
         }
-        var to = entry.Read("To", from);
-        var ranks = earning == Earning.TotalScoreRank ? chapter.TotalPointRankingPrizes : chapter.HighScoreRankingPrizes;
-        if (from < 1 || to < from || ranks.Items.Keys.Any(other => other.low <= to && from <= other.high))
-            entry.Report("From", "Each place has one prize");
-        else
-            ranks.Add(new IntRangeKey(from, to), prize);
     }
 }

@@ -1,28 +1,43 @@
+using Velmora.RaidBossEvent;
+
 namespace Tovari;
 
 /// <summary>Fills up what an event's battles cost. A server does it first, and the player's record follows.</summary>
 internal static class EventRefill
 {
     /// <param name="isDone">Whether anything was filled up. After a refusal by the server it isn't asked.</param>
-    public static void ByGems(IEventPlayer eventPlayer, Action<bool> isDone) =>
-        Send(eventPlayer, new ScoreEventRecoveryChallengeResourceCommand(eventPlayer.EventId), eventPlayer.TryRecoveryChallengeResource, isDone);
+    public static void ByGems(IEventPlayer eventPlayer, Action<bool> isDone) => Send(
+        eventPlayer, new ScoreEventRecoveryChallengeResourceCommand(eventPlayer.EventId), new RaidBossEventRecoveryChallengeResourceCommand(eventPlayer.EventId),
+        eventPlayer.TryRecoveryChallengeResource, isDone);
 
     /// <inheritdoc cref="ByGems"/>
     public static void ByItem(IEventPlayer eventPlayer, int itemTypeId, Action<bool> isDone) => Send(
         eventPlayer, new ScoreEventRecoveryChallengeResourceByItemCommand(eventPlayer.EventId, itemTypeId),
+        new RaidBossEventRecoveryChallengeResourceByItemCommand(eventPlayer.EventId, itemTypeId),
         player => eventPlayer.TryRecoveryChallengeResource(player, itemTypeId), isDone);
 
     private static void Send(
-        IEventPlayer eventPlayer, ServiceFunctionCommand<bool, ScoreEventService> command, Func<Player, bool> refill, Action<bool> isDone)
+        IEventPlayer eventPlayer, ServiceFunctionCommand<bool, ScoreEventService> command, ServiceFunctionCommand<bool, IRaidBossEventService> raidCommand,
+        Func<Player, bool> refill, Action<bool> isDone)
     {
-        if (eventPlayer.ChallengeResource.Type != ResourceType.ScoreEventResource)
-            throw new NotImplementedException(eventPlayer.ChallengeResource.Type.ToString());
-        ScoreEventOrders.Execute(command, () =>
+        if (eventPlayer.ChallengeResource.Type == ResourceType.ScoreEventResource)
+        {
+            ScoreEventOrders.Execute(command, Refill);
+            return;
+        }
+        var session = GameLogicComponent.Instance!;
+        session.WhenAnswered(session.ExecuteRaidBossEventService(raidCommand), isAccepted =>
+        {
+            if (isAccepted)
+                Refill();
+        });
+
+        void Refill()
         {
             var isRefilled = refill(Player.Instance!);
             if (isRefilled)
                 LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
             isDone(isRefilled);
-        });
+        }
     }
 }

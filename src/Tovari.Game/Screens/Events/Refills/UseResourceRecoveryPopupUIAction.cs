@@ -1,5 +1,6 @@
 using Tovari.Engine;
 using Velmora;
+using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
@@ -26,6 +27,8 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
     {
         if (item.Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(Player.Instance) is { } chapter)
             ScoreEventPlayerCache.Instance.GetData(chapter.Id, eventPlayer => new UseResourceRecoveryPopupUIAction(item, eventPlayer, onUsed, nextAction).Perform());
+        else if (item.Type.ResourceType == ResourceType.RaidBossEventResource && GameEnvironment.GetGameLogicComponent()!.UseNetwork())
+            RaidBossEventPlayerCache.GetData(item.Type.IntParam1, eventPlayer => new UseResourceRecoveryPopupUIAction(item, eventPlayer, onUsed, nextAction).Perform());
         else
             new UseResourceRecoveryPopupUIAction(item, null, onUsed, nextAction).Perform();
     }

@@ -153,13 +153,10 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         this.eventPlayer = eventPlayer;
         resourceGauge = FastFindInChildrenCache("ChallengeResource")?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true);
         var chapter = eventPlayer.Event;
-        // The last moment of the event, as players name it.
-        var end = TimeService.ConvertFromUtc(chapter.EndDate).AddMilliseconds(-1);
-        var year = end.Year == TimeService.ConvertFromUtc(TimeService.GetCurrentServerTime()).Year ? "" : end.Year + "/";
         UpdateProperties([
             new GUIViewInfo { Name = "HighScore_Label", Text = $"{eventPlayer.HighEventPoint:#,##0}pt" },
             new GUIViewInfo { Name = "EventTitleLabel", Text = chapter.Title },
-            new GUIViewInfo { Name = "OpenDateLabel", Text = $"開催期間：{year}{end:M/d HH:mm}まで" },
+            new GUIViewInfo { Name = "OpenDateLabel", Text = UIUtils.ToOpenDate(chapter.EndDate) },
             new GUIViewInfo { Name = "TotalScoreRankLabel", Text = "-" },
             new GUIViewInfo { Name = "HighScoreRankLabel", Text = "-" },
             GetPicture("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),

@@ -200,10 +200,15 @@ public static partial class UIUtils
 
     public static string GetRaidBossEventSummaryUIPath() => "UI/Textures/RaidBossEvent/Summaries/";
 
-    public static string GetRaidIllustrationPath(string ending) => $"UI/Textures/RaidBossEvent/100001/map_illust_{ending}.png";
+    public static string GetRaidIllustrationPath(string ending) => $"UI/Textures/RaidBossEvent/100001/map_illust_{ToPlainName(ending)}.png";
 
     public static string GetMapTemplatePath(RaidBossEventMap map)
-        => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName;
+        => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ToPlainName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
+
+    /// <summary>Names in masters come from a server: they choose a file in a folder, and never lead out of it.</summary>
+    public static string ToPlainName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
+        ? name
+        : throw new InvalidDataException($"{name} is no plain name");
 
     public static string GetCardAbilitySummaryUIPath() => "UI/Textures/CardAbilityImages/Summaries/";
 

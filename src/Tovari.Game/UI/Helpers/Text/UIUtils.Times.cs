@@ -93,6 +93,14 @@ public static partial class UIUtils
     public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
+    /// <summary>Until when an event can be played: its last moment, as players name it.</summary>
+    public static string ToOpenDate(DateTime endDate)
+    {
+        var end = TimeService.ConvertFromUtc(endDate).AddMilliseconds(-1);
+        var year = end.Year == TimeService.ConvertFromUtc(TimeService.GetCurrentServerTime()).Year ? "" : end.Year + "/";
+        return $"開催期間：{year}{end:M/d HH:mm}まで";
+    }
+
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
         => $"{dateTime:M/d}({DayNames[(int)dateTime.DayOfWeek]}) " + dateTime.ToString(includeSeconds ? "H:mm:ss" : "H:mm");
 

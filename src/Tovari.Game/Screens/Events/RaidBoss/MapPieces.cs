@@ -1,0 +1,98 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>A place on the sheet that can be the chosen one.</summary>
+public interface IPieceComponent
+{
+    Difficulty Difficulty { get; }
+
+    SceneObject SceneObject { get; }
+
+    void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty);
+
+    /// <param name="argDifficulty">Of the chosen place.</param>
+    void SetActive(Difficulty argDifficulty);
+}
+
+/// <summary>Where everybody begins.</summary>
+public class StartComponent : Component, IPieceComponent
+{
+    /// <summary>Shows that it is chosen.</summary>
+    public SceneObject? enableParent;
+
+    public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
+
+    public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty) => Difficulty = argDifficulty;
+
+    public void SetActive(Difficulty argDifficulty) => enableParent!.SetActive(argDifficulty == Difficulty);
+}
+
+/// <summary>A place that can be tapped. Its button's picture tells what can be done with it.</summary>
+public abstract class TargetComponent : Component, IPieceComponent
+{
+    /// <inheritdoc cref="StartComponent.enableParent"/>
+    public SceneObject? enableParent;
+
+    public VKUIButtonComponent? buttonComponent;
+
+    public Difficulty Difficulty { get; private set; } = Difficulty.Easy;
+
+    protected RaidBossEventMapUIView View { get; private set; } = null!;
+
+    protected RaidBossEventMap Map => View.RaidBossEventMap!;
+
+    public void Initialize(RaidBossEventMapUIViewComponent parent, Difficulty argDifficulty)
+    {
+        (View, Difficulty) = (parent.View, argDifficulty);
+        buttonComponent!.ClickEvent -= OnClick;
+        buttonComponent.ClickEvent += OnClick;
+    }
+
+    public virtual void SetActive(Difficulty argDifficulty)
+    {
+        enableParent!.SetActive(argDifficulty == Difficulty);
+        buttonComponent!.Text = argDifficulty == Difficulty ? "story_button_active" : GetIdlePicture(argDifficulty);
+    }
+
+    protected abstract string GetIdlePicture(Difficulty chosen);
+
+    /// <summary>The boss can be fought, and there is time.</summary>
+    protected abstract void Choose();
+
+    private void OnClick(VKUIElementComponent element)
+    {
+        if (!Map.IsAlive())
+            return;
+        if (Map.IsActive())
+            Choose();
+        else
+            new NotificationLabelUIAction(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER), UIUtils.WARNING_COLOR).Perform();
+    }
+}
+
+/// <summary>A fort.</summary>
+public class PieceComponent : TargetComponent
+{
+    /// <summary>Shows that it can be attacked.</summary>
+    public SceneObject? disableParent;
+
+    public override void SetActive(Difficulty argDifficulty)
+    {
+        base.SetActive(argDifficulty);
+        disableParent!.SetActive(argDifficulty != Difficulty.Performance && Map.CanInteract());
+    }
+
+    protected override string GetIdlePicture(Difficulty chosen) => chosen == Difficulty.Performance ? "story_button_disable" : "story_button";
+
+    protected override void Choose() => View.OnClickMapStageButton(Difficulty);
+}
+
+/// <summary>The boss at the end of the road.</summary>
+public class GoalComponent : TargetComponent
+{
+    protected override string GetIdlePicture(Difficulty chosen) => "story_button_disable";
+
+    protected override void Choose() => new NotificationLabelUIAction("先に防衛力を0にする必要があります。", UIUtils.WARNING_COLOR).Perform();
+}

@@ -1,0 +1,152 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Who has fought on a map: battle by battle, and by what each has done.</summary>
+public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEventBattleHistoryUIView>
+{
+    public RaidBossEventBattleHistoryUIAction(IRaidBossEventUIView view)
+    {
+        View.Initialize(view.RaidBossEventMap!);
+        Properties.Add(new GUIControllerInfo { Name = "Group1Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.History) });
+        Properties.Add(new GUIControllerInfo { Name = "Group2Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking) });
+        Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RaidBossEventBattleHistoryUIView : GUIPopupView
+{
+    private const int MOST_BATTLES = 100;
+
+    private RaidBossEventMap map = null!;
+    private ViewMode viewMode;
+
+    public RaidBossEventBattleHistoryUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_POPUP);
+    }
+
+    public enum ViewMode : byte
+    {
+        History,
+        Ranking,
+    }
+
+    private Grid List => RootObject!.GetComponentInNamedChild<Grid>("BattlesGrid", includeInactive: true)!;
+
+    public void Initialize(RaidBossEventMap map) => (this.map, WindowTitle) = (map, map.OwnerUserName + "立案作戦");
+
+    public void RefreshSubview(ViewMode viewMode)
+    {
+        if (this.viewMode == viewMode)
+            return;
+        this.viewMode = viewMode;
+        CreateSubview();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperty(new GUIViewInfo { Name = "HeaderLabel", Text = $"作戦Lv.{map.Level} {map.MapType?.Name} 参加人数: {map.MembersCount}人" });
+        CreateSubview();
+    }
+
+    private void CreateSubview()
+    {
+        var isHistory = viewMode == ViewMode.History;
+        UpdateProperties([
+            new GUIViewInfo { Name = "Group1ButtonOn", Visible = isHistory },
+            new GUIViewInfo { Name = "Group2ButtonOn", Visible = !isHistory },
+            new GUIViewInfo { Name = "EmptyLabel", Text = isHistory ? "履歴がありません" : "ランキングがありません", Visible = false },
+        ]);
+        UIUtils.Clear(List);
+        var session = GameLogicComponent!;
+        if (isHistory)
+        {
+            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => Fill(
+                ViewMode.History, history.History?.Take(MOST_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
+                (BattleHistoryScrollItemComponent row, RaidBossEventStageResult battle) => row.Initialize(battle)));
+        }
+        else
+        {
+            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(map.MapId)), ranking => Fill(
+                ViewMode.Ranking, ranking.Ranking, GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_RANKING_SCROLL_ITEM,
+                (BattleRankingScrollItemComponent row, RaidBossEventRankingUserData user) => row.Initialize(user)));
+        }
+    }
+
+    private void Fill<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> fill) where ROW : Component
+    {
+        // The player may have gone on to the other list or away.
+        if (mode != viewMode || !RootObject.Exists())
+            return;
+        T[] all = [.. records ?? []];
+        foreach (var record in all)
+            fill(UIUtils.AddTemplate(List, template).GetComponent<ROW>()!, record);
+        List.Reposition();
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = all.Length == 0 });
+    }
+}
+
+/// <summary>One battle.</summary>
+public class BattleHistoryScrollItemComponent : Component
+{
+    public SquareCardComponent? squareCardComponent;
+    public Label? userNameLabel;
+    public Label? stageNameLabel;
+    public SpriteWidget[] stars = [];
+    public Label? breakPercentLabel;
+    public Label? battleTimeLabel;
+    public Label? pointLabel;
+    public Label? timeLabel;
+    public VKUIButtonComponent? userInfoButton;
+
+    public void Initialize(RaidBossEventStageResult result)
+    {
+        userNameLabel!.Text = result.UserName ?? "";
+        if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
+            squareCardComponent!.SetCard(leader, "", isNew: false, "");
+        stageNameLabel!.Text = Master<RaidBossEventStageType>.GetOrDefault(result.StageTypeId) is { } fort ? "ステージ:" + fort.Name : "";
+        for (var i = 0; i < stars.Length; i++)
+            stars[i].SpriteName = i < result.Stars ? "quest_star_on" : "quest_star_off";
+        breakPercentLabel!.Text = result.BreakPercent + "%";
+        battleTimeLabel!.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
+        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
+        pointLabel!.Text = result.EventPoint.ToString();
+        userInfoButton!.ShowUser(result.UserId);
+    }
+}
+
+/// <summary>One player with all that he has done on the map.</summary>
+public class BattleRankingScrollItemComponent : Component
+{
+    public SquareCardComponent? squareCardComponent;
+    public Label? userNameLabel;
+    public Label? pointLabel;
+    public Label? rankingLabel;
+    public VKUIButtonComponent? userInfoButton;
+
+    public void Initialize(RaidBossEventRankingUserData result)
+    {
+        userNameLabel!.Text = result.UserName ?? "";
+        if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
+            squareCardComponent!.SetCard(leader, "", isNew: false, "");
+        pointLabel!.Text = result.Score.ToString();
+        rankingLabel!.Text = result.Rank + "位";
+        userInfoButton!.ShowUser(result.UserId);
+    }
+}
+
+internal static class BattleHistoryExtension
+{
+    /// <summary>Leads to another player, but nobody to himself.</summary>
+    public static void ShowUser(this VKUIButtonComponent button, long userId)
+    {
+        button.IsEnabled = userId != Player.Instance!.Id;
+        button.ClickEvent += _ => UserPopupMenuUIAction.Open(userId, "参加者情報", button.SceneObject, null);
+    }
+}

@@ -1,0 +1,49 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The score that each grade takes, for each of a map's forts.</summary>
+public class RaidBossEventGradeInfoPopupAction : GUISharedViewAction<RaidBossEventGradeInfoPopupView>
+{
+    public RaidBossEventGradeInfoPopupAction(RaidBossEventMap raidBossEventMap)
+    {
+        View.RaidBossEventMap = raidBossEventMap;
+        foreach (var difficulty in RaidBossEventGradeInfoPopupView.Forts)
+            Properties.Add(new GUIControllerInfo { Name = $"Group{(int)difficulty}Button", ClickEvent = _ => View.ChangeGradeInfo(difficulty) });
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.ChangeGradeInfo(Difficulty.Easy);
+    }
+}
+
+public class RaidBossEventGradeInfoPopupView : GUIPopupView
+{
+    public static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+
+    public RaidBossEventGradeInfoPopupView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "グレード確認");
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_GRADE_INFO_POPUP);
+    }
+
+    public RaidBossEventMap RaidBossEventMap { get; set; } = null!;
+
+    public void ChangeGradeInfo(Difficulty difficulty)
+    {
+        UpdateProperties(Forts.Select(fort => new GUIViewInfo
+        {
+            Name = $"Group{(int)fort}Background", SpriteName = fort == difficulty ? "button_white_small2_on" : "button_tab", MakePixelPerfect = false,
+        }));
+        if (Master<RaidBossEventStageType>.GetOrDefault(RaidBossEventMap.StageTypeIdDictionary!.GetValueOrDefault(difficulty)) is not { } fort)
+        {
+            LogService.LogWarning("stageData == null");
+            return;
+        }
+        UpdateProperties(fort.GradeInfo.GetDisplayInfos().Select(static info => new GUIViewInfo { Name = "Score_" + info.t1, Text = $"{info.t2:#,##0}pt以上" }));
+    }
+}

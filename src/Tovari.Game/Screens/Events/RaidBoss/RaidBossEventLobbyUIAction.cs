@@ -1,0 +1,209 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+public enum RaidBossLobbyFocusType : byte
+{
+    Active,
+    Available,
+    Ended,
+}
+
+/// <summary>The maps of others and the player's own: those under way, those to join, and those that are over.</summary>
+public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobbyUIView>
+{
+    public RaidBossEventLobbyUIAction(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, RaidBossEventLobbyInfo data)
+    {
+        View.Initialize(eventPlayer, focusType, data);
+        foreach (var tab in Enum.GetValues<RaidBossLobbyFocusType>())
+            Properties.Add(new GUIControllerInfo { Name = $"Group{(int)tab + 1}Button", ClickEvent = _ => View.Focus(tab) });
+    }
+
+    public static void CreateAndPerform(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, SceneObject? sender) => RaidBossLobbyCache.GetDataBlocking(data =>
+    {
+        if (data == null)
+            LogService.LogWarning("RaidBossLobbyCache is empty?!");
+        else
+            new RaidBossEventLobbyUIAction(eventPlayer, focusType, data).Perform(sender);
+    });
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RaidBossEventLobbyUIView : GUIStackableView
+{
+    private RaidBossEventPlayer eventPlayer = null!;
+    private RaidBossLobbyFocusType focusType;
+    private RaidBossEventLobbySubview? subview;
+
+    public RaidBossEventLobbyUIView()
+    {
+        WindowTitle = "作戦一覧";
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_LOBBY_MAIN);
+    }
+
+    public RaidBossEventLobbyInfo Data { get; private set; } = null!;
+
+    protected override bool IsEnableFooterGauges => false;
+
+    public void Initialize(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, RaidBossEventLobbyInfo data) =>
+        (this.eventPlayer, this.focusType, Data) = (eventPlayer, focusType, data);
+
+    public void Focus(RaidBossLobbyFocusType focusType)
+    {
+        if (this.focusType == focusType)
+            return;
+        this.focusType = focusType;
+        UpdateView();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateView();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        UpdateView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        subview?.Destroy();
+    }
+
+    private void UpdateView()
+    {
+        subview?.Destroy();
+        subview = new RaidBossEventLobbySubview(this, eventPlayer, Data, focusType);
+        subview.Create();
+        UpdateProperties(Enum.GetValues<RaidBossLobbyFocusType>().Select(tab => new GUIViewInfo { Name = $"Group{(int)tab + 1}ButtonOn", Visible = tab == focusType }));
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = subview.Maps.Count == 0 });
+    }
+}
+
+/// <summary>The maps of one tab. A row follows its map; what a change would move to another tab stays until that is opened.</summary>
+public class RaidBossEventLobbySubview : GUICameraScrollListSubview
+{
+    private const int COUNT_PER_PAGE = 40;
+
+    private readonly RaidBossEventPlayer eventPlayer;
+    private readonly Dictionary<long, LobbyScrollItemComponent> rows = [];
+
+    public RaidBossEventLobbySubview(GUIWindowedView view, RaidBossEventPlayer eventPlayer, RaidBossEventLobbyInfo data, RaidBossLobbyFocusType viewMode)
+        : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL)
+    {
+        this.eventPlayer = eventPlayer;
+        var maps = SelectMaps(viewMode, data).OrderByDescending(static map => map.CreateDate);
+        if (viewMode == RaidBossLobbyFocusType.Available)
+        {
+            var friends = FriendCache.Instance.Elements.Select(static friend => friend.UserId).ToHashSet();
+            maps = SelectMaps(viewMode, data).OrderByDescending(map => map.OwnerPlayerId == eventPlayer.UserId)
+                .ThenByDescending(map => friends.Contains(map.OwnerPlayerId)).ThenByDescending(static map => map.CreateDate);
+        }
+        Maps = [.. maps.Take(COUNT_PER_PAGE)];
+    }
+
+    public IReadOnlyList<RaidBossEventMap> Maps { get; }
+
+    public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>
+        (data.Maps ?? []).Where(map => IsInList(map, viewMode));
+
+    public static bool IsInList(RaidBossEventMap map, RaidBossLobbyFocusType viewMode) => viewMode switch
+    {
+        RaidBossLobbyFocusType.Active => map.IsActiveParticipant(),
+        RaidBossLobbyFocusType.Available => !map.Joined && map.CanJoin() && map.MembersCount < map.MapType?.MaxMembers,
+        RaidBossLobbyFocusType.Ended => map.Joined && (map.GotReward || !map.CanInteract()),
+        _ => false,
+    };
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    protected override void OnDestroy()
+    {
+        RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
+        base.OnDestroy();
+    }
+
+    private IEnumerator Generate()
+    {
+        yield return null;
+        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL_ITEM);
+        for (var i = 0; i < Maps.Count; i++)
+        {
+            var row = CreateScrollElement(i, "RaidBossLobbyScrollItem", template);
+            rows[Maps[i].MapId] = row.GetComponent<LobbyScrollItemComponent>()!;
+            Fill(Maps[i]);
+            AddChild(row, false);
+        }
+        ResetPosition();
+        SortPosition();
+        CheckVisible();
+    }
+
+    private void Fill(RaidBossEventMap map) => rows[map.MapId].Initialize(
+        map, map.OwnerPlayerId == eventPlayer.UserId, () => new RaidBossEventMapUIAction(eventPlayer, map).Perform(View.RootObject));
+
+    private void OnMapChanged(RaidBossEventMap map)
+    {
+        if (rows.TryGetValue(map.MapId, out var row) && row.Exists())
+            Fill(map);
+    }
+}
+
+/// <summary>One map in the lobby.</summary>
+public class LobbyScrollItemComponent : Component
+{
+    private Action? onClick;
+
+    public Label? nameLabel;
+    public Label? timeLabel;
+    public Label? ownerLabel;
+    public Label? progressLabel;
+    public SceneObject? mineSprite;
+
+    /// <summary>Only the assault is left.</summary>
+    public SceneObject? finalSprite;
+
+    public SpriteWidget? resultSprite;
+    public VKUIDragPanelContentComponent? dragComp;
+    public ProgressBar? progressSlider;
+    public RemainingTimeLobbyLabelComponent? remainingTimeComp;
+    public TextureWidget? resultPicture;
+
+    public void Initialize(RaidBossEventMap map, bool isMine, Action replayAction)
+    {
+        if (onClick == null)
+            dragComp!.ClickEvent += _ => onClick!();
+        onClick = replayAction;
+        nameLabel!.Text = $"作戦Lv{map.Level}：{map.MapType?.Name}";
+        ownerLabel!.Text = $"作戦立案：{map.OwnerUserName}　参加人数：{Math.Max(1, map.MembersCount)}人";
+        mineSprite!.SetActive(isMine);
+        ShowOutcome(map);
+        progressSlider!.Value = map.MaxHp > 0 ? (float)map.Hp / map.MaxHp : 0;
+        progressLabel!.Text = $"敵防衛力：{map.Hp}/{map.MaxHp}";
+        var type = map.MapType?.IllustrationType;
+        var picture = !map.IsAlive() && map.GotReward ? "victory" : (map.CanInteract() ? "battle_" : "lose_") + type;
+        resultPicture!.Texture = Resources2.Load<Texture>(UIUtils.GetRaidIllustrationPath(picture), allowNull: true);
+    }
+
+    private void ShowOutcome(RaidBossEventMap map)
+    {
+        var isRunning = map.CanJoin();
+        var (isWon, canStorm) = (map.GotReward, !map.GotReward && map.CanInteract());
+        finalSprite!.SetActive(!isRunning && canStorm);
+        resultSprite!.SceneObject.SetActive(!isRunning && !canStorm);
+        resultSprite.SpriteName = isWon ? "map_tactics_success" : "map_tactics_failure";
+        timeLabel!.SceneObject.SetActive(!isRunning);
+        timeLabel.Text = (isWon || canStorm ? "作戦成功 " : "作戦失敗 ") + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(map.EndDate));
+        remainingTimeComp!.remainingTimeLabel!.SceneObject.SetActive(isRunning);
+        remainingTimeComp.Initialize(map);
+        remainingTimeComp.Enabled = isRunning;
+    }
+}

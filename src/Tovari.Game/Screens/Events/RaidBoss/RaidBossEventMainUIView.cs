@@ -1,0 +1,145 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
+{
+    private VKUITimerComponent? timer;
+
+    public RaidBossEventMainUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_MAIN);
+        Properties.Add(new GUIViewInfo { Name = "CreateButton", Visible = false });
+        Properties.Add(new GUIViewInfo { Name = "PlayButton", Visible = false });
+    }
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
+
+    public RaidBossEventPlayer RaidBossEventPlayer { get; private set; } = null!;
+
+    /// <summary>The player's own one that is still under way.</summary>
+    public RaidBossEventMap? RaidBossEventMap { get; private set; }
+
+    public bool HasMap => RaidBossEventMap?.CanInteract() == true;
+
+    protected override bool UseBasePrefabPath => false;
+    protected override bool UseBaseHeader => false;
+    protected override bool IsEnableHeader => true;
+    protected override bool IsEnableFooterGauges => false;
+    protected override string BackgroundTexturePath => UIUtils.GetBackgroudTexturePath(RaidBossEventPlayer.EventMaster);
+
+    public void Initialize(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)
+    {
+        RaidBossEventPlayer = raidBossEventPlayer;
+        UpdateEventMap(raidBossEventMap);
+        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
+    }
+
+    /// <summary>From now on it is this map that the player is busy with.</summary>
+    public void UpdateEventMap(RaidBossEventMap? eventMap)
+    {
+        ShowMap(eventMap);
+        if (eventMap == null)
+            RaidBossEventMapCache.Clear();
+        else
+            RaidBossEventMapCache.SetCurrentMap(eventMap);
+    }
+
+    public bool IsEnabledLevelDown() => RaidBossEventPlayer.CanLevelDown() && !RaidBossEventPlayer.Event!.IsEnd() && RaidBossEventMap == null;
+
+    public void RefreshView()
+    {
+        var (raid, map) = (RaidBossEventPlayer.Event!, RaidBossEventMap);
+        var (isEnd, isAggregating) = (raid.IsEnd(), raid.IsAggregating());
+        var (cost, total) = (RaidBossEventPlayer.GetCreateMapCost(), RaidBossEventPlayer.TotalEventPoint);
+        var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player.Instance!), UIUtils.WARNING_COLOR_STRING);
+        var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - total):#,##0}pt" : "-";
+        UpdateProperties([
+            new GUIViewInfo { Name = "CreateButton", Visible = map == null },
+            new GUIControllerInfo { Name = "CreateButton", Enabled = !isEnd },
+            new GUIViewInfo { Name = "PlayButton", Visible = map != null },
+            new GUIControllerInfo { Name = "PlayButton", Enabled = !isEnd },
+            new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
+            Text("EventTitleLabel", raid.Title),
+            Text("TotalScore_Label", $"{total:#,##0}pt"),
+            Text("NextScoreLabel", missing),
+            Text("AnnounceLabel", map == null
+                ? UIUtils.GetUIString("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")
+                : UIUtils.GetUIString("RAIDBOSS_EVENT_PLAY_MAP_ANNOUNCE", map.Level, map.MapType?.Name ?? "")),
+            Text("LevelLabel", RaidBossEventPlayer.Level.ToString()),
+            Text("CreateMapCostLabel", $"Lv{RaidBossEventPlayer.Level} {price}"),
+            Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
+            new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
+            Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
+            new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
+            new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
+        ]);
+        RefreshLevelDownView();
+        FindComponent<RemainingTimeLabelComponent>().InitializeToUpdate(this);
+    }
+
+    public void RefreshLevelDownView() => UpdateProperty(new GUIControllerInfo { Name = "DownLevelButton", Enabled = IsEnabledLevelDown() });
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperty(new GUIViewInfo
+        {
+            Name = "CharacterSprite", Texture = Resources2.Load<Texture>(UIUtils.GetMainCharaterTexturePath(RaidBossEventPlayer.EventMaster), allowNull: true),
+        });
+        FindComponent<RaidBossEventChallengeResourceGaugeComponent>().Initialize(this);
+        RefreshView();
+        RefreshRank();
+        timer = RootObject!.AddComponent<VKUITimerComponent>();
+        timer.IntervalEvent += _ =>
+        {
+            RaidBossEventPlayer.TryResetLevelDownCount(TimeService.GetCurrentServerTime());
+            RefreshLevelDownView();
+        };
+        timer.Interval = 1;
+        timer.Activate();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        FindComponent<RaidBossEventChallengeResourceGaugeComponent>().UpdateResourceGauge();
+        RefreshView();
+        RefreshRank();
+        if (!RaidBossEventPlayer.Event!.IsEnd())
+            RaidBossEventMainUIAction.TryShowExpiredMessage(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
+        RaidBossLobbyCache.Clear();
+    }
+
+    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
+
+    private T FindComponent<T>() where T : Component => RootObject!.GetComponentInChildren<T>(includeInactive: true)!;
+
+    /// <summary>News of a map change what is shown, never what the player fights for.</summary>
+    private void OnMapChanged(RaidBossEventMap map)
+    {
+        if (map.MapId == RaidBossEventMap?.MapId)
+            ShowMap(map);
+    }
+
+    private void ShowMap(RaidBossEventMap? map)
+    {
+        RaidBossEventMap = map;
+        if (RootObject.Exists())
+            RefreshView();
+    }
+
+    private void RefreshRank() => RaidBossEventRankingCache.Instance.GetMyRank(
+        RaidBossEventPlayer.EventId, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All, rank =>
+        {
+            if (RootObject.Exists())
+                UpdateProperty(Text("TotalScoreRankLabel", rank == -1 ? "-" : rank + "位"));
+        });
+}

@@ -1,0 +1,110 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The points of a whole map with all that has raised them, and its spoils one by one.</summary>
+public class RaidBossEventMapResultUIViewComponent : Component
+{
+    /// <summary>More find no room.</summary>
+    private const int childCount = 8;
+
+    private readonly List<SquareRewardUIViewComponent> squareRewardUIViewComponents = [];
+    private UnitTextureData? cardTextureData;
+    private SquareRewardUIViewComponent? current;
+    private bool isSkip;
+
+    public Label? baseScoreLabel;
+    public Label? specialCardBonusLabel;
+    public Label? damageBonusLabel;
+    public Label? createBonusLabel;
+    public Label? friendBonusLabel;
+    public Label? totalScoreLabel;
+
+    /// <summary>Tells how to go on, once all is there.</summary>
+    public Label? constantLabel;
+
+    public SceneObject? createBonusParent;
+    public SceneObject? friendBonusParent;
+    public Grid? prizeGrid;
+    public Grid? specialCardGrid;
+    public TextureWidget? cardTexture;
+
+    public void Initialize(RaidBossMapResult result)
+    {
+        baseScoreLabel!.Text = result.BaseScore + "pt";
+        specialCardBonusLabel!.Text = $"x{result.SpecialPercent}%";
+        damageBonusLabel!.Text = $"x{result.DamageBonus}%";
+        ShowBonus(createBonusParent!, createBonusLabel!, result.CreateBonus);
+        ShowBonus(friendBonusParent!, friendBonusLabel!, result.FriendBonus);
+        totalScoreLabel!.Text = $"{result.TotalScore:#,##0}pt";
+        constantLabel!.SceneObject.SetActive(false);
+        if (RaidBossEventUtils.RandomElementAt(Player.Instance!.SelectedTeam.CardList) is { } card)
+        {
+            cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(card.Type);
+            cardTextureData?.SetUITextures(cardTexture!);
+        }
+        SetPrizes(result);
+        SetSpecialCards(result);
+    }
+
+    public IEnumerator MonitorGetRewardCoroutine()
+    {
+        foreach (var reward in squareRewardUIViewComponents)
+        {
+            current = reward;
+            reward.StartAnimation();
+            if (isSkip)
+                reward.Skip();
+            while (!reward.IsFinised)
+                yield return null;
+        }
+        current = null;
+        constantLabel!.SceneObject.SetActive(true);
+    }
+
+    public void Skip()
+    {
+        isSkip = true;
+        current?.Skip();
+    }
+
+    protected override void OnDestroy() => cardTextureData?.Destroy();
+
+    private static void ShowBonus(SceneObject parent, Label label, int percent)
+    {
+        parent.SetActive(percent >= 1);
+        label.Text = percent >= 1 ? $"x{percent}%" : "";
+    }
+
+    private void SetPrizes(RaidBossMapResult data)
+    {
+        UIUtils.Clear(prizeGrid!);
+        foreach (var content in (data.DropItems ?? []).SelectMany(static set => set.Contents).Take(childCount))
+        {
+            var amount = content.Amount.InitializeAmount;
+            var element = content.Data.CreateBoxElem(amount);
+            var reward = UIUtils.AddTemplate(prizeGrid!, GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_RESULT_GET_CARD).GetComponent<SquareRewardUIViewComponent>()!;
+            var square = Resources2.LoadAndInstantiatePrefab(UIUtils.GetTemplatePath(element, isBattleResult: true)).SetParent(reward.CardIconObject!);
+            square.SetLayerRecursively(reward.SceneObject.Layer);
+            var card = square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!;
+            card.SetCardBoxElement(element, null, "x" + amount, isCheckProtected: false, isNew: false, "");
+            reward.Initialize(element, card);
+            squareRewardUIViewComponents.Add(reward);
+        }
+        prizeGrid!.Reposition();
+    }
+
+    private void SetSpecialCards(RaidBossMapResult data)
+    {
+        UIUtils.Clear(specialCardGrid!);
+        foreach (var (cardTypeId, (limitBreakCount, percent)) in (data.SpecialCardInfo ?? []).Take(childCount))
+        {
+            UIUtils.AddCardType(specialCardGrid!, GUITemplatePaths.SCORE_EVENT_BATTLE_CONFIRM_SCROLL_ITEM_SPECIAL_CARD, Master<CardType>.Get(cardTypeId), $"+{percent}%", Color.White)
+                .SetLimitBreakCount(limitBreakCount);
+        }
+        specialCardGrid!.Reposition();
+    }
+}

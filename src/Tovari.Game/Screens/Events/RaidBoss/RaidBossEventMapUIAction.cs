@@ -1,0 +1,87 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>One map of the raid: the player chooses a fort, calls for help, and storms the boss in the end.</summary>
+public partial class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIView>
+{
+    public RaidBossEventMapUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
+    {
+        View.Initialize(raidBossEventPlayer, raidBossEventMap);
+        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => OnClickStartButton(), CallDisableButtonEvent = true, EnabledFunc = () => View.CanStart });
+        Properties.Add(new GUIControllerInfo { Name = "Request_Button", ClickEvent = _ => TryDoRequest(ConfirmRequest), CallDisableButtonEvent = true, EnabledFunc = () => GetRequestErrorString() == null });
+        AddButton("EditTeamButton", RaidBossEventMainUIAction.EditTeam);
+        AddButton("RuleButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
+        AddButton("GradeInfoButton", () => new RaidBossEventGradeInfoPopupAction(Map).Perform());
+        Properties.Add(new GUIControllerInfo { Name = "HistoryButton", ClickEvent = _ => new RaidBossEventBattleHistoryUIAction(View).Perform() });
+    }
+
+    private RaidBossEventMap Map => View.RaidBossEventMap!;
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private static void Warn(string text) => new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
+
+    private static void Inform(string text, Action? then = null) => MessageBoxUIAction.CreatePopup("情報", text, then, visibleCloseButton: then == null);
+
+    private void AddButton(string name, Action action) =>
+        Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
+
+    private void OnClickStartButton()
+    {
+        if (View.IsOver())
+            Warn(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER));
+        else if (View.Sheet.CurrentDifficulty == Difficulty.None)
+            Warn("先に突撃開始する砦を選択してください。");
+        else if (RaidBossEventMainUIAction.TryShowExpiredMessage(View))
+            return;
+        else if (!Map.IsAlive())
+            ExecuteWholeArmyAssault();
+        else if (Map.FirstTimeAttack)
+            PlayStage();
+        else
+            View.ChallengeResourceGaugeComponent.ConfirmPlayCourse(PlayStage);
+    }
+
+    private string? GetRequestErrorString()
+    {
+        var result = Map.CheckRequest(Player!.Id, TimeService.GetCurrentServerTime(), out var wait);
+        return result switch
+        {
+            RaidBossRequestResult.SUCCESS => null,
+            RaidBossRequestResult.WAIT_COOLDOWN => $"申請できるまであと{UIUtils.SimpleElapsedTime(wait)}です。",
+            _ => UIUtils.ConversionRaidBossTargetErrorType(result),
+        };
+    }
+
+    private void TryDoRequest(Action action)
+    {
+        if (GetRequestErrorString() is { } reason)
+        {
+            Warn(reason);
+            View.RefreshButtons();
+        }
+        else
+        {
+            action();
+        }
+    }
+
+    private void ConfirmRequest() => MessageBoxUIAction.CreatePopup(
+        "援軍申請", "援軍申請を行います。\nよろしいですか？", () => TryDoRequest(SendRequest), MessageBoxType.YesNo, visibleCloseButton: false);
+
+    private void SendRequest()
+    {
+        var (session, map) = (GameLogicComponent!, Map);
+        var answer = session.ExecuteRaidBossEventService(new RaidBossRequestHelpCommand(map.MapId));
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            var result = answer!.Exception == null ? answer.Result : RaidBossRequestResult.ALREADY_OVER;
+            if (result == RaidBossRequestResult.SUCCESS)
+                map.SetLastRequestDate(TimeService.GetCurrentServerTime());
+            Inform(result == RaidBossRequestResult.SUCCESS ? "申請が完了しました。" : UIUtils.ConversionRaidBossTargetErrorType(result));
+            View.RefreshButtons();
+        });
+    }
+}

@@ -1,0 +1,124 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
+{
+    public RaidBossEventMapUIView() => TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_MAP);
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Other;
+
+    public RaidBossEventPlayer RaidBossEventPlayer { get; private set; } = null!;
+
+    public RaidBossEventMap? RaidBossEventMap { get; private set; }
+
+    public RaidBossEventMapUIViewComponent Sheet { get; private set; } = null!;
+
+    public RaidBossEventChallengeResourceGaugeComponent ChallengeResourceGaugeComponent { get; private set; } = null!;
+
+    /// <summary>There is something to attack, and the player has chosen it.</summary>
+    public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
+
+    protected override bool UseBasePrefabPath => false;
+    protected override bool UseBaseHeader => false;
+    protected override bool IsEnableHeader => true;
+    protected override bool IsEnableFooterGauges => false;
+    protected override string BackgroundTexturePath => UIUtils.GetBackgroudTexturePath(RaidBossEventPlayer.EventMaster);
+
+    private RaidBossEventMap Map => RaidBossEventMap!;
+
+    /// <summary>All forts have fallen: only the boss is left.</summary>
+    private bool IsSpecialButton => !Map.GotReward && !Map.IsAlive() && Map.CanInteract();
+
+    public void Initialize(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
+    {
+        (RaidBossEventPlayer, RaidBossEventMap) = (raidBossEventPlayer, raidBossEventMap);
+        RaidBossEventMapCache.SetCurrentMap(raidBossEventMap);
+        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
+    }
+
+    public bool IsOver() => Map.GotReward || !Map.CanInteract();
+
+    public void OnClickMapStageButton(Difficulty difficulty)
+    {
+        Sheet.SetActive(difficulty);
+        RefreshButtons();
+    }
+
+    /// <summary>What can be pressed follows from the map, the choice and the time.</summary>
+    public void RefreshButtons() => UpdateProperties([.. Properties.ToArray()!.Where(static record => record is GUIControllerInfo)]);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Sheet = RootObject!.GetComponentInChildren<RaidBossEventMapUIViewComponent>(includeInactive: true)!;
+        Sheet.Initialize(this);
+        ChallengeResourceGaugeComponent = RootObject!.GetComponentInChildren<RaidBossEventChallengeResourceGaugeComponent>(includeInactive: true)!;
+        ChallengeResourceGaugeComponent.Initialize(this);
+        ShowMap();
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        ChallengeResourceGaugeComponent.UpdateResourceGauge();
+        ShowMap();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
+    }
+
+    private static GUIViewInfo Text(string name, string? text) => new() { Name = name, Text = text };
+
+    /// <summary>What players call themselves is no markup.</summary>
+    private static GUIViewInfo PlayerName(string name, string? text) => new() { Name = name, Text = text, SupportEncoding = false };
+
+    private static GUIViewInfo Show(string name, bool visible) => new() { Name = name, Visible = visible };
+
+    private void OnMapChanged(RaidBossEventMap map)
+    {
+        if (map.MapId != Map.MapId)
+            return;
+        RaidBossEventMap = map;
+        if (!RootObject.Exists())
+            return;
+        Sheet.UpdateEventMap(this);
+        ShowMap();
+    }
+
+    private void ShowMap()
+    {
+        // The boss is all that is left.
+        if (!Map.IsAlive())
+            Sheet.SetActive(Difficulty.Performance);
+        UpdateProperties([
+            Text("TitleLabel", UIUtils.GetUIString("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
+            PlayerName("OwnerUserNameLabel", Map.OwnerUserName),
+            Text("MembersCountLabel", Map.MembersCount.ToString()),
+            Show("StartButtonSprite", !IsSpecialButton),
+            Show("StartButtonSprite2", IsSpecialButton),
+            Show("StartButtonArrow", IsSpecialButton),
+            Show("NoticeLabel", Map.FirstTimeAttack && Map.IsAlive()),
+            Show("FirstAttackLabel", Map.FirstTimeAttack && Map.IsAlive()),
+            Show("ChallengeResourceSprites", !Map.FirstTimeAttack),
+            Show("ChllengeResourceBlind", Map.IsEnd()),
+        ]);
+        RefreshButtons();
+        FetchContributedUserNameLabel();
+    }
+
+    /// <summary>Whoever has done most.</summary>
+    private void FetchContributedUserNameLabel()
+    {
+        var session = GameLogicComponent!;
+        session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
+        {
+            if (ranking.Ranking is [var best, ..] && RootObject.Exists())
+                UpdateProperty(PlayerName("ContributedUserNameLabel", best.UserName));
+        });
+    }
+}

@@ -1,0 +1,76 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The sheet on which the map's forts and its boss stand, and what is chosen on it.</summary>
+public class RaidBossEventMapUIViewComponent : Component
+{
+    private readonly List<IPieceComponent> list = [];
+    private RaidBossEventMapSheetComponent mapSheetComponent = null!;
+
+    public GaugeComponent? gaugeComponent;
+
+    /// <summary>The sheet comes in here.</summary>
+    public SceneObject? mapSheetParent;
+
+    public Difficulty CurrentDifficulty { get; private set; }
+
+    public RaidBossEventMapUIView View { get; private set; } = null!;
+
+    public void Initialize(RaidBossEventMapUIView view)
+    {
+        View = view;
+        var map = view.RaidBossEventMap!;
+        var sheet = view.AddChild(mapSheetParent, Resources2.Load<Template>(UIUtils.GetMapTemplatePath(map), allowNull: false)!);
+        mapSheetComponent = sheet.GetComponent<RaidBossEventMapSheetComponent>()!;
+        mapSheetComponent.UpdateSheet(view);
+        Add(Difficulty.None, sheet.GetComponentInNamedChild<StartComponent>("StartPoint", includeInactive: true)!);
+        Add(Difficulty.Easy, sheet.GetComponentInNamedChild<PieceComponent>("Stage1", includeInactive: true)!);
+        Add(Difficulty.Normal, sheet.GetComponentInNamedChild<PieceComponent>("Stage2", includeInactive: true)!);
+        Add(Difficulty.Hard, sheet.GetComponentInNamedChild<PieceComponent>("Stage3", includeInactive: true)!);
+        Add(Difficulty.Performance, sheet.GetComponentInNamedChild<GoalComponent>("GoalPoint", includeInactive: true)!);
+        SetActive(map.LastAttackedDifficulty);
+        gaugeComponent!.Initialize(view);
+    }
+
+    public void UpdateEventMap(RaidBossEventMapUIView view)
+    {
+        gaugeComponent!.Initialize(view);
+        mapSheetComponent.UpdateSheet(view);
+        SetActive(CurrentDifficulty);
+    }
+
+    public void SetActive(Difficulty argDifficulty)
+    {
+        CurrentDifficulty = argDifficulty;
+        list.ForEach(piece => piece.SetActive(argDifficulty));
+        mapSheetComponent.MoveTo(list.Find(piece => piece.Difficulty == argDifficulty)!.SceneObject);
+    }
+
+    private void Add(Difficulty difficulty, IPieceComponent pieceComponent)
+    {
+        pieceComponent.Initialize(this, difficulty);
+        list.Add(pieceComponent);
+    }
+}
+
+/// <summary>The boss's defence and the time that is left for it.</summary>
+public class GaugeComponent : Component
+{
+    public ProgressBar? hpGauge;
+    public Label? hpLabel;
+    public RemainingTimeLongLabelComponent? remainingTimeLabelComponent;
+
+    public void Initialize(IRaidBossEventUIView view)
+    {
+        remainingTimeLabelComponent!.Initialize(view);
+        SetHpLabel(view.RaidBossEventMap!.Hp, view.RaidBossEventMap.MaxHp);
+    }
+
+    public void SetHpLabel(int hp, int maxHp)
+    {
+        hpLabel!.Text = $"{hp} / {maxHp}";
+        hpGauge!.Value = maxHp > 0 ? (float)hp / maxHp : 0;
+    }
+}

@@ -1,0 +1,64 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The moment in which a new map is planned. A tap ends it early.</summary>
+public class RaidBossEventPlanFlagUIAction : GUISharedViewAction<RaidBossEventPlanFlagUIView>
+{
+    public RaidBossEventPlanFlagUIAction(RaidBossEventMapType raidBossEventMapType, Action callBack)
+    {
+        View.Initialize(raidBossEventMapType, callBack);
+        Properties.Add(new GUIControllerInfo { Name = "Area", ClickEvent = _ => View.Back() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
+{
+    private Action? callBack;
+
+    /// <param name="callBack">Runs once, however the view ends.</param>
+    public void Initialize(RaidBossEventMapType mapType, Action callBack)
+    {
+        this.callBack = callBack;
+        TemplatePathList.Add(string.Format(GUITemplatePaths.RAIDBOSS_EVENT_PLAN_FLAG_EFFECT, UIUtils.ToPlainName(mapType.EffectPrefabName)));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        RootObject!.GetComponentInChildren<RaidBossEventPlanFlagUIViewComponent>()!.Initialize(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        var then = callBack;
+        callBack = null;
+        then?.Invoke();
+    }
+}
+
+/// <summary>What the animation of the flag calls.</summary>
+public class RaidBossEventPlanFlagUIViewComponent : Component, IMissionPlanEventHandler
+{
+    private GUIFullScreenStackableView view = null!;
+
+    public void Initialize(GUIFullScreenStackableView view) => this.view = view;
+
+    public void OnStateMachineExit()
+    {
+        if (GUIStackableView.ViewStack.Contains(view))
+            view.Back();
+    }
+
+    public void PlaySE_Drum() => SoundManager.PlayCommonSE(SEClips.RaidEventPlanning_Drum);
+
+    public void PlaySE_Hosts() => SoundManager.PlayCommonSE(SEClips.RaidEventPlanning_Hosts);
+
+    public void PlaySE_Jingle() => SoundManager.PlayCommonSE(SEClips.RaidEventPlanning_Jingle);
+
+    public void PlaySE_Voice() => SoundManager.PlayCommonSE(SEClips.RaidEventPlanning_Voice);
+}

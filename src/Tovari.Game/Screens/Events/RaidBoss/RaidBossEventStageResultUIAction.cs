@@ -1,0 +1,76 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>What the last raid battle brought, and the prizes that its points have reached.</summary>
+public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEventStageResultUIView>
+{
+    public RaidBossEventStageResultUIAction(int stageId, RaidBossBattleResult result, Action? closeCallback)
+    {
+        View.Initialize(stageId, result);
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+        if (closeCallback != null)
+            View.CloseObservers += closeCallback;
+    }
+
+    /// <summary>Shows the result that the session keeps, once.</summary>
+    /// <param name="stageId">0 for none.</param>
+    public static void CreateIfNeeded(RaidBossEventPlayer eventPlayer, int stageId)
+    {
+        if (GameEnvironment.GetGameLogicComponent() is not { } session)
+            return;
+        var result = session.LatestRaidBossResults;
+        session.LatestRaidBossResults = null;
+        if (result != null)
+            eventPlayer.SetNeedPopupPrizes(result.GotPrizes());
+        if (result is { TimeOver: true })
+            MessageBoxUIAction.CreatePopup("情報", "作戦の残り時間が0になりました", ShowPrizes, visibleCloseButton: false);
+        else if (result is RaidBossBattleResult battle)
+            new RaidBossEventStageResultUIAction(stageId, battle, ShowPrizes).Perform();
+        else
+            ShowPrizes();
+
+        void ShowPrizes() => ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, null);
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RaidBossEventStageResultUIView : GUIPopupView
+{
+    private const int WITHOUT_BONUS = 100;
+
+    private RaidBossBattleResult result = null!;
+
+    public RaidBossEventStageResultUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_STAGE_RESULT);
+    }
+
+    public void Initialize(int stageId, RaidBossBattleResult result)
+    {
+        this.result = result;
+        if (stageId > 0)
+            WindowTitle = AllStoryData.GetStageById(stageId).name + "に進軍しました";
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var isFirst = result.FirstTimePercent != WITHOUT_BONUS;
+        UpdateProperties([
+            new GUIViewInfo { Name = "gradeSprite", SpriteName = UIUtils.ToSmallIconSpriteName((ScoreEventGrade)result.Grade.t1), MakePixelPerfect = false },
+            Text("gradeLabel", result.Grade.t2 + "pt"),
+            Text("specialCardBonusLabel", $"{result.SpecialNumber}将兵 ×{result.SpecialPercent}%"),
+            Text("firstClearStaticLabel", isFirst ? "初参加ボーナス" : ""),
+            Text("firstClearBonusLabel", isFirst ? $"×{result.FirstTimePercent}%" : ""),
+            Text("totalScoreLabel", $"合計:  +{result.Score}pt"),
+            Text("hpCalculationLabel", $"{result.PrevHp} - {result.PrevHp - result.Hp} ="),
+            Text("hpLabel", result.Hp.ToString()),
+        ]);
+    }
+
+    private static GUIViewInfo Text(string name, string text) => new() { Name = name, Text = text };
+}

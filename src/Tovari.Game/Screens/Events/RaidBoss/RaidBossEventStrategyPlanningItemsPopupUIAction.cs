@@ -1,0 +1,83 @@
+using Tovari.Engine;
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Asks with what the player plans his map.</summary>
+public class RaidBossEventStrategyPlanningItemsPopupUIAction : GUISharedViewAction<RaidBossEventStrategyPlanningItemsPopupUIView>
+{
+    public RaidBossEventStrategyPlanningItemsPopupUIAction(int eventId, Action<StrategyPlanningItemType> createEventMapCallback)
+    {
+        View.EventId = eventId;
+        View.CreateEventMapCallback = createEventMapCallback;
+        Properties.Add(new GUIControllerInfo { Name = "InfoButton", ClickEvent = static it => new GUIWebViewAction(URLType.RaidBossEvent_Strategy).Perform(it.SceneObject) });
+    }
+
+    public static void CreateAndPerform(int eventId, Action<StrategyPlanningItemType> createEventMapCallback) =>
+        new RaidBossEventStrategyPlanningItemsPopupUIAction(eventId, createEventMapCallback).Perform();
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView
+{
+    public RaidBossEventStrategyPlanningItemsPopupUIView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "作戦立案");
+        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_STRATEGY_PLANNING_ITEMS_POPUP);
+    }
+
+    public int EventId { get; set; }
+
+    public Action<StrategyPlanningItemType> CreateEventMapCallback { get; set; } = static _ => { };
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetStrategyPlanningItems();
+    }
+
+    private void SetStrategyPlanningItems()
+    {
+        var grid = RootObject!.GetComponentInNamedChild<Grid>("StrategyPlanningItem_Grid", includeInactive: true)!;
+        UIUtils.Clear(grid);
+        foreach (var plan in StrategyPlanningItemType.GetList(EventId))
+        {
+            var count = Player.Instance!.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, plan.Id);
+            UIUtils.AddCardBoxElement(grid, new StrategyPlanningItem(plan.Id, count), GUITemplatePaths.RAIDBOSS_EVENT_STRATEGY_PLANNING_ITEM_SCROLL, "")
+                .GetComponentInChildren<RaidBossEventStrategyPlanningItemInfoComponent>(includeInactive: true)!.Initialize(plan, count, Choose);
+        }
+        grid.Reposition();
+    }
+
+    private void Choose(StrategyPlanningItemType plan)
+    {
+        Close();
+        CreateEventMapCallback(plan);
+    }
+}
+
+/// <summary>One plan, or planning without any.</summary>
+public class RaidBossEventStrategyPlanningItemInfoComponent : Component
+{
+    public Label? nameLabel;
+    public Label? countLabel;
+    public Label? mapEventNameLabel;
+    public Label? flavorLabel;
+    public Label? difficultyLabel;
+    public VKUIButtonComponent? detailButton;
+
+    public void Initialize(StrategyPlanningItemType itemType, int itemCount, Action<StrategyPlanningItemType> createEventMapCallback)
+    {
+        var needsItem = itemType.SettingType == StrategyPlanningSettingType.Normal;
+        nameLabel!.Text = itemType.Name ?? "";
+        countLabel!.Text = needsItem ? itemCount + "個所持" : "";
+        mapEventNameLabel!.Text = needsItem ? "作戦:" + Master<RaidBossEventMapType>.Get(itemType.EventMapId).Name : "";
+        flavorLabel!.Text = needsItem ? "を立案します。" : itemType.Flavor ?? "";
+        difficultyLabel!.Text = needsItem ? itemType.Flavor ?? "" : "";
+        detailButton!.IsEnabled = !needsItem || itemCount > 0;
+        detailButton.ClickEvent += _ =>
+            MessageBoxUIAction.CreatePopup("使用確認", UIUtils.GetIsUseMessage(itemType), () => createEventMapCallback(itemType), MessageBoxType.OkCancel);
+    }
+}

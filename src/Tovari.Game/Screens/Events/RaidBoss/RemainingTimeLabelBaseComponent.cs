@@ -1,0 +1,93 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Counts down the time that is left for a map, or tells how it ended.</summary>
+public abstract class RemainingTimeLabelBaseComponent : Component
+{
+    public Label? remainingTimeLabel;
+
+    protected abstract RaidBossEventMap? RaidBossEventMap { get; }
+
+    /// <summary>{0} is the time.</summary>
+    protected abstract string BaseFormat { get; }
+
+    protected virtual string DefeatString => "期限切れ";
+
+    protected virtual string VictoryString => "作戦成功";
+
+    public void UpdateLabel()
+    {
+        if (RaidBossEventMap is not { } map)
+        {
+            (remainingTimeLabel!.Text, Enabled) = ("", false);
+            return;
+        }
+        if (!map.CanInteract() && !map.GotReward)
+        {
+            remainingTimeLabel!.Text = DefeatString;
+            return;
+        }
+        if (!map.IsAlive())
+        {
+            remainingTimeLabel!.Text = VictoryString;
+            return;
+        }
+        var rest = map.EndDate - EventMasterExtention.GetCurrentServerTime();
+        remainingTimeLabel!.Text = string.Format(BaseFormat, UIUtils.RemainingTime(rest, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
+        Enabled = true;
+    }
+
+    protected override void OnUpdate() => UpdateLabel();
+}
+
+/// <summary>On the raid's main screen.</summary>
+public class RemainingTimeLabelComponent : RemainingTimeLabelBaseComponent
+{
+    private IRaidBossEventUIView? view;
+
+    protected override RaidBossEventMap? RaidBossEventMap => view?.RaidBossEventMap;
+
+    protected override string BaseFormat => "残り時間: {0}";
+
+    public void InitializeToUpdate(IRaidBossEventUIView view)
+    {
+        this.view = view;
+        UpdateLabel();
+    }
+}
+
+/// <summary>On a row of the lobby.</summary>
+public class RemainingTimeLobbyLabelComponent : RemainingTimeLabelBaseComponent
+{
+    private RaidBossEventMap? map;
+
+    protected override RaidBossEventMap? RaidBossEventMap => map;
+
+    protected override string BaseFormat => "残り時間 {0}";
+
+    public void Initialize(RaidBossEventMap? map)
+    {
+        this.map = map;
+        UpdateLabel();
+    }
+}
+
+/// <summary>On the map itself.</summary>
+public class RemainingTimeLongLabelComponent : RemainingTimeLabelBaseComponent
+{
+    private IRaidBossEventUIView? view;
+
+    protected override RaidBossEventMap? RaidBossEventMap => view?.RaidBossEventMap;
+
+    protected override string BaseFormat => "残り時間あと {0}";
+
+    protected override string DefeatString => "作戦失敗";
+
+    public void Initialize(IRaidBossEventUIView view)
+    {
+        this.view = view;
+        UpdateLabel();
+    }
+}

@@ -1,0 +1,53 @@
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora.RaidBossEvent;
+
+/// <summary>The player's state in the raid, as the server told it.</summary>
+public static class RaidBossEventPlayerCache
+{
+    public static RaidBossEventPlayer? Current => Present.Player;
+
+    private static Record Present => World.Current.State<Record>();
+
+    /// <summary>Without a server nobody answers.</summary>
+    /// <param name="callback">Gets null when the server refuses.</param>
+    public static void GetData(int eventId, Action<RaidBossEventPlayer?>? callback)
+    {
+        if (Present.EventId is { } other && other != eventId)
+            Clear();
+        Present.EventId = eventId;
+        if (Current is { } known)
+        {
+            LogService.LogWarning($"キャッシュ済みデータ利用 [{eventId}]");
+            known.TryResetLevelDownCount(TimeService.GetCurrentServerTime());
+            callback?.Invoke(known);
+            return;
+        }
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())
+            return;
+        var (record, answer) = (Present, session.ExecuteRaidBossEventService(new GetRaidBossEventPlayerCommand()));
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            record.Player = answer!.Exception == null ? answer.Result : null;
+            if (record.Player != null)
+                LogService.LogWarning($"新データ利用 [{eventId}]");
+            callback?.Invoke(record.Player);
+        });
+    }
+
+    /// <summary>The map that he attacks goes with it, and his rank, which his points have changed.</summary>
+    public static void Clear()
+    {
+        (Present.EventId, Present.Player) = (null, null);
+        RaidBossEventMapCache.Clear();
+        RaidBossEventRankingCache.Instance.Clear();
+    }
+
+    private class Record
+    {
+        public int? EventId { get; set; }
+
+        public RaidBossEventPlayer? Player { get; set; }
+    }
+}

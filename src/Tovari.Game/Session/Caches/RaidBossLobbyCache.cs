@@ -1,0 +1,95 @@
+using Tovari;
+using Tovari.Engine;
+
+namespace Velmora.RaidBossEvent;
+
+/// <summary>The maps that the server offers the player, kept up to date by its notices. Observers get the map that the lobby holds.</summary>
+public static class RaidBossLobbyCache
+{
+    private static Lobby Present => World.Current.State<Lobby>();
+
+    private static GameLogicComponent? Session => GameEnvironment.GetGameLogicComponent();
+
+    /// <param name="callback">Gets null when the server refuses.</param>
+    public static void GetDataBlocking(Action<RaidBossEventLobbyInfo?> callback)
+    {
+        if (Present.Data is { } known)
+        {
+            callback(known);
+            return;
+        }
+        RegisterNotification();
+        var (session, lobby) = (Session!, Present);
+        var answer = session.ExecuteRaidBossEventService(new GetRaidBossLobbyDataCommand());
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer!.Exception == null)
+                lobby.Data = answer.Result;
+            callback(lobby.Data);
+        });
+    }
+
+    /// <summary>Puts a map that the player has just planned into the lobby.</summary>
+    public static void AddNewlyCreated(RaidBossEventMap eventMap) => Insert(eventMap);
+
+    public static void RegisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated += callback;
+
+    public static void UnregisterUpdateCallback(Action<RaidBossEventMap> callback) => Present.Updated -= callback;
+
+    /// <summary>Observers stay: each screen takes its own away.</summary>
+    public static void Clear()
+    {
+        Present.Data = null;
+        Session?.UnregisterNotificationReceiver(typeof(RaidBossChangeNotify), NotificationCallback);
+    }
+
+    private static void RegisterNotification()
+    {
+        Session?.UnregisterNotificationReceiver(typeof(RaidBossChangeNotify), NotificationCallback);
+        Session?.RegisterNotificationReceiver(typeof(RaidBossChangeNotify), NotificationCallback);
+    }
+
+    private static void NotificationCallback(object notification)
+    {
+        if (notification is RaidBossChangeNotify notify && Present.Data != null && Session != null)
+            UpdateFromNotify(notify);
+    }
+
+    private static void UpdateFromNotify(RaidBossChangeNotify notify)
+    {
+        var lobby = Present;
+        if (!notify.ChangedHistory && lobby.Data!.GetById(notify.MapId) is { } held)
+        {
+            held.UpdateFromNotify(notify);
+            lobby.Tell(held);
+            return;
+        }
+        // Others fight all the time: nobody waits for it.
+        var answer = Session!.ExecuteRaidBossEventService(new GetRaidBossEventMapCommand(notify.MapId));
+        Session!.AddFutureObservers(answer, () =>
+        {
+            if (answer!.Exception is { } error)
+                LogService.LogWarning("Exception at UpdateFromNotify: " + error);
+            else
+                Insert(answer.Result.EventMap);
+        });
+    }
+
+    private static void Insert(RaidBossEventMap? map)
+    {
+        // The lobby may have been cleared while the answer was on its way.
+        if (map == null || Present.Data is not { } lobby)
+            return;
+        lobby.InsertOrReplace(map);
+        Present.Tell(lobby.GetById(map.MapId)!);
+    }
+
+    private class Lobby
+    {
+        public event Action<RaidBossEventMap> Updated = static _ => { };
+
+        public RaidBossEventLobbyInfo? Data { get; set; }
+
+        public void Tell(RaidBossEventMap map) => Updated(map);
+    }
+}

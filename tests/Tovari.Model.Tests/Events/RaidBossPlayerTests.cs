@@ -1,0 +1,212 @@
+using Google.FlatBuffers;
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class RaidBossPlayerTests : IDisposable
+{
+    private const int EVENT_ID = 81;
+    private const int MAP_TYPE = 81;
+    private const int PLAN = 81;
+    private const int OWNER = 1;
+
+    private static readonly DateTime start = new(2030, 5, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly TestClock clock = new(start);
+    private readonly Player player = new() { Id = OWNER, Field = new Field(), Resources = new UserResources(1) };
+    private readonly RaidBossEventPlayer record = new(OWNER, EVENT_ID);
+
+    public RaidBossPlayerTests()
+    {
+        Clear();
+        Master<RaidBossEventMaster>.Add(EVENT_ID, new()
+        {
+            Id = EVENT_ID,
+            ReleaseDate = start,
+            EndDate = start.AddDays(10),
+            CloseDate = start.AddDays(11),
+            CreateMapCost = new LinearModel(100, 20),
+            LevelDownValue = 5,
+            LevelDownLimit = 1,
+            LevelDownLimitResetHours = 5,
+            PointPrizes = { [150] = [ItemSet.CreateByFreeGems(3)], [50] = [ItemSet.CreateByFreeGems(1)], [100] = [ItemSet.CreateByFreeGems(2)] },
+        });
+        Master<RaidBossEventMapType>.Add(MAP_TYPE, new()
+        {
+            Id = MAP_TYPE, EventId = EVENT_ID, LifeTimeSpan = TimeSpan.FromHours(2), MaxMembers = 3, Prize = 3, Penalty = 5, MaxHp = new LinearModel(1000, 200),
+        });
+        foreach (var difficulty in new[] { Difficulty.Easy, Difficulty.Normal, Difficulty.Hard })
+            Master<RaidBossEventStageType>.Add(8100 + (int)difficulty, new() { Id = 8100 + (int)difficulty, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE, Difficulty = difficulty });
+        AddPlan(PLAN, StrategyPlanningSettingType.Normal);
+        AddPlan(PLAN + 1, StrategyPlanningSettingType.Dummy);
+    }
+
+    public void Dispose()
+    {
+        Clear();
+        clock.Dispose();
+    }
+
+    [Fact]
+    public void Planning_takes_wheat_and_plan_or_neither()
+    {
+        var (plan, wheat) = (Master<StrategyPlanningItemType>.Get(PLAN), player.Resources.GetResourceByType(ResourceType.Wheat)!);
+        wheat.SetMaxAmount(1000);
+        wheat.SetAmount(300);
+        Assert.ThrowsAny<Exception>(() => record.PayCreateMapCost(player, plan));
+        Assert.Equal(300, wheat.Amount);
+
+        player.ItemBox.AddItem(ItemBox.CategoryType.StrategyPlanningItem, PLAN, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        record.PayCreateMapCost(player, plan);
+        Assert.Equal((180, 0), (wheat.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, PLAN)));
+        record.PayCreateMapCost(player, Master<StrategyPlanningItemType>.Get(PLAN + 1));
+        Assert.Equal(60, wheat.Amount);
+        Assert.False(record.HasEnoughCreateMapCost(player));
+    }
+
+    [Fact]
+    public void A_planner_rises_with_beaten_maps_only_and_falls_when_time_runs_out()
+    {
+        var map = Plan(1);
+        record.ChangeLevel(map, success: true);
+        record.ChangeLevel(map, success: false);
+        Assert.Equal(1, record.Level);
+
+        map.SubtractHp(5000);
+        Assert.Equal((0, 1200), (map.Hp, map.MaxHp));
+        record.ChangeLevel(map, success: true);
+        Assert.Equal(4, record.Level);
+        record.ChangeLevel(RaidBossEventMap.Plan(2, map.MapType!, 1, OWNER + 1, "", start), success: true);
+        clock.UtcNow += TimeSpan.FromHours(2);
+        record.ChangeLevel(Plan(3), success: false);
+        Assert.Equal(4, record.Level);
+        record.ChangeLevel(map, success: false);
+        Assert.Equal(1, record.Level);
+    }
+
+    [Fact]
+    public void Levels_can_be_lowered_so_often_a_day()
+    {
+        Assert.False(record.CanLevelDown());
+        Assert.ThrowsAny<Exception>(() => record.TryLevelDown());
+        var map = Plan(1);
+        map.SubtractHp(map.MaxHp);
+        for (var i = 0; i < 3; i++)
+            record.ChangeLevel(map, success: true);
+
+        Assert.True(record.TryResetLevelDownCount(start.AddHours(4)));
+        record.TryLevelDown();
+        Assert.Equal((5, false), (record.Level, record.CanLevelDown()));
+        Assert.ThrowsAny<Exception>(() => record.TryLevelDown());
+        Assert.False(record.TryResetLevelDownCount(start.AddHours(5).AddMinutes(-1)));
+        Assert.True(record.TryResetLevelDownCount(start.AddHours(5)));
+        Assert.True(record.CanLevelDown());
+    }
+
+    [Fact]
+    public void The_first_battle_from_a_full_store_starts_its_clock()
+    {
+        clock.UtcNow += TimeSpan.FromHours(10);
+        record.PayPlayStageCost();
+        clock.UtcNow += TimeSpan.FromHours(2);
+        record.PayPlayStageCost();
+        Assert.Equal(3, record.ChallengeResource.Amount);
+        clock.UtcNow += TimeSpan.FromMinutes(61);
+        Assert.Equal(4, record.ChallengeResource.Amount);
+        for (var i = 0; i < 4; i++)
+            record.PayPlayStageCost();
+        Assert.ThrowsAny<Exception>(record.PayPlayStageCost);
+    }
+
+    [Fact]
+    public void Points_win_each_prize_once_and_in_order()
+    {
+        var result = new RaidBossBattleResult();
+        record.AddPoints(100, result);
+        var prizes = result.GotPrizes()!;
+        Assert.Equal([50L, 100L], [prizes.Dequeue().Key, prizes.Dequeue().Key]);
+        Assert.Equal(150, record.GetNextTotalScoreReward(-1)!.Value.t1);
+        record.AddPoints(49, result);
+        Assert.True(result.GotPrizes()!.IsEmpty);
+        Assert.Null(record.GetNextTotalScoreReward(150));
+        Assert.Null(new RaidBossMapResult().GotPrizes());
+    }
+
+    [Fact]
+    public void A_record_travels_whole()
+    {
+        record.SetActiveOwnLevel(7);
+        record.SetActiveOwnLevel(9);
+        record.SetActiveOwnLevel(7);
+        record.SetTotalScore(1L << 40);
+        record.PayPlayStageCost();
+        var copy = SerializeUtils.GetObject<RaidBossEventPlayer>(SerializeUtils.GetByteArray(record))!;
+        Assert.Equal((7L, 1L << 40, 1, 4), (copy.ActiveOwnMap, copy.TotalEventPoint, copy.Level, copy.ChallengeResource.Amount));
+        Assert.Equal([7L, 9L], copy.AvailableMaps!);
+    }
+
+    /// <summary>After its end a beaten map waits for the assault of those who fought there.</summary>
+    [Theory]
+    [InlineData(1, true, 0, true, true, false)]
+    [InlineData(0, true, 0, false, true, false)]
+    [InlineData(0, true, 3, false, true, true)]
+    [InlineData(0, false, 3, false, false, true)]
+    [InlineData(1, true, 3, false, false, true)]
+    [InlineData(0, true, 240, false, false, true)]
+    public void What_can_be_done_with_a_map(int hp, bool joined, int hoursLater, bool canJoin, bool canInteract, bool isOver)
+    {
+        var map = Plan(1);
+        map.SubtractHp(map.MaxHp - hp);
+        map.SetMembersCount(1, joined, gotReward: false);
+        clock.UtcNow += TimeSpan.FromHours(hoursLater);
+        Assert.Equal((canJoin, canInteract, isOver), (map.CanJoin(), map.CanInteract(), map.IsOver()));
+    }
+
+    [Fact]
+    public void Help_comes_every_twenty_minutes_for_planners_who_fight()
+    {
+        var map = Plan(1);
+        Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckRequest(OWNER + 1, start, out _));
+        Assert.Equal(RaidBossRequestResult.ATTACK_FIRST, map.CheckRequest(OWNER, start, out _));
+        map.SetMembersCount(1, joined: true, gotReward: false);
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start, out _));
+        map.SetLastRequestDate(start);
+        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER, start.AddMinutes(5), out var wait));
+        Assert.Equal(TimeSpan.FromMinutes(15), wait);
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+        map.SubtractHp(map.MaxHp);
+        Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+    }
+
+    [Fact]
+    public void The_catalogue_lists_the_forts_of_each_map_together()
+    {
+        Master<RaidBossEventMapType>.Add(MAP_TYPE + 1, new() { Id = MAP_TYPE + 1, EventId = EVENT_ID });
+        Master<RaidBossEventStageType>.Add(8200, new() { Id = 8200, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE + 1 });
+        Master<RaidBossEventStageType>.Add(8104, new() { Id = 8104, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE });
+        var catalogue = new RaidBossEventStoryData();
+        catalogue.CreateStoryData();
+
+        Assert.Equal([8101, 8102, 8103, 8104, 8200], catalogue.Areas.Single().Stages.Select(static stage => stage.id));
+        Assert.Equal($"Masters/RaidBossEventPlayer/{EVENT_ID}/s8200.bytes", catalogue.StageIdToFilename(8200));
+    }
+
+    private static RaidBossEventMap Plan(long id) => RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
+
+    private static void AddPlan(int id, StrategyPlanningSettingType type)
+    {
+        var builder = new FlatBufferBuilder(32);
+        StrategyPlanningItemType.FinishStrategyPlanningItemTypeBuffer(builder, StrategyPlanningItemType.CreateStrategyPlanningItemType(builder, id: id, settingType: type));
+        Master<StrategyPlanningItemType>.Add(id, Table.GetRootAsCardType<StrategyPlanningItemType>(new ByteBuffer(builder.SizedByteArray())));
+    }
+
+    private static void Clear()
+    {
+        Master<RaidBossEventMaster>.ForceClearAll();
+        Master<RaidBossEventMapType>.ForceClearAll();
+        Master<RaidBossEventStageType>.ForceClearAll();
+        Master<StrategyPlanningItemType>.ForceClearAll();
+    }
+}

@@ -1,0 +1,117 @@
+using Velmora;
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Server;
+
+public sealed class RaidBossTests : IDisposable
+{
+    private const int WITHOUT_PLAN = 86000001;
+
+    private readonly GameServer server = new();
+    private readonly LocalPlayer planner;
+    private readonly LocalPlayer friend;
+
+    public RaidBossTests()
+    {
+        (planner, friend) = (new(server, "タロウ"), new(server, "ハナ"));
+        foreach (var player in new[] { planner.Record, planner.Account.Player })
+            server.Do(() => player.Resources.GetResourceByType(ResourceType.Wheat)!.SetAmount(1000));
+    }
+
+    private RaidBossMaps RaidBossMaps => new(server);
+
+    public void Dispose()
+    {
+        planner.Dispose();
+        friend.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void A_map_falls_by_many_hands_and_pays_each_of_them_once()
+    {
+        var record = planner.Ask(new GetRaidBossEventPlayerCommand());
+        var map = Plan();
+        record.PayCreateMapCost(planner.Record, Master<StrategyPlanningItemType>.Get(WITHOUT_PLAN));
+        Assert.Equal(RaidBossParticipationResult.NOT_INVITED, friend.Ask(new TryJoinRaidBossMapCommand(map.MapId)));
+        Assert.Equal(RaidBossParticipationResult.SUCCESS, planner.Ask(new TryJoinRaidBossMapCommand(map.MapId)));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, planner.Ask(new RaidBossRequestHelpCommand(map.MapId)));
+        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, planner.Ask(new RaidBossRequestHelpCommand(map.MapId)));
+        Assert.Equal(RaidBossParticipationResult.SUCCESS, friend.Ask(new TryJoinRaidBossMapCommand(map.MapId)));
+
+        Hit(friend, map, map.MaxHp - 1);
+        Assert.Equal(SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE, planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
+        Hit(planner, map, 700);
+        Assert.Equal([friend.Record.Id, planner.Record.Id], planner.Ask(new GetRaidBossEventBattleRankingCommand(map.MapId)).Ranking!.Select(static row => row.UserId));
+
+        var won = planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId));
+        won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.Record, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1));
+        Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED, planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
+        Assert.True(friend.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
+        Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
+        Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
+
+        // What the points have won waits in a letter.
+        Assert.Equal(
+            won.RaidBossBattleResult.PrizesKeys!.Count, planner.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Count());
+
+        Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));
+        Assert.False(planner.Ask(new ValidateCurrentEventMapCommand()));
+        Assert.False(friend.Ask(new ValidateCurrentEventMapCommand()));
+        record = planner.Ask(new GetRaidBossEventPlayerCommand());
+        Assert.Equal((1 + map.MapType!.Prize, (long)won.RaidBossBattleResult.TotalScore), (record.Level, record.TotalEventPoint));
+    }
+
+    [Fact]
+    public void A_map_whose_time_runs_out_takes_a_level_and_lets_its_planner_begin_anew()
+    {
+        var map = Plan();
+        Assert.ThrowsAny<Exception>(Plan);
+        planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        Hit(planner, map, map.MaxHp);
+        planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId));
+        map = Plan();
+        Assert.Equal(3, map.Level);
+
+        server.MoveClock(TimeSpan.FromHours(2));
+        Assert.Equal(RaidBossParticipationResult.ALREADY_OVER, planner.Ask(new TryJoinRaidBossMapCommand(map.MapId)));
+        Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED, planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
+        Assert.True(planner.Ask(new ValidateCurrentEventMapCommand()));
+        Assert.Equal(2, planner.Ask(new GetRaidBossEventPlayerCommand()).Level);
+        Assert.Equal(2, Plan().Level);
+    }
+
+    [Fact]
+    public void Gems_and_lunches_pay_for_more_battles()
+    {
+        const int LUNCH = 85000011;
+        var record = planner.Ask(new GetRaidBossEventPlayerCommand());
+        Assert.False(planner.Ask(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        server.Do(() =>
+        {
+            for (var i = 0; i < RaidBossEventPlayer.RESOURCE_MAX; i++)
+                record.PayPlayStageCost();
+            RaidBossMaps.Keep(record);
+            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, LUNCH, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        });
+        var map = Plan();
+        planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        Hit(planner, map, 1);
+        Assert.ThrowsAny<Exception>(() => planner.Ask(new StartRaidBossEventStageCommand(map.MapId)));
+
+        Assert.True(planner.Ask(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        Assert.Equal(1, planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount);
+        planner.Ask(new StartRaidBossEventStageCommand(map.MapId));
+        var gems = planner.Account.Player.Resources.Gems!.Amount;
+        Assert.True(planner.Ask(new RaidBossEventRecoveryChallengeResourceCommand(record.EventId)));
+        Assert.Equal((5, gems - 25), (planner.Ask(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount, planner.Account.Player.Resources.Gems!.Amount));
+    }
+
+    private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
+        .Concat(player.ItemBox.ItemDic.Values.SelectMany(static items => items.Values).Select(static item => $"{item.CategoryType} {item.TypeId} {item.Number}")).Order();
+
+    private RaidBossEventMap Plan() => planner.Ask(new CreateRaidBossEventMapCommand(WITHOUT_PLAN));
+
+    private void Hit(LocalPlayer player, RaidBossEventMap map, int points) =>
+        server.Do(() => RaidBossMaps.Hit(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));
+}

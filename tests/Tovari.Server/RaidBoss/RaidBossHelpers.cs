@@ -1,0 +1,43 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Server;
+
+/// <summary>Simulated players in the raid: they keep maps open for others, and come to those who call.</summary>
+internal sealed class RaidBossHelpers(GameServer server)
+{
+    private const int OPEN_MAPS = 2;
+
+    /// <summary>So many hits of theirs take a whole map.</summary>
+    private const int HITS = 12;
+
+    private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+
+    private RaidBossMaps RaidBossMaps => new(server);
+
+    private List<Account> Helpers => [.. server.Accounts.All.Where(static account => account.IsSimulated)];
+
+    public void Act()
+    {
+        if (RaidBossEventMaster.GetCurrent()?.IsPlayable() != true || Helpers is not { Count: > 0 } helpers)
+            return;
+        var raids = server.State<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.Show(raid, raid.OwnerId).CanJoin()).ToList();
+        foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
+            Open(owner);
+        // Among themselves they wait for somebody to come.
+        foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
+            Help(raid, helpers[RandomUtils.RangeNonSync(0, helpers.Count)]);
+    }
+
+    private void Open(Account owner)
+    {
+        var raid = RaidBossMaps.Add(owner.Id, 1 + (int)(owner.Id % 3), Master<RaidBossEventMapType>.GetList().First(static type => type.AppearanceRate > 0).Id);
+        raid.Called = TimeService.UtcNow;
+        RaidBossMaps.Join(owner, raid.Id);
+    }
+
+    private void Help(RaidedMap raid, Account helper)
+    {
+        if (RaidBossMaps.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
+            RaidBossMaps.Hit(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.Show(raid, helper.Id).MaxHp / HITS + RandomUtils.RangeNonSync(0, 20));
+    }
+}

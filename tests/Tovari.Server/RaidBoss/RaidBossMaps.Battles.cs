@@ -1,0 +1,179 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Server;
+
+/// <summary>Battles for forts, and the assault at the end.</summary>
+public sealed partial class RaidBossMaps
+{
+    private const int FULL = 100;
+    private const int MOST_RANKS = 100;
+
+    /// <summary>More for whoever has planned the map.</summary>
+    private const int PLANNER_BONUS = 120;
+
+    /// <summary>What is asked of a player before he fights.</summary>
+    public void CheckStart(Account account, long mapId)
+    {
+        var map = Show(Find(mapId), account.Id);
+        if (!map.CanJoin())
+            throw new VokCommonException("作戦が終了しています。", true);
+        if (!map.FirstTimeAttack && !GetPlayer(account.Id).HasEnoughPlayCost())
+            throw new VokCommonException("挑戦権が不足しています", true);
+    }
+
+    /// <summary>Keeps what is heard of a battle that goes on.</summary>
+    public void Remember(Account account, ReportCampaignResultCommand.IArguments report)
+    {
+        Book.Unfinished[account.Id] = SerializeUtils.GetByteArray(report);
+        Save();
+    }
+
+    /// <summary>The last that was heard of a battle whose end never came.</summary>
+    public ReportCampaignResultCommand.IArguments? TakeUnfinished(Account account)
+    {
+        if (!Book.Unfinished.Remove(account.Id, out var report))
+            return null;
+        Save();
+        return SerializeUtils.GetObject<ReportCampaignResultCommand.IArguments>(report);
+    }
+
+    /// <summary>What came of the battle if it was counted before: a lost line can bring its report twice. Refuses one that can't be.</summary>
+    public RaidBossBattleResult? FindResult(Account account, ReportCampaignResultCommand.IArguments report)
+    {
+        var raid = Find(report.EventMapId);
+        if (!raid.Members.TryGetValue(account.Id, out var member))
+            throw new VokServiceException("Not a member of the map");
+        if (Show(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
+            throw new VokServiceException("The map has no such fort");
+        return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
+    }
+
+    /// <summary>Takes the battle's points off the map and gives them to the player.</summary>
+    /// <param name="battle">As the server has fought it.</param>
+    public RaidBossBattleResult Count(Account account, ReportCampaignResultCommand.IArguments report, BattleResult battle)
+    {
+        var raid = Find(report.EventMapId);
+        var (map, member, record) = (Show(raid, account.Id), raid.Members[account.Id], GetPlayer(account.Id));
+        // A battle that ended in time counts, however late its report comes.
+        var end = TimeService.ReadServerDate(report.BattleStartTime).AddSeconds((double)battle.BattleEndTime / Scheduler.FIXED_FPS);
+        var result = new RaidBossBattleResult { FirstTime = map.FirstTimeAttack, PrevHp = map.Hp, Hp = map.Hp, TimeOver = end >= map.EndDate };
+        if (!result.TimeOver)
+        {
+            if (!map.FirstTimeAttack && record.HasEnoughPlayCost())
+                record.PayPlayStageCost();
+            var fort = Master<RaidBossEventStageType>.Get(report.StageNum);
+            var points = fort.BonusSettings.CalculateRaidSingleStageEventPoint(
+                account.Player, fort.GradeInfo.GetGradeBonus(battle.TotalDamageScore), battle, map.FirstTimeAttack, fort.FirstClearBonus, result);
+            AddPoints(account, record, points, result);
+            for (var i = 0; i < battle.TeamCardTypeIds.Length; i++)
+                member.Cards[battle.TeamCardTypeIds[i]] = battle.TeamCardLimitBreakCounts[i];
+            Hit(raid, account, report.StageDifficulty, (int)points, battle);
+            (result.Score, result.Hp) = ((int)points, Show(raid, account.Id).Hp);
+        }
+        (member.LastBattle, member.LastResult) = (report.BattleStartTime, SerializeUtils.GetByteArray(result));
+        Book.Unfinished.Remove(account.Id);
+        Keep(record);
+        return result;
+    }
+
+    /// <param name="battle">None for those who only act as if they fought.</param>
+    public void Hit(RaidedMap raid, Account account, Difficulty fort, int points, BattleResult? battle = null)
+    {
+        var member = raid.Members[account.Id];
+        (member.HasAttacked, member.LastFort) = (true, fort);
+        member.Points += points;
+        raid.Damage += points;
+        raid.Battles.Insert(0, new()
+        {
+            EventId = Event.Id,
+            MapId = raid.Id,
+            UserId = account.Id,
+            UserName = account.Player.Name,
+            LeaderCardTypeId = account.Player.LeaderCard?.Type.Id ?? 0,
+            EventPoint = points,
+            Stars = (byte)(battle?.CurrentStars ?? 2),
+            BreakPercent = battle?.CurrentValue ?? 70,
+            BattleTime = (battle?.BattleEndTime ?? 90 * Scheduler.FIXED_FPS) / Scheduler.FIXED_FPS,
+            CreateDate = TimeService.UtcNow,
+            Difficulty = fort,
+            StageTypeId = Show(raid, account.Id).StageTypeIdDictionary![fort],
+        });
+        Save();
+        Tell(raid, changedHistory: true);
+    }
+
+    /// <summary>Hands out the spoils, once to each member.</summary>
+    public SucceededRaidBossEventMapCommand.Result Storm(Account account, long mapId)
+    {
+        var raid = Find(mapId);
+        var (map, member) = (Show(raid, account.Id), raid.Members.GetValueOrDefault(account.Id));
+        if (Refuse(map, member) is { } reason)
+            return new() { Reason = reason };
+        var (type, record) = (map.MapType!, GetPlayer(account.Id));
+        var result = new RaidBossMapResult
+        {
+            BaseScore = type.BasePoint.GetValue(map.Level),
+            DamageBonus = FULL + (int)(member!.Points * FULL / Math.Max(1, map.MaxHp)),
+            CreateBonus = raid.OwnerId == account.Id ? PLANNER_BONUS : 0,
+            DropItems = [.. type.DropItems.Where(static drop => RandomUtils.RangeNonSync(0, FULL) < drop.Ratio)
+                .Select(static drop => RaidBossEventUtils.RandomElementAt(drop.RandomItemSet)!.Clone(true))],
+        };
+        var fort = Master<RaidBossEventStageType>.Get(map.Stage1TypeId);
+        long points = fort.BonusSettings.CalculateRaidCampaignEventPoint(account.Player, result.BaseScore, member.Cards, result);
+        result.TotalScore = (int)(points * result.DamageBonus / FULL * Math.Max(FULL, result.CreateBonus) / FULL);
+        AddPoints(account, record, result.TotalScore, result);
+        Keep(record);
+        foreach (var spoils in result.DropItems)
+            spoils.Clone(true).Give(account.Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
+        server.Accounts.Save(account);
+        member.HasSpoils = true;
+        if (raid.OwnerId == account.Id)
+            Close(raid, map, success: true);
+        Save();
+        return new() { RaidBossBattleResult = result };
+    }
+
+    public RaidBossEventBattleRanking Rank(long mapId)
+    {
+        var rows = Find(mapId).Members.Where(static member => member.Value.HasAttacked).OrderByDescending(static member => member.Value.Points)
+            .Select((member, i) => CreateRow(i + 1, member.Key, member.Value.Points));
+        return new([.. rows]);
+    }
+
+    /// <summary>What the points have won comes by letter: no screen pays it.</summary>
+    private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
+    {
+        record.AddPoints(points, result);
+        foreach (var (reached, prizes) in result.PrizesKeys!.Zip(result.PrizesValues!))
+        {
+            foreach (var prize in prizes)
+                new Letters(server).Send(account, Event.Title, $"累計{reached:#,##0}pt達成の報酬です。", prize.Clone(true));
+        }
+    }
+
+    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member)
+    {
+        if (map.IsAlive())
+            return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
+        if (map.GetEventOverStatus())
+            return SucceededRaidBossEventMapCommand.Reason.ALREADY_OVER;
+        if (member?.HasAttacked != true)
+            return SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED;
+        return member.HasSpoils ? SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED : null;
+    }
+
+    public RaidBossEventRankingData RankAll(int eventId, long userId, Predicate<long> isListed)
+    {
+        var rows = Book.Players.Keys.Where(id => isListed(id)).Select(GetPlayer).Where(record => record.EventId == eventId && record.TotalEventPoint > 0)
+            .OrderByDescending(static record => record.TotalEventPoint).Select((record, i) => CreateRow(i + 1, record.UserId, record.TotalEventPoint)).ToArray();
+        var own = Array.FindIndex(rows, row => row.UserId == userId);
+        var listed = rows.Take(MOST_RANKS).ToArray();
+        return new(eventId, listed, own < 0 ? null : rows[own], own < listed.Length ? own : -1, own > 0 ? rows[own - 1] : null);
+    }
+
+    private RaidBossEventRankingUserData CreateRow(int rank, long userId, long points)
+    {
+        var player = server.Accounts.Find(userId)?.Player;
+        return new(rank, player?.LeaderCard?.Type.Id ?? 0, userId, player?.Name, points);
+    }
+}

@@ -1,0 +1,151 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Server;
+
+/// <summary>Leads the raid: it plans maps, lets players in and ends what is over. The rules are the game's own.</summary>
+public sealed partial class RaidBossMaps(GameServer server)
+{
+    private const int MOST_MAPS = 5;
+    private const int MOST_ENDED = 20;
+
+    private RaidBossBook Book => server.State<RaidBossBook>();
+
+    private static RaidBossEventMaster Event => RaidBossEventMaster.GetCurrent() ?? throw new VokCommonException("イベント期間外です", true);
+
+    public void Save() => server.Save<RaidBossBook>();
+
+    public RaidedMap Find(long mapId) => Book.Maps.GetValueOrDefault(mapId) ?? throw new VokCommonException("作戦が終了しています。", true);
+
+    public RaidBossEventPlayer GetPlayer(long userId)
+    {
+        var record = Book.Players.TryGetValue(userId, out var saved) ? SerializeUtils.GetObject<RaidBossEventPlayer>(saved)! : null;
+        if (record?.EventId != Event.Id)
+            record = new RaidBossEventPlayer(userId, Event.Id);
+        record.TryResetLevelDownCount(TimeService.UtcNow);
+        return record;
+    }
+
+    public void Keep(RaidBossEventPlayer record)
+    {
+        Book.Players[record.UserId] = SerializeUtils.GetByteArray(record);
+        Save();
+    }
+
+    /// <summary>The map as the user sees it.</summary>
+    public RaidBossEventMap Show(RaidedMap raid, long userId)
+    {
+        var type = Master<RaidBossEventMapType>.Get(raid.TypeId);
+        var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
+        var member = raid.Members.GetValueOrDefault(userId);
+        map.SubtractHp(raid.Damage);
+        map.SetMembersCount(raid.Members.Count, member != null || raid.OwnerId == userId, member?.HasSpoils == true);
+        map.SetFirstTimeAttack(member?.HasAttacked != true);
+        map.SetLastAttackdedDifficulty(member?.LastFort ?? Difficulty.None);
+        if (raid.Called is { } called)
+            map.SetLastRequestDate(called);
+        return map;
+    }
+
+    public RaidBossEventLobbyInfo GetLobby(long userId)
+    {
+        var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: Show(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
+            .Select(static entry => entry.Map).ToList();
+        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MOST_ENDED).ToHashSet();
+        return new([.. maps.Where(map => !ended.Contains(map))]);
+    }
+
+    public RaidBossEventMap Plan(Account account, int itemTypeId)
+    {
+        var record = GetPlayer(account.Id);
+        if (!Event.IsPlayable())
+            throw new VokCommonException("イベント期間外です", true);
+        if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && Show(raid, account.Id).IsActiveParticipant()))
+            throw new VokCommonException("既に作戦を立案しています。", true);
+        if (StrategyPlanningItemType.GetList(record.EventId).FirstOrDefault(plan => plan.Id == itemTypeId) is not { } item)
+            throw new VokServiceException("There is no such plan");
+        record.PayCreateMapCost(account.Player, item);
+        server.Accounts.Save(account);
+        var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseType(record.EventId) : item.EventMapId);
+        record.SetActiveOwnLevel(raid.Id);
+        Keep(record);
+        return Show(raid, account.Id);
+    }
+
+    public RaidedMap Add(long ownerId, int level, int typeId)
+    {
+        var raid = new RaidedMap { Id = ++Book.LastMapId, TypeId = typeId, Level = level, OwnerId = ownerId, Planned = TimeService.UtcNow };
+        Book.Maps.Add(raid.Id, raid);
+        Save();
+        return raid;
+    }
+
+    public RaidBossParticipationResult Join(Account account, long mapId)
+    {
+        var raid = Find(mapId);
+        var map = Show(raid, account.Id);
+        if (!map.CanJoin())
+            return RaidBossParticipationResult.ALREADY_OVER;
+        if (raid.Members.ContainsKey(account.Id))
+            return RaidBossParticipationResult.SUCCESS;
+        if (!map.Joined && raid.Called == null)
+            return RaidBossParticipationResult.NOT_INVITED;
+        if (raid.Members.Count >= map.MapType!.MaxMembers)
+            return RaidBossParticipationResult.FULL;
+        if (!map.Joined && Book.Maps.Values.Count(other => other.Members.ContainsKey(account.Id) && Show(other, account.Id).IsActiveParticipant()) >= MOST_MAPS)
+            return RaidBossParticipationResult.TOO_MANY_ROOMS;
+        raid.Members.Add(account.Id, new());
+        Save();
+        Tell(raid, changedHistory: false);
+        return RaidBossParticipationResult.SUCCESS;
+    }
+
+    public RaidBossRequestResult Call(Account account, long mapId)
+    {
+        var raid = Find(mapId);
+        var result = Show(raid, account.Id).CheckRequest(account.Id, TimeService.UtcNow, out _);
+        if (result == RaidBossRequestResult.SUCCESS)
+        {
+            raid.Called = TimeService.UtcNow;
+            Save();
+        }
+        return result;
+    }
+
+    /// <summary>Lets the planner's level follow his maps whose time has run out.</summary>
+    /// <returns>Whether it has changed since he last asked.</returns>
+    public bool Validate(Account account)
+    {
+        foreach (var raid in Book.Maps.Values.Where(raid => raid.OwnerId == account.Id && !raid.IsClosed).ToList())
+        {
+            if (Show(raid, account.Id) is var map && map.IsAlive() && map.IsEnd())
+                Close(raid, map, success: false);
+        }
+        var isChanged = Book.ChangedLevels.Remove(account.Id);
+        Save();
+        return isChanged;
+    }
+
+    private void Close(RaidedMap raid, RaidBossEventMap map, bool success)
+    {
+        raid.IsClosed = true;
+        var record = GetPlayer(raid.OwnerId);
+        var before = record.Level;
+        record.ChangeLevel(map, success);
+        if (record.Level != before)
+            Book.ChangedLevels.Add(raid.OwnerId);
+        Keep(record);
+    }
+
+    private static int ChooseType(int eventId)
+    {
+        var types = Master<RaidBossEventMapType>.GetList().FindAll(type => type.EventId == eventId);
+        return types[RaidBossEventUtils.GetRandomIndex([.. types.Select(static type => (int)type.AppearanceRate)])].Id;
+    }
+
+    private void Tell(RaidedMap raid, bool changedHistory)
+    {
+        var map = Show(raid, raid.OwnerId);
+        foreach (var id in raid.Members.Keys.Append(raid.OwnerId).Distinct())
+            server.Accounts.Find(id)?.Session?.Tell(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = changedHistory });
+    }
+}

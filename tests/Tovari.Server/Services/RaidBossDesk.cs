@@ -1,0 +1,72 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Server;
+
+public class RaidBossDesk : Desk, IRaidBossEventService
+{
+    private RaidBossMaps RaidBossMaps => new(Server);
+
+    public RaidBossEventPlayer GetPlayer() => RaidBossMaps.GetPlayer(Account.Id);
+
+    public GetRaidBossEventMapCommand.Result GetEventMap(long eventMapId) => new() { EventMap = RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id) };
+
+    public RaidBossEventMap CreateEventMap(int strategyPlanningItemTypeId) => RaidBossMaps.Plan(Account, strategyPlanningItemTypeId);
+
+    public bool LevelDown()
+    {
+        var record = GetPlayer();
+        record.TryLevelDown();
+        RaidBossMaps.Keep(record);
+        return true;
+    }
+
+    public Player GetRaidBossStage(long eventMapId, Difficulty difficulty) =>
+        ServerContent.LoadBase(RaidBossMaps.Show(RaidBossMaps.Find(eventMapId), Account.Id).StageTypeIdDictionary![difficulty]);
+
+    public RaidBossParticipationResult TryJoin(long eventMapId) => RaidBossMaps.Join(Account, eventMapId);
+
+    public RaidBossEventRankingData GetRankingData(int eventId, RaidBossEventRankingType type) => RaidBossMaps.RankAll(eventId, Account.Id, static _ => true);
+
+    public RaidBossEventRankingData GetFriendRankingData(int eventId, RaidBossEventRankingType type)
+    {
+        var friends = new FriendDesk { Session = Session }.GetFriends().Select(static friend => friend.UserId).Append(Account.Id).ToHashSet();
+        return RaidBossMaps.RankAll(eventId, Account.Id, friends.Contains);
+    }
+
+    public bool ValidateCurrentEventMap()
+    {
+        if (RaidBossMaps.TakeUnfinished(Account) is { } battle)
+            new CampaignDesk { Session = Session }.ReportResults(battle);
+        return RaidBossMaps.Validate(Account);
+    }
+
+    public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.Storm(Account, eventMapId);
+
+    public RaidBossRequestResult RequestHelp(long eventMapId) => RaidBossMaps.Call(Account, eventMapId);
+
+    public RaidBossEventLobbyInfo GetLobbyData() => RaidBossMaps.GetLobby(Account.Id);
+
+    public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId) => Refill(record => record.TryRecoveryChallengeResource(Player, itemTypeId));
+
+    public bool RecoveryChallengeResource(int eventId) => Refill(record => record.TryRecoveryChallengeResource(Player));
+
+    public RaidBossEventBattleHistory GetBattleHistory(long eventMapId) => new([.. RaidBossMaps.Find(eventMapId).Battles]);
+
+    public RaidBossEventBattleRanking GetBattleRanking(long eventMapId) => RaidBossMaps.Rank(eventMapId);
+
+    public StartRaidBossEventStageCommand.Result StartStage(long eventMapId)
+    {
+        RaidBossMaps.CheckStart(Account, eventMapId);
+        return new();
+    }
+
+    private bool Refill(Func<RaidBossEventPlayer, bool> refill)
+    {
+        var record = GetPlayer();
+        if (!refill(record))
+            return false;
+        RaidBossMaps.Keep(record);
+        Save();
+        return true;
+    }
+}

@@ -1,0 +1,80 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>What others do in a raid reaches the screens while the player looks at them.</summary>
+[Collection("Clock")]
+public sealed class RaidBossNewsTests : OnlineStage
+{
+    private const int OWN = 5;
+    private const int OTHER = 7;
+    private const int NEW = 6;
+
+    private readonly List<RaidBossEventMap> heard = [];
+    private RaidBossEventPlayer record = null!;
+
+    [Fact]
+    public void News_of_the_own_map_show_and_leave_the_attacked_one_alone()
+    {
+        OpenRaid();
+        RaidBossEventMap? attacked = null;
+        RaidBossLobbyCache.GetDataBlocking(lobby => attacked = lobby!.GetById(OTHER));
+        new RaidBossEventMapUIAction(record, attacked!).Perform();
+        Step(0.5f);
+
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OWN, Hp = 12, MembersCount = 3 });
+        Assert.Same(attacked, RaidBossEventMapCache.CurrentMap);
+        Assert.Equal(12, GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RaidBossEventMap!.Hp);
+        Assert.Equal(attacked!.MaxHp, GUIView.CreatedViews.OfType<RaidBossEventMapUIView>().Single().RaidBossEventMap!.Hp);
+    }
+
+    [Fact]
+    public void Only_new_battles_and_new_maps_are_asked_for()
+    {
+        OpenRaid();
+        RaidBossLobbyCache.RegisterUpdateCallback(heard.Add);
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, Hp = 12, MembersCount = 3 });
+        Assert.Empty(Server.Heard.OfType<GetRaidBossEventMapCommand>());
+
+        var fought = Plan(OTHER, 2);
+        fought.SubtractHp(fought.MaxHp - 9);
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, ChangedHistory = true });
+        Answer<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = fought });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
+        Answer<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = Plan(NEW, 2) });
+
+        Assert.Equal([OTHER, OTHER, NEW], heard.Select(static map => (int)map.MapId));
+        Assert.Same(heard[0], heard[1]);
+        Assert.Equal(9, heard[0].Hp);
+        RaidBossLobbyCache.Clear();
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
+        Assert.Equal(3, heard.Count);
+    }
+
+    [Fact]
+    public void A_map_whose_time_has_run_out_tells_so_instead_of_opening()
+    {
+        OpenRaid();
+        session.CurrentServerTime += TimeSpan.FromHours(4);
+        GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!.FindInChildren("PlayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
+    }
+
+    private static RaidBossEventMap Plan(long id, long owner) =>
+        RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
+
+    private void OpenRaid()
+    {
+        var player = Player.Instance!;
+        record = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
+        Introduce(new ServiceExecutor<IRaidBossEventService>());
+        Server.Answers[typeof(ValidateCurrentEventMapCommand)] = false;
+        Server.Answers[typeof(GetRaidBossEventPlayerCommand)] = record;
+        Server.Answers[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id)]);
+        Server.Answers[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(record.EventId);
+        Server.Answers[typeof(GetRaidBossEventBattleRankingCommand)] = new RaidBossEventBattleRanking([]);
+        RaidBossEventMainUIAction.Create(null);
+        WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is RaidBossEventMainUIView));
+    }
+}

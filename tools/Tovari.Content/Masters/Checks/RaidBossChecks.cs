@@ -1,0 +1,52 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Content;
+
+/// <summary>Raids with their maps, forts and plans.</summary>
+internal static class RaidBossChecks
+{
+    private static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+
+    /// <param name="stages">The ids that other stories have taken.</param>
+    public static void Run(MasterBook book, HashSet<int> stages)
+    {
+        foreach (var (raid, entry) in book.All<RaidBossEventMaster>())
+            CheckRaid(raid, entry);
+        foreach (var (map, entry) in book.All<RaidBossEventMapType>())
+            CheckMap(map, entry);
+        foreach (var (fort, entry) in book.All<RaidBossEventStageType>())
+        {
+            if (!stages.Add(fort.Id))
+                entry.Report(nameof(fort.Id), "Another story has this stage");
+            if (Master<RaidBossEventMapType>.GetOrDefault(fort.OwnerMapTypeId)?.EventId != fort.EventId)
+                entry.Report(nameof(fort.OwnerMapTypeId), $"Raid {fort.EventId} has no map {fort.OwnerMapTypeId}");
+        }
+        foreach (var (plan, entry) in book.All<StrategyPlanningItemType>())
+        {
+            if (plan.SettingType == StrategyPlanningSettingType.Normal && Master<RaidBossEventMapType>.GetOrDefault(plan.EventMapId)?.EventId != plan.EventId)
+                entry.Report(nameof(plan.EventMapId), $"Raid {plan.EventId} has no map {plan.EventMapId}");
+        }
+    }
+
+    private static void CheckRaid(RaidBossEventMaster raid, MasterEntry entry)
+    {
+        if (raid.ReleaseDate > raid.EndDate || raid.EndDate > raid.CloseDate)
+            entry.Report(nameof(raid.EndDate), "An event opens, ends and then closes");
+        // Players only ever see the first of those that are open.
+        if (Master<RaidBossEventMaster>.GetList().Exists(other => other != raid && other.ReleaseDate < raid.CloseDate && raid.ReleaseDate < other.CloseDate))
+            entry.Report(nameof(raid.ReleaseDate), "Another raid is open at that time");
+        if (!Master<RaidBossEventMapType>.GetList().Exists(map => map.EventId == raid.Id && map.AppearanceRate > 0))
+            entry.Report(nameof(raid.Id), "Players without a plan need a map, too");
+    }
+
+    private static void CheckMap(RaidBossEventMapType map, MasterEntry entry)
+    {
+        if (!Master<RaidBossEventMaster>.Exists(map.EventId))
+            entry.Report(nameof(map.EventId), $"There is no raid {map.EventId}");
+        var forts = Master<RaidBossEventStageType>.GetList().Where(fort => fort.OwnerMapTypeId == map.Id).Select(static fort => fort.Difficulty).Order();
+        if (!forts.SequenceEqual(Forts))
+            entry.Report(nameof(map.Id), "A map has one fort for each of Easy, Normal and Hard");
+        if (map.MaxMembers < 1 || map.LifeTimeSpan <= TimeSpan.Zero || map.MaxHp.GetValue(1) < 1)
+            entry.Report(nameof(map.Id), "A map needs members, time and hit points");
+    }
+}

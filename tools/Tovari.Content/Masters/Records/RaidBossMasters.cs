@@ -1,0 +1,52 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari.Content;
+
+/// <summary>The forts of raids, with the scores for their grades.</summary>
+internal sealed class RaidBossForts() : MasterKind(nameof(RaidBossEventStageType))
+{
+    public override void Clear() => Master<RaidBossEventStageType>.ForceClearAll();
+
+    protected override void Read(MasterEntry entry, ContentFile file, MasterBook book)
+    {
+        var fort = ObjectWriter.Fill(new RaidBossEventStageType(), entry);
+        EventGrades.Read(entry, fort.GradeInfo.Set);
+        book.Add(fort.Id, fort, entry);
+    }
+}
+
+/// <summary>A table about something in a raid.</summary>
+internal abstract class RaidBossPart(string name) : EventPart<RaidBossEventMaster>(name, "EventId");
+
+internal sealed class RaidBossCards() : RaidBossPart("RaidBossEventSpecialCard")
+{
+    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterBook book) =>
+        ReadSpecialCard(entry, Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == owner.Id).Select(static fort => fort.BonusSettings));
+}
+
+internal sealed class RaidBossPrizes() : RaidBossPart("RaidBossEventPrize")
+{
+    private enum Earning
+    {
+        Points,
+        TotalScoreRank,
+    }
+
+    protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterBook book)
+    {
+        if (entry.Require<Earning>("For") == Earning.Points)
+            ReadPointPrize(entry, owner.PointPrizes);
+        else
+            ReadRankPrize(entry, owner.TotalPointRankingPrizes);
+    }
+}
+
+/// <summary>What beaten maps may bring.</summary>
+internal sealed class RaidBossSpoils() : EventPart<RaidBossEventMapType>("RaidBossEventDropItem", "MapTypeId")
+{
+    protected override void Read(MasterEntry entry, RaidBossEventMapType owner, MasterBook book) => owner.DropItems.Add(new DropItem
+    {
+        Ratio = entry.Require<int>("Ratio"),
+        RandomItemSet = [.. entry.Require<ItemSet[]>("AnyOf") ?? []],
+    });
+}
