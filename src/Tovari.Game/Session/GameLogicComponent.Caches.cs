@@ -18,6 +18,7 @@ public partial class GameLogicComponent
         DefenceHistoryCache.Instance.Create();
         DirectMessageCache.Instance.Create();
         LoginBonusCache.Instance.Create();
+        PurchaseItemCache.Instance.Create();
         isCacheCreated = true;
     }
 
@@ -31,9 +32,12 @@ public partial class GameLogicComponent
         DefenceHistoryCache.Instance.Clear();
         DirectMessageCache.Instance.Clear();
         GachaCache.Instance.Clear();
+        PurchaseItemCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
+        ScoreEventRankingCache.Instance.Clear();
+        StageClearTimeRankingCache.Instance.Clear();
         RaidBossLobbyCache.Clear();
         RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;
