@@ -7,7 +7,8 @@ public sealed class RaidBossTests : IDisposable
 {
     private const int WITHOUT_PLAN = 86000001;
 
-    private readonly GameServer server = new();
+    // A clock that moves to the end of an event would hold thousands of tournaments on its way.
+    private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
     private readonly LocalPlayer planner;
     private readonly LocalPlayer friend;
 

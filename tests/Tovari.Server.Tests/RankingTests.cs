@@ -7,7 +7,8 @@ public sealed class RankingTests : IDisposable
 {
     private const int EventId = 3001;
 
-    private readonly GameServer server = new(simulatedPlayers: 2);
+    // A clock that moves to the end of an event would hold thousands of tournaments on its way.
+    private readonly GameServer server = new(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromDays(5000) };
     private readonly LocalPlayer player;
 
     public RankingTests()

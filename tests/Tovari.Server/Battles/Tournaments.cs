@@ -74,7 +74,7 @@ internal sealed class Tournaments(GameServer server)
         Save();
     }
 
-    public List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
+    private List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
 
     private IEnumerable<Contestant> Players => Book.Contestants.Values.Where(contestant => server.Accounts.Find(contestant.UserId) is { IsSimulated: false });
 

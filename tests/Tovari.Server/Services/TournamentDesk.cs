@@ -131,29 +131,34 @@ public class TournamentDesk : Desk, TournamentService
 
     public TournamentSeasonRankingPage GetTournamentSeasonRankingPage(int seasonIndex, int pageIndex)
     {
-        var (ranking, first) = (GetRanking(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
-        return new([.. ranking.Skip(first).Take(TournamentSeasonRankingPage.COUNT_PER_PAGE).Select((place, i) => Describe(place, first + i + 1))],
-            first > 0, first + TournamentSeasonRankingPage.COUNT_PER_PAGE < ranking.Count);
+        var (places, first) = (GetPlaces(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
+        var end = first + TournamentSeasonRankingPage.COUNT_PER_PAGE;
+        return new([.. new Standings(places, end).Top.Skip(first).Select(Describe)], first > 0, end < places.Count);
     }
 
     public TournamentSeasonRankingHeader GetTournamentSeasonRankingHeader(int seasonIndex)
     {
-        if (GetRanking(seasonIndex) is not { } ranking)
+        if (GetPlaces(seasonIndex) is not { } places)
             return new(isInvalid: true);
-        var (season, place) = (Tournaments.Season + seasonIndex, ranking.FindIndex(place => place.UserId == Account.Id));
-        var (start, end) = Tournaments.GetSeason(season);
-        return new(start, end, null, place < 0 ? null : Describe(ranking[place], place + 1), Math.Max(0, place) / TournamentSeasonRankingPage.COUNT_PER_PAGE,
-            place < 0 ? -1 : place % TournamentSeasonRankingPage.COUNT_PER_PAGE, season > 0, seasonIndex < 0);
+        var (season, own) = (Tournaments.Season + seasonIndex, new Standings(places, 0).Find(Account.Id));
+        var ((start, end), row) = (Tournaments.GetSeason(season), own?.Rank - 1);
+        return new(start, end, null, own is { } place ? Describe(place) : null, (row ?? 0) / TournamentSeasonRankingPage.COUNT_PER_PAGE,
+            row % TournamentSeasonRankingPage.COUNT_PER_PAGE ?? -1, season > 0, seasonIndex < 0);
     }
 
-    private List<SeasonPlace>? GetRanking(int seasonIndex) => seasonIndex == 0
-        ? Tournaments.GetRanking().ConvertAll(static contestant => new SeasonPlace(contestant.UserId, contestant.Rate))
-        : Server.State<TournamentBook>().Seasons.ElementAtOrDefault(Tournaments.Season + seasonIndex);
+    /// <summary>In no order. Null for a season that wasn't held.</summary>
+    private List<(long UserId, long Rate)>? GetPlaces(int seasonIndex)
+    {
+        var (season, book) = (Tournaments.Season, Server.State<TournamentBook>());
+        return seasonIndex == 0
+            ? [.. book.Contestants.Values.Select(static contestant => (contestant.UserId, (long)contestant.Rate))]
+            : book.Seasons.ElementAtOrDefault(season + seasonIndex)?.ConvertAll(static place => (place.UserId, (long)place.Rate));
+    }
 
-    private TournamentSeasonRankingUser Describe(SeasonPlace place, int rank)
+    private TournamentSeasonRankingUser Describe(Place place)
     {
         var player = Server.Accounts.Find(place.UserId)?.Player;
-        return new(rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", place.Rate);
+        return new(place.Rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", (int)place.Value);
     }
 
     private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。", true);
