@@ -61,7 +61,11 @@ public partial class NaviSystem
             else
                 DebugLog.LogWarning("Not found ReinforcementCastle.");
         },
-        ActionType.EDIT_TEAM_UI => static (_, sender) => new EditTeamUIAction(false, -1).Perform(sender),
+        ActionType.EDIT_TEAM_UI => static (_, sender) =>
+        {
+            new CardMenuUIAction().Perform(sender);
+            new EditTeamUIAction(false, -1).Perform(sender);
+        },
         ActionType.BUILDING_SHOP_FOR_STORY => ShowBuildingShopForStory,
         ActionType.SELECT_BUILDING_FOR_STORY => static (player, _) => SelectBuilding(GetNeedUpgradeBuildingForStory(player)),
         ActionType.TOURNAMENT_UI => static (_, _) => TournamentMainUIAction.CreateAndPerform(),
