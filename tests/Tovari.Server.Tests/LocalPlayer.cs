@@ -60,6 +60,21 @@ public sealed class LocalPlayer : IDisposable
         return command;
     }
 
+    /// <summary>Fights as the game does, which tells the server of each input.</summary>
+    public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode)
+    {
+        var battle = SimulatedAttack.Fight(new Match
+        {
+            Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
+            Mode = mode, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
+        });
+        var queue = new ControlEventQueue();
+        foreach (var input in battle.EventRecorder.Events<ControlEvent>())
+            queue.Push(input);
+        Ask(new AddReplayStepCommand(queue));
+        return battle;
+    }
+
     public void Dispose() => connection.Close();
 
     private static UserCertification Create(GameServer server, string name)

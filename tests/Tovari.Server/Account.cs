@@ -37,4 +37,7 @@ public sealed class Account
 
     /// <summary>Null while he is away.</summary>
     public ClientSession? Session { get; set; }
+
+    /// <summary>A connection that isn't let in while his town is attacked. It hears when that is over.</summary>
+    public ClientSession? Waiting { get; set; }
 }

@@ -40,12 +40,9 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 
     public void Save(Account account)
     {
-        var record = new MemoryStream();
-        SerializeUtils.Serialize(record, account.Player);
-        // The record lacks what clients ask for beside it.
-        SerializeUtils.Serialize(record, new LocalPlayerData(account.Player));
         files.Write($"account-{account.Id}", new Saved(
-            Convert.ToBase64String(account.SaltedHash), Convert.ToBase64String(record.ToArray()), account.InstallTime, account.LastAccess, account.IsSimulated));
+            Convert.ToBase64String(account.SaltedHash), Convert.ToBase64String(SavedRecord.Write(account.Player)), account.InstallTime, account.LastAccess,
+            account.IsSimulated));
     }
 
     public void Load()
@@ -53,14 +50,10 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
         foreach (var name in files.Find("account-"))
         {
             var (id, saved) = (long.Parse(name["account-".Length..]), files.Read<Saved>(name)!);
-            var record = new MemoryStream(Convert.FromBase64String(saved.Record));
-            if (!SerializeUtils.DeserializeObject<Player>(record, out var player) || !SerializeUtils.DeserializeObject<LocalPlayerData>(record, out var rest))
-                throw new InvalidDataException(name + " can't be read");
-            var account = accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), player!, clock)
+            accounts[id] = new Account(id, Convert.FromBase64String(saved.Secret), SavedRecord.Read(Convert.FromBase64String(saved.Record)), clock)
             {
                 InstallTime = saved.InstallTime, LastAccess = saved.LastAccess, IsSimulated = saved.IsSimulated,
             };
-            rest!.GiveTo(account.Player);
         }
     }
 

@@ -5,6 +5,9 @@ namespace Tovari.Server;
 public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answer)
 {
     private readonly Dictionary<long, object> desks = [];
+
+    /// <summary>Requests behind one whose answer takes longer, and that one itself.</summary>
+    private readonly Queue<byte[]> queue = [];
     private long nextServiceId = ServiceIds.DYNAMIC_BASE;
 
     /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
@@ -32,9 +35,12 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     {
         account.Session?.Tell(new DisconnectionNotify { Hash = account.Session.Mark });
         account.Session?.Leave();
-        (Account, account.Session) = (account, this);
+        (Account, account.Session, account.Waiting) = (account, this, null);
         account.LastAccess = TimeService.UtcNow;
     }
+
+    /// <summary>The user must wait before he may enter.</summary>
+    public void Wait(Account account) => account.Waiting = this;
 
     public void Leave()
     {
@@ -62,10 +68,21 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Whatever came, there is an answer: silence would give all later ones to the wrong requests.</summary>
     internal void Handle(byte[] request)
     {
+        if (queue.Count > 0)
+        {
+            queue.Enqueue(request);
+            return;
+        }
         byte[] result;
         try
         {
             result = SerializeUtils.GetByteArray(Execute(request));
+        }
+        catch (AnswerLaterException later)
+        {
+            queue.Enqueue(request);
+            later.Work.ContinueWith(_ => Server.Post(HandleQueue), TaskScheduler.Default);
+            return;
         }
         catch (Exception error)
         {
@@ -74,6 +91,14 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
         answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
+    }
+
+    private void HandleQueue()
+    {
+        var requests = queue.ToArray();
+        queue.Clear();
+        foreach (var request in requests)
+            Handle(request);
     }
 
     private object? Execute(byte[] request)
@@ -99,4 +124,10 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             SessionState.Use(Server.Game);
         }
     }
+}
+
+/// <summary>A desk throws it when other threads must finish something first. Then it is asked once more, as if nothing had been.</summary>
+public sealed class AnswerLaterException(Task work) : Exception
+{
+    public Task Work { get; } = work;
 }

@@ -11,7 +11,6 @@ public sealed class GameServer : IDisposable
 {
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
-    private readonly ServerFiles files;
     private readonly Thread thread;
     private readonly LaterClock clock = new();
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
@@ -21,10 +20,10 @@ public sealed class GameServer : IDisposable
     /// <param name="later">How far its clock is ahead.</param>
     public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
     {
-        files = new ServerFiles(folder);
+        Files = new ServerFiles(folder);
         clock.Ahead = later;
         Game = new SessionState { Clock = clock };
-        Accounts = new AccountBook(files, Game.Clock);
+        Accounts = new AccountBook(Files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
         Do(() =>
@@ -33,6 +32,11 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
+        Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
+        Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOneAttack);
+        Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
+        Every(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
         if (simulatedPlayers == 0)
             return;
         Every(TimeSpan.FromSeconds(1), new Neighbours(this).Act);
@@ -40,6 +44,11 @@ public sealed class GameServer : IDisposable
     }
 
     public AccountBook Accounts { get; }
+
+    /// <summary>How long a tournament takes entries, and how long each of its rounds is.</summary>
+    public TimeSpan TournamentPeriod { get; init; } = TimeSpan.FromHours(1);
+
+    internal ServerFiles Files { get; }
 
     /// <summary>What model code finds behind its static names while the server works for nobody in particular.</summary>
     internal SessionState Game { get; }
@@ -90,11 +99,11 @@ public sealed class GameServer : IDisposable
     public T State<T>() where T : class, new()
     {
         if (!states.TryGetValue(typeof(T), out var state))
-            states.Add(typeof(T), state = files.Read<T>("state-" + typeof(T).Name) ?? new T());
+            states.Add(typeof(T), state = Files.Read<T>("state-" + typeof(T).Name) ?? new T());
         return (T)state;
     }
 
-    public void Save<T>() where T : class, new() => files.Write("state-" + typeof(T).Name, State<T>());
+    public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, State<T>());
 
     /// <summary>Lets so much time pass.</summary>
     public void MoveClock(TimeSpan span) => Do(() => clock.Ahead += span);

@@ -13,6 +13,7 @@ internal sealed class Options
           --data FOLDER        where it remembers its players; artifacts/server, unless told
           --players NUMBER     others who live here; 10, unless told
           --later HOURS        how far its clock is ahead
+          --round MINUTES      how long a round of the tournament is; 60, unless told
           --loss PERCENT       of the datagrams, each way
           --duplicate PERCENT  of the datagrams come twice
           --delay MS           on the way
@@ -27,6 +28,8 @@ internal sealed class Options
     public int Players { get; private set; } = 10;
 
     public TimeSpan Later { get; private set; }
+
+    public TimeSpan Round { get; private set; } = TimeSpan.FromHours(1);
 
     public LineFaults Faults { get; private set; } = new();
 
@@ -60,6 +63,9 @@ internal sealed class Options
                 break;
             case "--later":
                 Later = TimeSpan.FromHours(number);
+                break;
+            case "--round":
+                Round = TimeSpan.FromMinutes(Math.Max(1, number));
                 break;
             case "--loss":
                 Faults = Faults with { Loss = number };

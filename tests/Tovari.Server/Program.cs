@@ -29,7 +29,7 @@ public static class Program
         using var ended = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        var game = new GameServer(options.Data, options.Players, options.Later);
+        var game = new GameServer(options.Data, options.Players, options.Later) { TournamentPeriod = options.Round };
         game.Every(TimeSpan.FromSeconds(1), () =>
         {
             while (game.Errors.TryDequeue(out var error))

@@ -1,34 +1,90 @@
 namespace Tovari.Server;
 
-/// <summary>Fights a reported battle again.</summary>
+/// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
 internal static class Referee
 {
     /// <param name="treasure">What the stage held.</param>
     /// <returns>The finished battle. An exception when it doesn't end as the report says.</returns>
-    public static BattlePlayer Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         if (report is not { BattleResult: { } claimed, EventRecorder: { FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION } inputs })
             throw new VokServiceException("Not a battle");
+        attacker.SelectedTeamIndex = report.TeamNum;
+        var battle = Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => inputs);
+        var result = battle.Driver.BattleResult;
+        return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
+            ? battle
+            : throw new VokServiceException($"The battle ends otherwise: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+    }
+
+    public static StageBattle Fight(
+        Player attacker, CampaignData.Stage stage, IReadOnlyDictionary<ResourceType, int> treasure, int seed, DateTime start, Func<Field, Player, EventRecorder> plan)
+    {
         var reportTime = TimeService.CommandTime;
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
-        attacker.SelectedTeamIndex = report.TeamNum;
-        var defender = ServerContent.LoadBase(report.StageNum);
-        defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(report.StageNum);
+        var defender = ServerContent.LoadBase(stage.id);
+        defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(stage.id);
         var field = defender.Field;
-        TimeService.CommandTime = report.BattleStartTime;
+        TimeService.CommandTime = start;
         field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
-        defender.Resources.SynchronizeTo(treasure);
+        defender.Resources.SynchronizeTo(treasure.ToDictionary());
         field.AllocateResourcesForSingleStage(defender.Resources);
-        var battle = BattlePlayer.Create(field, attacker, inputs, report.RngSeed, BattleMode.Single, null, default);
+        var (attackerBefore, defenderBefore) = (SerializeUtils.GetByteArray(attacker), SerializeUtils.GetByteArray(defender));
+        var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), seed, BattleMode.Single, null, default);
+        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
+            field.InitializeScoreEventContext(stage.areaId, stage.subId);
         field.CalculateLootableResources(true, attacker);
-        battle.SingleStageId = report.StageNum;
+        battle.SingleStageId = stage.id;
         battle.BattleStatus.StartBattle();
         TimeService.CommandTime = reportTime;
         while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
             battle.LogicUpdate();
-        var result = battle.BattleResult;
-        return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
-            ? battle
-            : throw new VokServiceException($"The battle ends otherwise: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+        return new(battle, attackerBefore, defenderBefore, seed, start);
+    }
+
+    /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>
+    public static BattlePlayer Fight(Match match, int team, int finalTime) => Fight(match, team, (_, _) =>
+    {
+        var inputs = new EventRecorder();
+        inputs.SetFinalGameTime(Math.Clamp(finalTime, 1, BattleStatus.MATCH_DURATION));
+        match.Inputs.ForEach(inputs.Add);
+        return inputs;
+    });
+
+    public static BattlePlayer Fight(Match match, int team, Func<Field, Player, EventRecorder> plan)
+    {
+        var before = SessionState.Current;
+        // All rules see the time at which it began.
+        SessionState.Use(new SessionState { CommandTime = match.Start });
+        try
+        {
+            var (attacker, defender) = (SavedRecord.Read(match.AttackerRecord), SerializeUtils.GetObject<Player>(match.Town)!);
+            attacker.SelectedTeamIndex = team;
+            var field = defender.Field;
+            field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
+            var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.Searched);
+            field.CalculateLootableResources(false, attacker);
+            battle.BattleStatus.StartBattle();
+            while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
+                battle.LogicUpdate();
+            battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+            return battle;
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
+    }
+}
+
+/// <summary>A finished battle for a stage, and both sides as they went into it.</summary>
+internal sealed record StageBattle(BattlePlayer Driver, byte[] Attacker, byte[] Defender, int Seed, DateTime Start)
+{
+    public Replay CreateReplay()
+    {
+        Driver.EventRecorder.SetFinalGameTime(Math.Min(Driver.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+        var replay = new Replay(Driver.EventRecorder, Driver.AttackerPlayer.SelectedTeamIndex, Seed, Start);
+        replay.SetPlayers(SerializeUtils.GetObject<Player>(Attacker)!, SerializeUtils.GetObject<Player>(Defender)!);
+        return replay;
     }
 }

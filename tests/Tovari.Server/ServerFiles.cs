@@ -6,18 +6,36 @@ namespace Tovari.Server;
 /// <param name="folder">Null for a server that forgets all when it ends.</param>
 public sealed class ServerFiles(string? folder)
 {
+    /// <summary>In place of the folder.</summary>
+    private readonly Dictionary<string, byte[]> memory = [];
+
     public void Write<T>(string name, T value)
     {
+        var bytes = JsonSerializer.SerializeToUtf8Bytes(value);
         if (folder == null)
+        {
+            memory[name] = bytes;
             return;
+        }
         Directory.CreateDirectory(folder);
         var path = GetPath(name);
-        File.WriteAllBytes(path + ".new", JsonSerializer.SerializeToUtf8Bytes(value));
+        File.WriteAllBytes(path + ".new", bytes);
         File.Move(path + ".new", path, overwrite: true);
     }
 
     public T? Read<T>(string name) where T : class
-        => folder != null && File.Exists(GetPath(name)) ? JsonSerializer.Deserialize<T>(File.ReadAllBytes(GetPath(name))) : null;
+    {
+        var bytes = folder == null ? memory.GetValueOrDefault(name) : File.Exists(GetPath(name)) ? File.ReadAllBytes(GetPath(name)) : null;
+        return bytes == null ? null : JsonSerializer.Deserialize<T>(bytes);
+    }
+
+    public void Delete(string name)
+    {
+        if (folder == null)
+            memory.Remove(name);
+        else
+            File.Delete(GetPath(name));
+    }
 
     public IEnumerable<string> Find(string start)
         => Directory.Exists(folder) ? Directory.GetFiles(folder, start + "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)) : [];

@@ -104,16 +104,18 @@ public sealed class ServerSockets : IDisposable
     private void Speak(long userId, ReliableUDPClient line)
     {
         var stream = new ObjectStream(line.GetStream(), false);
-        server.Post(() => server.Accounts.Find(userId)?.Session?.Listen(notice => Send(stream, notice)));
+        server.Post(() => FindSession(userId)?.Listen(notice => Send(stream, notice)));
         stream.Listen(static _ => { }, static () => { });
     }
 
     private string? FindCredential(long userId)
     {
         string? credential = null;
-        server.Do(() => credential = server.Accounts.Find(userId)?.Session?.Credential);
+        server.Do(() => credential = FindSession(userId)?.Credential);
         return credential;
     }
+
+    private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.Waiting : null;
 
     private void UpdateLines()
     {

@@ -38,6 +38,18 @@ public sealed class OnlineBattleTests : OnlineStage
     }
 
     [Fact]
+    public void The_opponents_town_stands_still_while_the_player_prepares()
+    {
+        Prepare();
+        Step(1);
+        Assert.Equal(session.BattleStartTime, session.GetCommandTime());
+        Click<BattleScreenUIView>("StopBattleButton");
+        Answer<BattleCancelCommand>(true);
+        WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
+        Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
+    }
+
+    [Fact]
     public void A_refused_report_pays_nothing_and_leads_home()
     {
         Server.Answers[typeof(AddReplayStepCommand)] = true;

@@ -10,6 +10,7 @@ internal static class Gift
     private const string Experience = "Experience";
     private const string Stars = "Stars";
     private const string Member = "Member";
+    private const string Castle = "Castle";
 
     public static Action<Stage> Read(StepWords words)
     {
@@ -18,9 +19,12 @@ internal static class Gift
             return stage => Change(stage, player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, "")));
         if (Enum.TryParse<ResourceType>(thing, out var resource))
             return Give(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
+        if (thing == Castle)
+            return stage => Change(stage, player => player.Field.OverwriteMapElement(
+                player.Field.Castle!, amount - 1, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch));
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
         if (!isItem && thing is not (Stars or Member))
-            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Stars} or {Member}");
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Stars} or {Member}");
         var id = words.Whole("An id");
         return thing switch
         {

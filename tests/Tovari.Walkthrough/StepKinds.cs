@@ -101,7 +101,7 @@ internal static class StepKinds
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
-        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, or 3000 Experience for the team", Gift.Read),
+        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, or 4 Castle for its level", Gift.Read),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
         {
             var speed = words.Number("The factor");

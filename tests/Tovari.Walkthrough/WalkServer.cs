@@ -30,7 +30,7 @@ internal sealed class WalkServer : IDisposable
     public void Change(Action<Player> change)
     {
         var id = Player.Instance!.Id;
-        server.Game.Do(() => change(server.Game.Accounts.Find(id)!.Player));
+        server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(id)!, change));
     }
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);

@@ -102,6 +102,9 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void TakeStageRewards(Player player, BattlePlayer battle, int stageId, CampaignReward remaining, ReportCampaignResult answer)
     {
+        // The player looks there for what he has just reached.
+        StageClearTimeRankingCache.Instance.Clear();
+        ScoreEventRankingCache.Instance.Clear();
         reports.ReleaseCheckTime = null;
         var rewards = StagePay.Earn(player, stageId, battle.BattleResult, remaining);
         rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));

@@ -226,6 +226,8 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     private void PrepareOpponent(Player defender)
     {
+        // Mines go on working while the player thinks. Whoever fights the battle again sees them as they are now.
+        session.NeedFixedTime = true;
         session.ResetAndInitialize(defender);
         // A written town holds what its file says, wherever that finds room.
         if (!session.UseNetwork())

@@ -198,7 +198,8 @@ public partial class GameLogicComponent
             player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map of the stage that was played last.</summary>
-    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction) => GuaranteeCampaignDataAndExecute(() =>
+    /// <param name="isAfterReplay">Whoever has only watched doesn't go on to his next battle.</param>
+    public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
         var (stageId, played) = (ReturnSingleStageId, SingleStageInfo);
         var category = AllStoryData.GetCategory(stageId);
@@ -221,7 +222,7 @@ public partial class GameLogicComponent
                 new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform();
                 break;
             case CampaignData.StageCategory.ScoreEvent:
-                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: true, isShowRule: false, extraUiAction);
+                ScoreEventMainUIAction.CreateAndPerform(AllStoryData.GetStageById(stageId).areaId, isAfterBattle: !isAfterReplay, isShowRule: false, extraUiAction);
                 return;
             case CampaignData.StageCategory.RaidBossEvent:
                 RaidBossEventMainUIAction.Create(new() { IsAfterBattle = true, StageId = stageId, OnPerformed = extraUiAction });

@@ -34,6 +34,8 @@ public partial class GameLogicComponent
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
+        ScoreEventRankingCache.Instance.Clear();
+        StageClearTimeRankingCache.Instance.Clear();
         RaidBossLobbyCache.Clear();
         RaidBossEventPlayerCache.Clear();
         isCacheCreated = false;

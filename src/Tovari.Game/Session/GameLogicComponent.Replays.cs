@@ -29,6 +29,8 @@ public partial class GameLogicComponent
                 if (!CheckVersion(data.Replay!))
                     return;
                 BattleMode = mode;
+                if (IsSinglePlayer)
+                    TargetUser = ReturnSingleStageId;
                 ForcePlayReplay(data.Replay!, replayEndCallback);
             });
             return;
@@ -57,6 +59,7 @@ public partial class GameLogicComponent
     {
         var isTutorial = Player.Instance!.TutorialData.IsNotOver;
         (Replay, replayEndObservers) = (replay, replayEndCallback);
+        BeforeBattleUIView.IsMoveBattle = true;
         TransitionToMode(GameMode.REPLAY, false, null, () =>
         {
             if (!isTutorial)

@@ -1,18 +1,79 @@
 namespace Tovari.Server;
 
-/// <summary>Battles against other players.</summary>
+/// <summary>Battles against other players. Nothing that a client says of one is believed before it was fought here again.</summary>
 public class BattleDesk : Desk, BattleService
 {
-    public ShieldStatus IsShielded() => new();
+    private const int MaxInputs = 5000;
 
-    public void AddReplayStep(ControlEvent ev) => throw new NotImplementedException();
+    private Matches Matches => new(Server);
 
-    public BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime) => throw new NotImplementedException();
+    private BattleBook Book => Server.State<BattleBook>();
 
-    public bool BattleCancel() => true;
+    public ShieldStatus IsShielded()
+    {
+        var end = Book.GetShieldEnd(Account.Id);
+        return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
+    }
+
+    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => FreeBattleOffer.GetKinds();
+
+    public SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind)
+        => new()
+        {
+            Error = FreeBattleOffer.IsReleased(kind, Player.Field.GetCastleLevel())
+                ? SelectEvolutionMaterialStatus.ErrorType.NONE
+                : SelectEvolutionMaterialStatus.ErrorType.NEED_MORE_CASTLE_LEVEL,
+        };
+
+    public BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType)
+    {
+        var (type, price) = Player.CalculateSearchBattleTargetsResource();
+        var purse = Player.Resources.GetResourceByType(type)!;
+        if (Player.HasTeamError())
+            return new(BattleTargetsError.TEAM_ERROR);
+        if (!purse.CanAfford(price))
+            return new(BattleTargetsError.NOT_ENOUGH_MONEY);
+        purse.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+        Save();
+        return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = new Opponents(Server).Search(Account, materialType) };
+    }
+
+    public BattleTargetDetails RequestBattleStart(long targetUserId)
+    {
+        if (new Opponents(Server).FindOffer(Account.Id, targetUserId) is not { } offer || Server.Accounts.Find(targetUserId) is not { } target)
+            return new(SelectBattleTargetErrorType.WRONG_TARGET);
+        if (Matches.GetObstacle(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
+            return new(obstacle);
+        return Matches.Begin(new Match
+        {
+            Attacker = Account, Defender = target, Town = SerializeUtils.GetByteArray(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
+            Start = TimeService.UtcNow, Searched = offer.Date, Medals = offer.Medals,
+        });
+    }
+
+    public bool BattleCancel()
+    {
+        if (Matches.FindAttackBy(Account.Id) is { } match)
+            Matches.GiveUp(match);
+        return true;
+    }
+
+    public void AddReplayStep(ControlEvent ev)
+    {
+        if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < MaxInputs } match)
+            throw new VokServiceException("No battle");
+        match.Inputs.Add(ev);
+    }
+
+    public BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime)
+        => Matches.Judge(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("No battle"), resultData, finalTime);
 
     public ReplayData GetReplay(long replayId, long replayUserId)
-        => new() { Replay = SerializeUtils.GetObject<Replay>((new Raids(Server).Find(replayId) ?? throw new VokCommonException("リプレイはもうありません。", true)).Replay) };
+        => new()
+        {
+            Replay = (Book.Find(replayId) is { } battle ? SerializeUtils.GetObject<Replay>(battle.Replay) : new Replays(Server).Find(replayId))
+                ?? throw new VokCommonException("リプレイはもうありません。", true),
+        };
 
     /// <summary>Those since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
@@ -24,17 +85,6 @@ public class BattleDesk : Desk, BattleService
         return new BattleHistories(GetBattleHistory(historyType, 0).BattleHistorySummaries!.FindAll(battle => battle.CreateDate.Ticks > last && kinds.Contains(battle.Kind)));
     }
 
-    public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes() => FreeBattleOffer.GetKinds();
-
-    public SelectEvolutionMaterialStatus CheckEvolutionMaterialStatus(EvolutionMaterialKind kind) => throw new NotImplementedException();
-
-    public BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType) => throw new NotImplementedException();
-
-    public BattleTargetDetails RequestBattleStart(long targetUserId) => throw new NotImplementedException();
-
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
-    {
-        var raids = new Raids(Server);
-        return new BattleHistories([.. raids.Of(Account.Id, historyType).Skip(offset).Select(battle => raids.Describe(battle, historyType))]);
-    }
+        => new([.. Book.Of(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
 }

@@ -5,6 +5,10 @@ public class CampaignDesk : Desk, CampaignService
 {
     private StageLoot Loot => Server.State<StageLoot>();
 
+    private ScoreCourses Courses => new(Server);
+
+    private ClearTimes ClearTimes => new(Server);
+
     private RaidBossMaps RaidBossMaps => new(Server);
 
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
@@ -12,9 +16,9 @@ public class CampaignDesk : Desk, CampaignService
 
     public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
     {
-        var castle = Player.Field.GetAnyMapElement<ReinforcementCastle>();
-        var friends = castle?.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList();
-        return new(Loot.GetLeft(Account.Id, stageNum), friends, TimeService.UtcNow);
+        if (AllStoryData.GetStageById(stageNum) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage)
+            Courses.Begin(Account, stage);
+        return new(Loot.GetLeft(Account.Id, stageNum), Garrisons.GetUnits(Player), TimeService.UtcNow);
     }
 
     public List<int> GetNotPlayStagesIdCommand() => [];
@@ -22,13 +26,19 @@ public class CampaignDesk : Desk, CampaignService
     /// <summary>What the report says of the battle's end is only believed if the battle ends so here, too.</summary>
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
     {
-        var stageId = arguments.StageNum;
+        var (stageId, stage) = (arguments.StageNum, AllStoryData.GetStageById(arguments.StageNum));
+        var isScored = stage.stageCategory == CampaignData.StageCategory.ScoreEvent;
+        if (isScored && Courses.HasCounted(Account, stage, arguments.BattleStartTime))
+            return new ReportCampaignResult(Player.Resources, []);
+        if (isScored)
+            ScoreCourses.Check(Player, stage, arguments.RngSeed);
         var isRaid = IsRaid(arguments);
         if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
         // A battle changes its attacker. If it is refused, nothing may have happened.
-        var attacker = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(Player))!;
-        var battle = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
+        var attacker = SavedRecord.Read(SavedRecord.Write(Player));
+        var fight = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
+        var battle = fight.Driver;
         var marks = StagePay.GetMarks(attacker, stageId);
         StagePay.Charge(attacker, stageId, battle);
         attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
@@ -38,6 +48,10 @@ public class CampaignDesk : Desk, CampaignService
         Save();
         Loot.Take(Account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
         Server.Save<StageLoot>();
+        if (isScored)
+            Courses.Count(Account, stage, fight);
+        else if (!isRaid)
+            ClearTimes.Enter(Account, fight);
         return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(Account, arguments, battle.BattleResult) : null };
     }
 
@@ -52,9 +66,11 @@ public class CampaignDesk : Desk, CampaignService
 
     public bool ReadCampaignHint(int stageNum, bool isSkip) => true;
 
-    public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [];
+    public StageClearTimeRankingData GetStageClearTimeRankingData(int stageId, int snapshotVersion) => ClearTimes.GetRanking(stageId, snapshotVersion, Account.Id);
 
-    public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(null);
+    public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [ClearTimes.GetPeriod()];
+
+    public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(ClearTimes.Prizes);
 
     private static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 

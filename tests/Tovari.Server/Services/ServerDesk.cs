@@ -11,9 +11,18 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.MismatchedMasterCRC };
         if (Server.Accounts.Identify(userCertification) is not { } account)
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
+        Session.Credential = userCertification.Hash;
+        var matches = new Matches(Server);
+        // He has left it. His record must be complete before he sees it.
+        if (matches.FindAttackBy(account.Id) is { } own)
+            matches.GiveUp(own);
+        if (matches.FindAttackOn(account.Id) is { } attack)
+        {
+            Session.Wait(account);
+            return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
+        }
         if (account.Session == null)
             new Raids(Server).Visit(account);
-        Session.Credential = userCertification.Hash;
         Session.Enter(account);
         var installed = account.InstallTime;
         return new LoginResult
@@ -21,6 +30,7 @@ public class ServerDesk : Desk, ServerService
             Executor = (PlayerServiceExecutor)Session.Open(typeof(PlayerService), new PlayerServiceExecutor(-1)),
             InstallTime = installed,
             InstallDate = installed.Date,
+            ShieldEndDate = Server.State<BattleBook>().GetShieldEnd(account.Id),
         };
     }
 

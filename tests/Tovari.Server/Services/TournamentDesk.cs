@@ -2,6 +2,195 @@ namespace Tovari.Server;
 
 public class TournamentDesk : Desk, TournamentService
 {
-    /// <summary>None runs.</summary>
-    public TournamentSummaryData GetSummaryData() => new();
+    private Tournaments Tournaments
+    {
+        get
+        {
+            var tournaments = new Tournaments(Server);
+            tournaments.Update();
+            return tournaments;
+        }
+    }
+
+    private Contestant Own => Tournaments.Get(Account.Id);
+
+    public TournamentSummaryData GetSummaryData()
+    {
+        var (own, running) = (Own, Own.Running);
+        var summary = new TournamentSummaryData
+        {
+            CanAttack = running?.Bouts[^1] is { IsFinished: false, Enemy: not 0, OwnBattle: 0 },
+            IsEntry = own.IsEntered,
+            IsNotifyTown = own.IsNotifiedInTown,
+            TermUserId = running?.Id ?? -1,
+            FinishedRoundCount = running?.Bouts.Count(static bout => bout.IsFinished) ?? 0,
+            ResultPopupData = own.Result,
+            SeasonResultPopupData = own.SeasonResult,
+            PendingWinCount = own.PendingWins,
+        };
+        // The client counts them for the quests of both sides.
+        if (own.PendingWins > 0)
+        {
+            Player.QuestData.UpdateWithCount(QuestConditionType.WinTournamentBattle, own.PendingWins, []);
+            own.PendingWins = 0;
+            Save();
+            Tournaments.Save();
+        }
+        return summary;
+    }
+
+    public TournamentCurrentData GetCurrentData()
+    {
+        var (tournaments, own) = (Tournaments, Own);
+        var (entry, round) = (tournaments.GetEntryPeriod(), tournaments.GetNextRound(own));
+        return new TournamentCurrentData
+        {
+            ClassRates = ClassLadder<TournamentClass>.GetRates(),
+            TermPrizes = [.. Enumerable.Range(0, TournamentRules.ROUNDS + 1).Reverse()
+                .Select(wins => new Pair<TournamentTermPrizeKey, ItemSet>(new(own.Class, wins), TournamentRules.GetPrize(own.Class, wins)))],
+            Term = own.Running is { } running ? Describe(running) : null,
+            TournamentUser = new() { TournamentClass = own.Class, NextTournamentClass = ClassLadder<TournamentClass>.GetNext(own.Class), TournamentRate = own.Rate },
+            IsAutoEntry = own.IsAutoEntered,
+            IsReadFirstSenario = own.HasReadScenario,
+            LootableResources = TournamentRules.GetLoot(own.Class),
+            EntryStartDate = entry.Start,
+            EntryEndDate = entry.End,
+            RoundStartDate = round.Start,
+            RoundEndDate = round.End,
+            SummaryData = GetSummaryData(),
+        };
+    }
+
+    /// <summary>The newest first.</summary>
+    public List<TournamentTermUser> GetHistories() => [.. Own.Entries.Select(DescribeUser).Reverse()];
+
+    public TournamentTerm GetTerm(long termUserId) => Describe(FindEntry(termUserId));
+
+    public void Entry(bool isEntry)
+    {
+        if (!Player.Field.Castle!.IsReleasedLeague || (isEntry && Own.Running != null))
+            throw new VokCommonException("参戦できません。", true);
+        (Own.IsEntered, Own.IsAutoEntered) = (isEntry, isEntry);
+        Tournaments.Save();
+    }
+
+    public BattleTargetDetails RequestBattleStart()
+    {
+        var (bout, enemy) = FindEnemy();
+        if (!Player.CanAffordBattle() || Player.HasTeamError())
+            throw new VokCommonException("出撃できません。", true);
+        return new Matches(Server).Begin(Tournaments.CreateMatch(Account, enemy, bout.Town));
+    }
+
+    public void CancelAutoEntry()
+    {
+        Own.IsAutoEntered = false;
+        Tournaments.Save();
+    }
+
+    public void SetNotifyTown(bool isNotifyTown)
+    {
+        Own.IsNotifiedInTown = isNotifyTown;
+        Tournaments.Save();
+    }
+
+    public void ReceivePrize(long termUserId)
+    {
+        var entry = FindEntry(termUserId);
+        if (entry is not { IsFinished: true, IsPaid: false })
+            throw new VokCommonException("受け取る景品はありません。", true);
+        entry.IsPaid = true;
+        TournamentRules.GetPrize(entry.Class, entry.Wins).Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        Save();
+        Tournaments.Save();
+    }
+
+    public TournamentScoutResults Scout()
+    {
+        var (bout, _) = FindEnemy();
+        return new() { Player = SerializeUtils.GetObject<Player>(bout.Town), FreezeDate = bout.Start };
+    }
+
+    public void ReadFirstSenario()
+    {
+        Own.HasReadScenario = true;
+        Tournaments.Save();
+    }
+
+    public void SawResultPopup()
+    {
+        Own.Result = null;
+        Tournaments.Save();
+    }
+
+    public void SawSeasonResultPopup()
+    {
+        Own.SeasonResult = null;
+        Tournaments.Save();
+    }
+
+    public TournamentSeasonRankingPage GetTournamentSeasonRankingPage(int seasonIndex, int pageIndex)
+    {
+        var (ranking, first) = (GetRanking(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
+        return new([.. ranking.Skip(first).Take(TournamentSeasonRankingPage.COUNT_PER_PAGE).Select((place, i) => Describe(place, first + i + 1))],
+            first > 0, first + TournamentSeasonRankingPage.COUNT_PER_PAGE < ranking.Count);
+    }
+
+    public TournamentSeasonRankingHeader GetTournamentSeasonRankingHeader(int seasonIndex)
+    {
+        if (GetRanking(seasonIndex) is not { } ranking)
+            return new(isInvalid: true);
+        var (season, place) = (Tournaments.Season + seasonIndex, ranking.FindIndex(place => place.UserId == Account.Id));
+        var (start, end) = Tournaments.GetSeason(season);
+        return new(start, end, null, place < 0 ? null : Describe(ranking[place], place + 1), Math.Max(0, place) / TournamentSeasonRankingPage.COUNT_PER_PAGE,
+            place < 0 ? -1 : place % TournamentSeasonRankingPage.COUNT_PER_PAGE, season > 0, seasonIndex < 0);
+    }
+
+    private List<SeasonPlace>? GetRanking(int seasonIndex) => seasonIndex == 0
+        ? Tournaments.GetRanking().ConvertAll(static contestant => new SeasonPlace(contestant.UserId, contestant.Rate))
+        : Server.State<TournamentBook>().Seasons.ElementAtOrDefault(Tournaments.Season + seasonIndex);
+
+    private TournamentSeasonRankingUser Describe(SeasonPlace place, int rank)
+    {
+        var player = Server.Accounts.Find(place.UserId)!.Player;
+        return new(rank, player.LeaderCard?.Type.Id ?? 0, player.Name, place.Rate);
+    }
+
+    private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。", true);
+
+    private (Bout Bout, Account Enemy) FindEnemy() => Own.Running?.Bouts[^1] is { IsFinished: false, OwnBattle: 0 } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
+        ? (bout, enemy)
+        : throw new VokCommonException("今は対戦できません。", true);
+
+    private TournamentTerm Describe(Entry entry) => new()
+    {
+        TermUser = DescribeUser(entry),
+        PrizeItemSet = entry is { IsFinished: true, IsPaid: false } ? TournamentRules.GetPrize(entry.Class, entry.Wins) : null,
+        Rounds = [.. entry.Bouts.Select((bout, i) => Describe(entry, bout, i + 1))],
+    };
+
+    private static TournamentTermUser DescribeUser(Entry entry) => new()
+    {
+        StartDate = entry.Start, EndDate = entry.End, TermUserId = entry.Id, Round = entry.Bouts.Count, WinCount = entry.Wins, TotalRount = TournamentRules.ROUNDS,
+        StartTournamentRate = entry.StartRate, EndTournamentRate = entry.EndRate, IsFinished = entry.IsFinished, IsReceivedPrize = entry.IsPaid, HasPrize = true,
+        TournamentClass = entry.Class,
+    };
+
+    private TournamentRound Describe(Entry entry, Bout bout, int round) => new()
+    {
+        Round = round, StartDate = bout.Start, EndDate = bout.End, IsFinished = bout.IsFinished,
+        MyRoundUser = Describe(Account, entry.StartRate, bout.OwnBattle, bout.IsWon),
+        EnemyRoundUser = Server.Accounts.Find(bout.Enemy) is { } enemy ? Describe(enemy, bout.EnemyRate, bout.EnemyBattle, bout is { IsFinished: true, IsWon: false }) : null,
+    };
+
+    private TournamentRoundUser Describe(Account account, int rate, long battleId, bool isWon)
+    {
+        var battle = Server.State<BattleBook>().Find(battleId);
+        return new TournamentRoundUser
+        {
+            Name = account.Player.Name, TournamentClass = ClassLadder<TournamentClass>.GetClass(rate), TournamentRate = rate, LeaderCardTypeId = account.Player.LeaderCard?.Type.Id ?? 0,
+            ReplayId = battleId, IsAttacked = battle != null, Stars = battle?.Stars ?? 0, BrokenRate = battle?.Percent ?? 0, BattleTime = battle?.Seconds ?? 0, IsWin = isWon,
+            ReplayVersion = Masters.VERSION, BuildVersionAndroid = ApplicationUtils.GetBuildNumber(), BuildVersionIOS = ApplicationUtils.GetBuildNumber(),
+        };
+    }
 }

@@ -36,7 +36,7 @@ public class TweetDesk : Desk, TweetService
     {
         if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
-        if (new Raids(Server).Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
+        if (Server.State<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
             throw new VokCommonException("この戦いは共有できません。", true);
         if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
             return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };

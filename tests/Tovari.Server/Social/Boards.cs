@@ -101,11 +101,10 @@ internal sealed class Boards(GameServer server)
 
     private ShareReplayTweetMessage Show(Post post, ShareReplayTweetMessage message)
     {
-        var raids = new Raids(server);
-        if (raids.Find(post.Battle) is not { } battle)
+        if (server.State<BattleBook>().Find(post.Battle) is not { } battle)
             return message;
         message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
-        var summary = raids.Describe(battle, message.HistoryType);
+        var summary = battle.Describe(server.Accounts, message.HistoryType);
         (message.BattleTargetName, message.StarCount, message.BreakPercent) = (summary.OwnerName, summary.Stars, summary.BreakPercent);
         (message.ReplayId, message.ReplayVersion) = (summary.ReplayId, summary.ReplayVersion);
         (message.BuildVersionAndroid, message.BuildVersionIOS) = (summary.BuildVersionAndroid, summary.BuildVersionIOS);

@@ -5,11 +5,14 @@ internal sealed class Garrisons(GameServer server)
 {
     public static void Tell(Account account)
     {
-        if (account.Player.Field.GetAnyMapElement<ReinforcementCastle>() is not { } castle)
-            return;
-        var contents = castle.Contents.Zip(castle.UnitCounts, static (unit, count) => new Pair<Card, int>(unit.Prototype, count)).ToList();
-        account.Session?.Tell(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
+        if (GetUnits(account.Player) is { } contents)
+            account.Session?.Tell(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
     }
+
+    /// <summary>Null without such a castle.</summary>
+    public static List<Pair<Card, int>>? GetUnits(Player player) => player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle
+        ? castle.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList()
+        : null;
 
     public void Give(Account from, Account to, Card card, int unitCount)
     {

@@ -2,9 +2,141 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The fastest players of a stage. The server knows them.</summary>
-public static class StageClearTimeRankingUIAction
+/// <summary>The fastest players of a stage, today or at the end of its last period of prizes.</summary>
+public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeRankingUIView>
 {
+    private readonly RankingPlace? place;
+    private readonly Action? onPerformed;
+
+    private StageClearTimeRankingUIAction(StageClearTimeRankingUIView.Contents contents, RankingPlace? place, Action? onPerformed)
+    {
+        View.Shown = contents;
+        (this.place, this.onPerformed) = (place, onPerformed);
+    }
+
     public static void CreateAndPerform(CampaignData.PlaySingleStageInfo stageInfo, SceneObject? sender)
-        => new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform(sender);
+        => CreateAndPerform(stageInfo, null, StageClearTimeRankingUIView.ViewMode.Current, null, sender);
+
+    /// <param name="onPerformed">Runs once the window is there.</param>
+    /// <param name="place">Where a replay has taken the player away.</param>
+    public static void CreateAndPerform(
+        CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPlace? place, SceneObject? sender)
+    {
+        if (OnlineOnly.Refuses())
+            return;
+        StageClearTimeRankingPrizeCache.Instance.GetStageData(stageInfo.Stage.id, header => GetPrizeData(header, prizes =>
+            new StageClearTimeRankingUIAction(new(stageInfo, viewMode, header, prizes), place, onPerformed).Perform(sender)));
+    }
+
+    /// <param name="header">Null for a stage without prizes.</param>
+    /// <param name="callback">Doesn't run after an error.</param>
+    public static void GetPrizeData(StageClearTimeRankingPrizeHeaderData? header, Action<StageClearTimeRankingPrizeData?> callback)
+    {
+        if (header == null)
+        {
+            callback(null);
+            return;
+        }
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.WhenAnswered(session.ExecuteCampaignService(new GetStageClearTimeRankingPrizeDataCommand(header.StageId, header.SnapshotVersion)), callback);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(place);
+        onPerformed?.Invoke();
+    }
+}
+
+public class StageClearTimeRankingUIView : RankingUIView
+{
+    public StageClearTimeRankingUIView() : base(RankingScrollItemComponent.ValueType.ClearTime)
+        => TemplatePathList.Add(GUITemplatePaths.STAGE_CLEAR_RANKING_HEADER);
+
+    public enum ViewMode : byte
+    {
+        Current,
+        Prize,
+
+        /// <summary>As it was when the last period of prizes ended.</summary>
+        Snapshot,
+    }
+
+    /// <summary>What the window is opened with.</summary>
+    /// <param name="Header">Null for a stage without prizes, as are these.</param>
+    public sealed record Contents(
+        CampaignData.PlaySingleStageInfo StageInfo, ViewMode Mode, StageClearTimeRankingPrizeHeaderData? Header, StageClearTimeRankingPrizeData? Prizes);
+
+    public Contents Shown { get; set; } = null!;
+
+    public void Initialize(RankingPlace? place)
+    {
+        var (stage, header) = (Shown.StageInfo.Stage, Shown.Header);
+        FastFindInChildrenCache("StageClearTimeRankingHeader")!.GetComponentInChildren<StageClearTimeRankingHeaderComponent>(includeInactive: true)!.Initialize(this);
+        UpdateProperties([
+            new GUIViewInfo { Name = "HeaderBackGround", Visible = header == null },
+            new GUIViewInfo { Name = "SeasonBackGround", Visible = false },
+            new GUIViewInfo { Name = "RankingHeaderButtons", Visible = false },
+            new GUIViewInfo { Name = "RateIcon", Visible = false },
+            new GUIViewInfo { Name = "RateTitle", Text = "タイム" },
+            new GUIViewInfo { Name = "HeaderLabel_Main", Text = GetAreaName(stage) },
+            new GUIViewInfo { Name = "HeaderLabel_Sub", Text = "　" + stage.name },
+            new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() },
+        ]);
+        BeginAt(place);
+        StageClearTimeRankingCache.Instance.GetData(stage.id, Shown.Mode == ViewMode.Snapshot ? header?.SnapshotVersion ?? 0 : 0, forceUseCache: false, Show);
+    }
+
+    protected override long GetValue(RankingUserData user) => ((StageClearTimeRankingUserData)user).ClearTime;
+
+    protected override string ToText(RankingUserData own) => UIUtils.ToBattleTimeFrameString((int)GetValue(own));
+
+    protected override Action? GetReplay(RankingUserData user, RankingPlace place)
+    {
+        var (row, stageInfo, mode) = ((StageClearTimeRankingUserData)user, Shown.StageInfo, Shown.Mode);
+        return RankingReplay.IsPlayable(row)
+            ? () => RankingReplay.Play(stageInfo.Stage.id, row.ReplayId, row.UserId, () => StageClearTimeRankingUIAction.CreateAndPerform(stageInfo, null, mode, place, null))
+            : null;
+    }
+
+    /// <summary>Side stories are told apart by their heroes.</summary>
+    private static string GetAreaName(CampaignData.Stage stage)
+    {
+        var area = AllStoryData.GetAreaByStageId(stage.id);
+        return stage.stageCategory == CampaignData.StageCategory.SideStory
+            ? SelectSideStoryStageUIView.GetDisplayAreaName(SideStoryData.GetCardType(area, stage), false)
+            : area.Name;
+    }
+}
+
+/// <summary>Leads from the ranking of today to the prizes and to the last result. Stages without prizes don't show it.</summary>
+public class StageClearTimeRankingHeaderComponent : Component
+{
+    public VKUIButtonComponent? currentRankingButton;
+    public SpriteWidget? currentRankingButtonOn;
+    public VKUIButtonComponent? prizeButton;
+    public VKUIButtonComponent? prevRankingButton;
+    public SpriteWidget? prevRankingButtonOn;
+
+    public void Initialize(StageClearTimeRankingUIView view)
+    {
+        var shown = view.Shown;
+        SceneObject.SetActive(shown.Header != null);
+        if (shown.Header == null)
+            return;
+        prevRankingButton!.IsEnabled = shown.Header.IsClosed;
+        currentRankingButtonOn!.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Current);
+        prevRankingButtonOn!.SceneObject.SetActive(shown.Mode == StageClearTimeRankingUIView.ViewMode.Snapshot);
+        Lead(currentRankingButton!, StageClearTimeRankingUIView.ViewMode.Current);
+        Lead(prevRankingButton, StageClearTimeRankingUIView.ViewMode.Snapshot);
+        prizeButton!.ClickEvent += _ => StageClearTimeRankingPrizeUIAction.CreateAndPerform(shown.StageInfo, shown.Header, shown.Prizes);
+
+        // A window of the same kind takes the place of this one.
+        void Lead(VKUIButtonComponent button, StageClearTimeRankingUIView.ViewMode mode)
+        {
+            if (mode != shown.Mode)
+                button.ClickEvent += _ => StageClearTimeRankingUIAction.CreateAndPerform(shown.StageInfo, null, mode, null, null);
+        }
+    }
 }

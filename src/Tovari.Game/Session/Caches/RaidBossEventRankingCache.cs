@@ -3,19 +3,18 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The rankings of a raid, each kept for a minute.</summary>
-public class RaidBossEventRankingCache
+/// <summary>The rankings of one raid.</summary>
+public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType, RaidBossEventRankingFocusType), RaidBossEventRankingData>
 {
-    public static readonly TimeSpan CACHE_EXPIRE_TIME = TimeSpan.FromMinutes(1);
-
-    private readonly Dictionary<(RaidBossEventRankingType, RaidBossEventRankingFocusType), (RaidBossEventRankingData Data, DateTime Date)> rankings = [];
     private int? eventId;
 
     public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
 
-    /// <summary>Without a server nobody answers. While the ranks are counted the ranking is empty.</summary>
-    /// <param name="forceUseCache">However old it is.</param>
-    /// <param name="callback">Gets null when the server refuses.</param>
+    /// <summary>Every battle of a helper changes the rank that the main screen shows. That mustn't stop the player.</summary>
+    protected override bool IsAwaited => false;
+
+    /// <summary>While the ranks are counted the ranking is empty.</summary>
+    /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
     public void GetData(
         int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, bool forceUseCache, Action<RaidBossEventRankingData?> callback)
     {
@@ -27,24 +26,10 @@ public class RaidBossEventRankingCache
             callback(new RaidBossEventRankingData(eventId));
             return;
         }
-        var session = GameEnvironment.GetGameLogicComponent();
-        if (session?.UseNetwork() != true)
-            return;
-        var key = (rankingType, focusType);
-        if (rankings.TryGetValue(key, out var known) && (forceUseCache || TimeService.UtcNow < known.Date + CACHE_EXPIRE_TIME))
+        Get((rankingType, focusType), forceUseCache, session => session.ExecuteRaidBossEventService(new GetRaidBossEventRankingCommand
         {
-            callback(known.Data);
-            return;
-        }
-        var answer = session.ExecuteRaidBossEventService(new GetRaidBossEventRankingCommand { EventId = eventId, RankingType = rankingType, FocusType = focusType });
-        session.AddFutureObservers(answer, () =>
-        {
-            var ranking = answer!.Exception == null ? answer.Result : null;
-            rankings.Remove(key);
-            if (ranking != null)
-                rankings.Add(key, (ranking, TimeService.UtcNow));
-            callback(ranking);
-        });
+            EventId = eventId, RankingType = rankingType, FocusType = focusType,
+        }), callback);
     }
 
     /// <param name="callback">Gets −1 for a player without a rank.</param>
@@ -54,6 +39,6 @@ public class RaidBossEventRankingCache
     public void Clear()
     {
         eventId = null;
-        rankings.Clear();
+        RemoveAll();
     }
 }

@@ -20,6 +20,20 @@ public class TournamentDataGetter
         });
     }
 
+    /// <summary>The player waits for it, as for the next two.</summary>
+    public void GetCurrentData(Action<TournamentCurrentData> callback) => Ask(new GetCurrentTournamentDataCommand(), data =>
+    {
+        ProcessPendingWins(data.SummaryData);
+        callback(data);
+        AttributionUtils.TrackTournamentScore(data.TournamentUser.TournamentRate);
+    });
+
+    public void GetTournamentHistories(Action<List<TournamentTermUser>> callback) => Ask(new GetTournamentHistoriesCommand(), callback);
+
+    public void GetHistoryTerm(long termUserId, Action<TournamentTerm> callback) => Ask(new GetTournamentTermCommand(termUserId), callback);
+
+    public void ClearPendingWinCount() => pendingWinCount = 0;
+
     public void ProcessPendingWins(TournamentSummaryData summaryData)
     {
         pendingWinCount += summaryData.PendingWinCount;
@@ -28,5 +42,11 @@ public class TournamentDataGetter
             return;
         quests.UpdateWithCount(QuestConditionType.WinTournamentBattle, pendingWinCount, []);
         pendingWinCount = 0;
+    }
+
+    private static void Ask<T>(ServiceFunctionCommand<T, TournamentService> command, Action<T> callback)
+    {
+        var session = GameLogicComponent.Instance!;
+        session.WhenAnswered(session.ExecuteTournamentService(command), callback);
     }
 }

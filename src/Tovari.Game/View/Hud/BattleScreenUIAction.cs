@@ -52,6 +52,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
         {
             BattleMode.Single => ReturnSingleBattle,
             BattleMode.Multi => ReturnMultiBattle,
+            BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
             _ => null,
         };
         GameLogicComponent!.TryEndBattle(View, goBack, true);

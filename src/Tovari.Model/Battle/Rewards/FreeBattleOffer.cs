@@ -49,18 +49,8 @@ public static class FreeBattleOffer
     /// <param name="medal">Counted from 0.</param>
     public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
 
-    private static BattleTargetInfo Describe(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
-    {
-        owner.Field.MaxPotentialResourcesLooted = owner.Resources.GetSimpleDictionary();
-        return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)
-        {
-            UserId = town.Id,
-            LeaderCard = owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card,
-        };
-    }
-
     /// <summary>The first star brings the plainest material of the kind, the second one that differs from town to town.</summary>
-    private static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
+    public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {
         var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();
         var rarest = Array.Find(RarestMaterials, entry => town.Level >= entry.Level).Rarity;
@@ -70,5 +60,15 @@ public static class FreeBattleOffer
         return [Offer(types[0]), Offer(types[found - 1 - (town.Number - 1) % found])];
 
         BattleMedalReward Offer(EvolutionMaterialType type) => new([new(type.Id, count)]);
+    }
+
+    private static BattleTargetInfo Describe(FreeBattleTown town, Player owner, Player player, EvolutionMaterialKind kind, FixedPoint rate)
+    {
+        owner.Field.MaxPotentialResourcesLooted = owner.Resources.GetSimpleDictionary();
+        return new(owner, player, GetMaterials(town, kind, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime)
+        {
+            UserId = town.Id,
+            LeaderCard = owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card,
+        };
     }
 }

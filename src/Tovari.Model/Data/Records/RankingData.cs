@@ -1,14 +1,33 @@
 namespace Tovari;
 
+/// <summary>What all rankings have in common, whatever they compare.</summary>
+public interface IRanking
+{
+    const int COUNT_PER_PAGE = 20;
+
+    RankingUserData[]? Rankers { get; }
+
+    RankingUserData? Myself { get; }
+
+    /// <summary>Who stands between the listed rows and a player below them: the one to overtake.</summary>
+    RankingUserData? ShownBorder { get; }
+
+    int MyRankerIndex { get; }
+
+    DateTime CachedDateTime { get; set; }
+
+    int GetPageCount();
+}
+
 /// <summary>A ranking as the server sent it: the best rows, shown in pages, and the player's own.</summary>
-public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, int myRankerIndex)
+public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, int myRankerIndex) : IRanking
     where TRow : RankingUserData, IFlatSerializable<TTable>, new()
     where TTable : Table
 {
     /// <summary>The number of places that a ranking lists.</summary>
     public const int RANKING_BORDER = 100;
 
-    public const int COUNT_PER_PAGE = 20;
+    public const int COUNT_PER_PAGE = IRanking.COUNT_PER_PAGE;
 
     /// <summary>The player's own row when it stands apart from the listed ones.</summary>
     protected TRow? myself = myself;
@@ -25,6 +44,12 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
     public TRow? Myself => Rankers?.ElementAtOrDefault(MyRankerIndex) ?? myself;
 
     public TRow? Border => Rankers?.LastOrDefault();
+
+    public virtual RankingUserData? ShownBorder => Border;
+
+    RankingUserData[]? IRanking.Rankers => Rankers;
+
+    RankingUserData? IRanking.Myself => Myself;
 
     /// <summary>-1 when the player isn't listed.</summary>
     public int MyPageIndex => Rankers == null ? -1 : GetPageIndex(MyRankerIndex);
@@ -72,6 +97,8 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
 
     /// <summary>The row at which the next better prizes begin; null for none.</summary>
     public TRow? NextBorder { get; set; } = nextBorder;
+
+    public override RankingUserData? ShownBorder => NextBorder ?? Border;
 }
 
 /// <summary>A player's place in the ranking of an event.</summary>

@@ -37,3 +37,14 @@ public class StageClearTimeRankingData(
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }
+
+[WireType]
+public class GetStageClearTimeRankingDataCommand(int stageId, int snapshotVersion) : ServiceFunctionCommand<StageClearTimeRankingData?, CampaignService>
+{
+    private readonly int stageId = stageId;
+
+    /// <summary>0 for the ranking of today, else one that was frozen.</summary>
+    private readonly int snapshotVersion = snapshotVersion;
+
+    public override StageClearTimeRankingData? Execute(CampaignService service) => service.GetStageClearTimeRankingData(stageId, snapshotVersion);
+}

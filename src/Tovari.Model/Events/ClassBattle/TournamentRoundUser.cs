@@ -32,4 +32,7 @@ public class TournamentRoundUser : IEqualableReplayVersion
     public int BuildVersionAndroid { get; set; }
 
     public int BuildVersionIOS { get; set; }
+
+    /// <summary>Null for a card that this version doesn't know.</summary>
+    public CardType? LeaderCardType => Master<CardType>.GetOrDefault(LeaderCardTypeId);
 }

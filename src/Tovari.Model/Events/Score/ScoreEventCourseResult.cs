@@ -46,6 +46,9 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
     /// <param name="stageSubId">The stage's place in the event.</param>
     public int GetRngSeedForStage(int stageSubId) => (int)Math.Clamp((long)RngSeed + stageSubId, int.MinValue, int.MaxValue);
 
+    /// <summary>For a server, when the player has left a battle and not come back to it.</summary>
+    internal void BreakOff() => IsNeedContinue = true;
+
     public void Continue()
     {
         if (!IsNeedContinue)

@@ -1,5 +1,21 @@
 namespace Tovari;
 
+/// <summary>What the players of a score event are compared by.</summary>
+public enum ScoreEventRankingType : byte
+{
+    /// <summary>All points of the event.</summary>
+    TotalScore,
+
+    /// <summary>Those of the best run.</summary>
+    HighScore,
+}
+
+public enum ScoreEventRankingFocusType : byte
+{
+    All,
+    Friends,
+}
+
 /// <summary>The ranking of one score event.</summary>
 public class ScoreEventRankingData(
     int eventId, ScoreEventRankingUserData[]? rankers, ScoreEventRankingUserData? myself, int myRankerIndex, ScoreEventRankingUserData? nextBorder)

@@ -50,3 +50,28 @@ public class ScoreEventRecoveryChallengeResourceByItemCommand(int eventId, int i
 
     public override bool Execute(ScoreEventService service) => service.RecoveryChallengeResourceByItem(eventId, itemTypeId);
 }
+
+[WireType]
+public class ScoreEventGetRankingDataCommand : ServiceFunctionCommand<ScoreEventRankingData?, ScoreEventService>
+{
+    public int EventId { get; set; } = -1;
+
+    public ScoreEventRankingType RankingType { get; set; }
+
+    public ScoreEventRankingFocusType FocusType { get; set; }
+
+    public override ScoreEventRankingData? Execute(ScoreEventService service) => FocusType == ScoreEventRankingFocusType.Friends
+        ? service.GetFriendRankingData(EventId, RankingType)
+        : service.GetRankingData(EventId, RankingType);
+}
+
+/// <summary>Asks for the battles of a run that stands in a ranking.</summary>
+[WireType]
+public class ScoreEventReplayDataCommand : ServiceFunctionCommand<ScoreEventReplayData, ScoreEventService>
+{
+    public long UserId { get; set; } = -1;
+
+    public long CourseResultId { get; set; }
+
+    public override ScoreEventReplayData Execute(ScoreEventService service) => service.GetScoreEventReplayData(UserId, CourseResultId);
+}

@@ -16,6 +16,8 @@ public interface CampaignService : Service
 
     bool ReadCampaignHint(int stageNum, bool isSkip);
 
+    StageClearTimeRankingData? GetStageClearTimeRankingData(int stageId, int snapshotVersion);
+
     List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize();
 
     StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion);

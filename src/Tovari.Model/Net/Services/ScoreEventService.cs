@@ -12,5 +12,11 @@ public interface ScoreEventService : Service
 
     bool RecoveryChallengeResource(int eventId);
 
+    ScoreEventRankingData? GetRankingData(int eventId, ScoreEventRankingType type);
+
+    ScoreEventRankingData? GetFriendRankingData(int eventId, ScoreEventRankingType type);
+
+    ScoreEventReplayData GetScoreEventReplayData(long userId, long courseResultId);
+
     bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId);
 }

@@ -14,6 +14,8 @@ public partial class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEve
         SetClick("DownLevelButton", ConfirmLevelDown);
         SetClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
         SetClick("EditTeamButton", EditTeam);
+        SetClick("PrizeButton", () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(EventPlayer));
+        SetClick("RankingButton", () => RaidBossEventRankingUIAction.CreateAndPerform(EventPlayer, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All));
         SetClick("SpecialCardsButton", ShowSpecialCards);
         SetClick("Lobby_Button", () => RaidBossEventLobbyUIAction.CreateAndPerform(EventPlayer, RaidBossLobbyFocusType.Active, View.RootObject));
     }

@@ -26,6 +26,8 @@ public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMain
         View.UpdateTotalScoreInofs();
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
+        View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
+        View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
         ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
     }
 
@@ -36,9 +38,9 @@ public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMain
         UpdateProperties([
             Button("ChallengeResourcePlusButton", () => ConfirmRecoveryResource(eventPlayer, null)),
             Button("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.ScoreEvent)),
-            Button("PrizeButton", TellOnlineOnly),
+            Button("PrizeButton", () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer)),
             Button("EditTeamButton", MoveSceneToEditTeam),
-            Button("RankingButton", TellOnlineOnly, !chapter.IsAggregating()),
+            Button("RankingButton", () => OpenRanking(eventPlayer), !chapter.IsAggregating()),
             Button("SpecialCardsButton", () => ScoreEventSpecialCardsPopupAction.CreateAndPerform(chapter.ScoreBonusSetting)),
             Button("Course1_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.C, isContinue: false), isOpen),
             Button("Course2_Button", () => ConfirmPlayCourse(eventPlayer, ScoreEventCourseRank.B, isContinue: false), isOpen),
@@ -51,7 +53,11 @@ public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMain
     private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
         new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
-    private static void TellOnlineOnly() => new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+    private static void OpenRanking(ScoreEventPlayer eventPlayer)
+    {
+        if (!OnlineOnly.Refuses())
+            ScoreEventRankingUIAction.CreateAndPerform(eventPlayer, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
+    }
 
     private void UpdatePlayButtons(ScoreEventPlayer eventPlayer)
     {
@@ -173,6 +179,13 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             new GUIViewInfo { Name = "NextScoreLabel", Text = missing },
         ]);
     }
+
+    public void AskForRank(string label, ScoreEventRankingType type) => ScoreEventRankingCache.Instance.GetMyRank(
+        eventPlayer.EventId, type, ScoreEventRankingFocusType.All, rank =>
+        {
+            if (RootObject.Exists())
+                UpdateProperties([new GUIViewInfo { Name = label, Text = rank < 1 ? "-" : rank + "位" }]);
+        });
 
     public void RefreshResourceGauge()
     {

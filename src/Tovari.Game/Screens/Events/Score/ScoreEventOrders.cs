@@ -15,8 +15,19 @@ internal static class ScoreEventOrders
         }
         session.WhenAnswered(session.ExecuteScoreEventService(command), isAccepted =>
         {
-            if (isAccepted)
+            if (!isAccepted)
+                return;
+            var now = TimeService.CommandTime;
+            // Both records count the time to the next try from one moment.
+            TimeService.CommandTime = command.CommandTime;
+            try
+            {
                 change();
+            }
+            finally
+            {
+                TimeService.CommandTime = now;
+            }
         });
     }
 }

@@ -161,6 +161,7 @@ public static class GUITemplatePaths
     public const string TOURNAMENT_MAIN = PATH + "/Panels/Tournament/TournamentMain";
     public const string TOURNAMENT_SUMMARY = PATH + "/Panels/Tournament/TournamentSummary";
     public const string TOURNAMENT_PRIZE = PATH + "/Panels/Tournament/TournamentPrize";
+    public const string PRIZE_SCROLL = PATH + "/Panels/Ranking/PrizeScroll";
     public const string TOURNAMENT_PRIZE_SCROLL = PATH + "/Panels/Tournament/TournamentPrizeScroll";
     public const string TOURNAMENT_PRIZE_SCROLL_ITEM = PATH + "/Panels/Tournament/TournamentPrizeScrollItem";
     public const string TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD = PATH + "/Panels/Tournament/TournamentPrizeScrollItemChild";
@@ -176,10 +177,14 @@ public static class GUITemplatePaths
     public const string TOURNAMENT_SEASON_PRIZE = PATH + "/Panels/Tournament/TournamentSeasonPrize";
     public const string TOURNAMENT_SEASON_RESULT = PATH + "/Panels/Tournament/TournamentSeasonResult";
     public const string TOURNAMENT_SETTING = PATH + "/Panels/Tournament/TournamentSetting";
-    public const string RANKING_MAIN = PATH + "/Panels/Tournament/TournamentSeasonRanking";
-    public const string RANKING_SCROLL = PATH + "/Panels/Tournament/TournamentSeasonRankingScroll";
-    public const string RANKING_SCROLL_ITEM = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItem";
-    public const string RANKING_SCROLL_ITEM_ELLIPSIS = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItemEllipsis";
+    public const string RANKING_MAIN = PATH + "/Panels/Ranking/Ranking";
+    public const string TOURNAMENT_RANKING_MAIN = PATH + "/Panels/Tournament/TournamentSeasonRanking";
+    public const string RANKING_SCROLL = PATH + "/Panels/Ranking/RankingScroll";
+    public const string TOURNAMENT_RANKING_SCROLL = PATH + "/Panels/Tournament/TournamentSeasonRankingScroll";
+    public const string RANKING_SCROLL_ITEM = PATH + "/Panels/Ranking/RankingScrollItem";
+    public const string TOURNAMENT_RANKING_SCROLL_ITEM = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItem";
+    public const string RANKING_SCROLL_ITEM_ELLIPSIS = PATH + "/Panels/Ranking/RankingScrollItemEllipsis";
+    public const string TOURNAMENT_RANKING_SCROLL_ITEM_ELLIPSIS = PATH + "/Panels/Tournament/TournamentSeasonRankingScrollItemEllipsis";
     public const string RAIDBOSS_LOBBY_SCROLL = PATH + "/Panels/Tournament/RaidBossLobbyScroll";
 
     public const string MAGIC_SELECT_ITEM = PATH + "/Panels/Battle/SquareSpellItem";

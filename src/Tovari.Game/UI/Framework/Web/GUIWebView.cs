@@ -22,6 +22,14 @@ public class GUIWebView : GUIFullScreenWindowStackableView
         TemplatePathList.Add(type.GetTemplatePath());
     }
 
+    protected override void CreateWindow(string path, SceneObject child)
+    {
+        base.CreateWindow(path, child);
+        // The frame lies before all contents, but tabs lie on its bar.
+        if (child.GetComponentInNamedChild<Panel>("TabsOnBar", includeInactive: true) is { } tabs)
+            tabs.Depth = RootObject!.GetComponent<Panel>()!.Depth + 1;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -13,36 +13,57 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         Properties.Add(new GUIControllerInfo
         {
-            Name = "ReturnButton", ClickEvent = static button => BuildMainUIAction.TransitionAndCreate(button.SceneObject, null, GameMode.BUILD),
+            Name = "ReturnButton", ClickEvent = button => Return(button.SceneObject),
         });
         Properties.Add(new GUIControllerInfo { Name = "MenuButton", ClickEvent = _ => ShowMenu(), Visible = !GameLogicComponent.IsScoutMode });
         Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = target.Name, SupportEncoding = false });
-        Properties.Add(new GUIViewInfo { Name = "RankIcon", SpriteName = UIUtils.GetSmallRankSpriteName(target.RankType), MakePixelPerfect = false });
-        Properties.Add(new GUIViewInfo { Name = "RankNumSprite", SpriteName = UIUtils.GetRankSpriteNum(target.RankType), MakePixelPerfect = false });
+        // A scout sees how high the opponent stands in the tournament.
+        var (badge, step) = GameLogicComponent is { IsScoutMode: true, TournamentEnemy.TournamentClass: var rank }
+            ? (UIUtils.GetClassMiniSpriteName(rank), UIUtils.GetClassSpriteNum(rank))
+            : (UIUtils.GetSmallRankSpriteName(target.RankType), UIUtils.GetRankSpriteNum(target.RankType));
+        Properties.Add(new GUIViewInfo { Name = "RankIcon", SpriteName = badge, MakePixelPerfect = false });
+        Properties.Add(new GUIViewInfo { Name = "RankNumSprite", SpriteName = step, MakePixelPerfect = false });
     }
 
     /// <summary>Stays where the player is when the server doesn't let him in.</summary>
-    public static void Visit(long userId)
+    public static void Visit(long userId) => Enter(GameEnvironment.GetGameLogicComponent()!.ExecutePlayerService(new RequestVisitStartCommand(userId)), static player =>
     {
-        var session = GameEnvironment.GetGameLogicComponent()!;
-        var load = Loader.StartLoad(LoadingMode.FullScreen);
-        var answer = session.ExecutePlayerService(new RequestVisitStartCommand(userId));
-        session.AddFutureBlockingObservers(answer, () =>
+        GameEnvironment.GetGameLogicComponent()!.TargetPlayer = player;
+        BuildMainUIAction.TransitionAndCreate(null, null, GameMode.VISITOR);
+    });
+
+    /// <summary>Shows the opponent's town as it is for this round.</summary>
+    public static void ScoutForTournament(TournamentRoundUser enemy)
+        => Enter(GameEnvironment.GetGameLogicComponent()!.ExecuteTournamentService(new TournamentScoutCommand()), scouted =>
         {
-            using (load)
-            {
-                if (answer!.Exception != null)
-                    return;
-                session.TargetPlayer = answer.Result;
-                BuildMainUIAction.TransitionAndCreate(null, null, GameMode.VISITOR);
-            }
+            var session = GameEnvironment.GetGameLogicComponent()!;
+            (session.TargetPlayer, session.TournamentEnemy) = (scouted.Player, enemy);
+            BuildMainUIAction.TransitionAndCreate(null, null, GameMode.SCOUT, scouted.FreezeDate);
         });
-    }
 
     protected override void OnPerform(SceneObject? sender)
     {
         SoundManager.PlayTownBGM();
         View.Create();
+    }
+
+    private static void Enter<T>(IFunctionFuture<T>? answer, Action<T> show)
+    {
+        var load = Loader.StartLoad(LoadingMode.FullScreen);
+        GameEnvironment.GetGameLogicComponent()!.AddFutureBlockingObservers(answer, () =>
+        {
+            using (load)
+            {
+                if (answer!.Exception == null)
+                    show(answer.Result);
+            }
+        });
+    }
+
+    private void Return(SceneObject sender)
+    {
+        Action? goBack = GameLogicComponent!.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
+        BuildMainUIAction.TransitionAndCreate(sender, goBack, GameMode.BUILD);
     }
 
     private void ShowMenu() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(target.Id)), info =>

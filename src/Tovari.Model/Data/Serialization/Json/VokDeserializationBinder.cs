@@ -31,7 +31,7 @@ public class VokDeserializationBinder : ISerializationBinder
     [
         typeof(ActionWrapper), typeof(ActionWrapper<>), typeof(ActionWrapper<,>), typeof(ActionWrapper<,,>),
         typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>), typeof(FixedPoint),
-        typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2),
+        typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2), typeof(ClassRatingList<>),
     ];
 
     /// <summary>Whose marked types may travel. Programs with wire types of their own add themselves before the first message.</summary>

@@ -151,7 +151,10 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
         SetActive(trophy!.SceneObject, view.IsMatch || mode == BattleMode.League);
         if (mode == BattleMode.League)
-            trophy.Initialize(int.MaxValue, 0, Result.DiffPoint, resourceGaugeAnimationDuration);
+        {
+            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player!.Id)?.Point ?? 0;
+            trophy.Initialize(int.MaxValue, before, Result.DiffPoint, resourceGaugeAnimationDuration);
+        }
         else if (view.IsMatch)
         {
             trophy.Initialize(resources.GetResourceByType(ResourceType.Trophy)!.MaxAmount, status.GetResourceAmountBeforeBattle(ResourceType.Trophy),

@@ -49,7 +49,7 @@ public class BattleResultUIView : GUIFixedView
         isLeft = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
-            GameLogicComponent!.ReturnToBuildMode(false, null);
+            GameLogicComponent!.ReturnToBuildMode(false, GetWayOn());
         else if (BattleResult.Won)
             TellStory(GameLogicComponent!.TargetUser);
         else
@@ -81,6 +81,14 @@ public class BattleResultUIView : GUIFixedView
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
     }
+
+    /// <summary>Battles between classes begin and end on screens of their own.</summary>
+    private Action? GetWayOn() => BattlePlayer.BattleMode switch
+    {
+        BattleMode.Tournament => static () => TournamentMainUIAction.CreateAndPerform(),
+        BattleMode.League => LeagueMainUIAction.CreateAndPerform,
+        _ => null,
+    };
 
     /// <summary>Only victories carry the story on.</summary>
     private void TellStory(int stageId)

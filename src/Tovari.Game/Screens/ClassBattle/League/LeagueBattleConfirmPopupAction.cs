@@ -1,0 +1,53 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The last look at one's own team before a league battle. The server chooses the opponent.</summary>
+public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleConfirmPopupView>
+{
+    private readonly LeagueMatching? matching;
+
+    public LeagueBattleConfirmPopupAction(LeagueMatching? matching, LeagueMatchingUser matchingUser)
+    {
+        (this.matching, View.MatchingUser) = (matching, matchingUser);
+        Properties.Add(new GUIControllerInfo { Name = "AttackButton", Enabled = matching is { IsPlayable: true }, ClickEvent = button => Attack(button.SceneObject) });
+    }
+
+    public void RequestBattle()
+    {
+        var session = GameLogicComponent!;
+        session.WhenAnswered(session.ExecuteLeagueService(new RequestLeagueBattleStartCommand()), details =>
+        {
+            session.SetBattleData(details);
+            BeforeBattleUIView.IsMoveBattle = true;
+            session.SetupBattle(BattleMode.League, isRevenge: false);
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Attack(SceneObject sender)
+    {
+        if (matching is { IsPlayable: true })
+            AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+    }
+}
+
+public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM)
+{
+    private const int SLOTS = 3;
+
+    public LeagueMatchingUser MatchingUser { get; set; } = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        for (var i = 1; i <= SLOTS; i++)
+        {
+            UpdateProperties([
+                new GUIViewInfo { Name = "AttackIcon" + i, Visible = MatchingUser.AttackCount >= i },
+                new GUIViewInfo { Name = "DisableAttackIcon" + i, Visible = MatchingUser.AttackCount < i },
+            ]);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells the player that a group has brought him to another class.</summary>
+public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChangePopupView>
+{
+    /// <param name="callback">Runs when the popup has gone.</param>
+    public LeagueClassChangePopupAction(LeagueClass before, LeagueClass after, Action? callback)
+    {
+        (View.BeforeRank, View.AfterRank) = (before, after);
+        if (callback != null)
+            View.CloseObservers += callback;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class LeagueClassChangePopupView() : ClassChangePopupView("LEAGUE")
+{
+    public LeagueClass BeforeRank { get; set; }
+
+    public LeagueClass AfterRank { get; set; }
+
+    protected override (LeagueClass Before, LeagueClass After) Classes => (BeforeRank, AfterRank);
+}

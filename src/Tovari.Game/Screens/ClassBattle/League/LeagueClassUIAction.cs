@@ -1,0 +1,75 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's class and the next one, with what they pay.</summary>
+public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeagueClassUIView>(currentData, checkLeagueEndDate: true)
+{
+    private const float SCROLL_DELTA = 0.5f;
+
+    protected override void SetMainContents(LeagueCurrentData currentData)
+    {
+        var user = currentData.LeagueUser;
+        Describe("Current", user.LeagueClass, currentData, static (_, rate) => rate);
+        Properties.Add(new GUIViewInfo { Name = "NextClassInfo", Visible = user.NextLeagueClass != null });
+        if (user.NextLeagueClass is { } next)
+            Describe("Next", next, currentData, static (band, rate) => band.RateLow - rate);
+    }
+
+    protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
+        OnClick("ArrowTopButton", () => View.Subview?.OnPressedArrow(-SCROLL_DELTA)),
+        OnClick("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
+    ]);
+
+    private void Describe(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
+    {
+        var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();
+        var first = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };
+        Properties.AddRange([
+            new GUIViewInfo { Name = name + "ClassIcon", SpriteName = UIUtils.GetClassSpriteName(value), MakePixelPerfect = false },
+            new GUIViewInfo { Name = name + "ClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != LeagueClass.Champion },
+            new GUIViewInfo { Name = name + "ClassLabel", Text = UIUtils.GetName(value) },
+            // The highest class has no end.
+            new GUIViewInfo { Name = name + "ScoreRange", Text = band.RateLow + "～" + (band.RateHigh == int.MaxValue ? "" : band.RateHigh) },
+            new GUIViewInfo { Name = name + "Score", Text = getScore(band, data.LeagueUser.LeagueRate).ToString() },
+            new GUIViewInfo { Name = name + "Reward", Text = GetPrizeAmount(data.Matching!.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = value }, ResourceType.Gems).ToString() },
+            new GUIViewInfo { Name = name + "TopReward", Text = GetPrizeAmount(data.Matching.DailyPrizes, first, ResourceType.GeneralResource).ToString() },
+        ]);
+    }
+}
+
+public class LeagueClassUIView : LeagueDetailUIView
+{
+    public LeagueClassSubview? Subview { get; private set; }
+
+    protected override string TabName => "ClassButton";
+
+    public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_CLASS);
+
+    protected override void OnCreatedMainContents()
+    {
+        if (LeagueCurrentData.ClassRates is not { } rates)
+            return;
+        Subview = new LeagueClassSubview(this, rates, LeagueCurrentData.LeagueUser.LeagueClass);
+        Subview.Create();
+    }
+}
+
+/// <summary>The ladder, the highest class on top.</summary>
+public class LeagueClassSubview(GUIWindowedView view, Dictionary<LeagueClass, ClassRating> classRates, LeagueClass leagueClass)
+    : GUIRecordListSubview<LeagueClassSubview.Step>(view, GUITemplatePaths.LEAGUE_CLASS_SCROLL)
+{
+    public record Step(LeagueClass Class, ClassRating Rating);
+
+    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(delta);
+
+    protected override IEnumerable<Step> GetRecords() => classRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
+
+    protected override long GetId(Step record) => (long)record.Class;
+
+    protected override string GetRowTemplate(Step record) => GUITemplatePaths.LEAGUE_CLASS_SCROLL_ITEM;
+
+    // Both ladders have the same rows.
+    protected override void ShowRow(SceneObject row, Step record)
+        => row.GetComponent<TournamentClassItemComponent>()!.Initialize((TournamentClass)record.Class, record.Rating, (TournamentClass)leagueClass);
+}

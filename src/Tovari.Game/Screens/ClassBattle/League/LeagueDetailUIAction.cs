@@ -1,0 +1,82 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The frame of the league's pages: rules, classes and prizes.</summary>
+public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T : LeagueDetailUIView, new()
+{
+    /// <param name="checkLeagueEndDate">Shows nothing but a word when no group runs.</param>
+    protected LeagueDetailUIAction(LeagueCurrentData currentData, bool checkLeagueEndDate)
+    {
+        View.LeagueCurrentData = currentData;
+        View.ShowEmpty = checkLeagueEndDate && !(currentData.Matching?.EndDate >= TimeService.UtcNow);
+        if (!View.ShowEmpty)
+        {
+            View.AddMainContentsPrefabPath();
+            SetMainContents(currentData);
+        }
+        Properties.Add(new GUIViewInfo { Name = "EmptyContent", Visible = View.ShowEmpty });
+        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Text = UIUtils.GetUIString("LEAGUE_WAITING"), Visible = View.ShowEmpty });
+    }
+
+    /// <summary>0 for what isn't there.</summary>
+    protected static int GetPrizeAmount<TKey>(List<Pair<TKey, ItemSet>> prizes, TKey key, ResourceType type) where TKey : struct
+    {
+        var content = prizes.FindLast(prize => prize.t1.Equals(key)).t2?.Contents.Find(content => content.Data is ItemSet.ResourceData resource && resource.Type == type);
+        if (content == null)
+            LogService.LogWarning($"現在の階級の報酬に正しい報酬[{type}]が設定されていません");
+        return content?.Amount.CurrentAmount ?? 0;
+    }
+
+    protected virtual void SetMainContents(LeagueCurrentData currentData)
+    {
+    }
+
+    protected virtual void OnPerformMain(SceneObject? sender)
+    {
+    }
+
+    protected sealed override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        if (!View.ShowEmpty)
+            OnPerformMain(sender);
+        var data = View.LeagueCurrentData;
+        UpdateProperties([
+            OnClick("HelpButton", () => new GUIWebViewAction(URLType.Help_League).Perform(View.RootObject)),
+            OnClick("SummaryButton", () => new LeagueSummaryUIAction(data).Perform()),
+            OnClick("ClassButton", () => new LeagueClassUIAction(data).Perform()),
+            OnClick("PrizeButton", () => new LeaguePrizeUIAction(data).Perform()),
+        ]);
+    }
+
+    protected static GUIControllerInfo OnClick(string name, Action click) => new() { Name = name, ClickEvent = _ => click() };
+}
+
+public abstract class LeagueDetailUIView : GUIStackableView
+{
+    protected LeagueDetailUIView() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_DETAIL_BASE);
+
+    public LeagueCurrentData LeagueCurrentData { get; set; } = null!;
+
+    /// <summary>The button in the header that leads here.</summary>
+    protected abstract string TabName { get; }
+
+    public bool ShowEmpty { get; set; }
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+
+    public abstract void AddMainContentsPrefabPath();
+
+    protected abstract void OnCreatedMainContents();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperty(new GUIViewInfo { Name = TabName + "_On", Visible = true });
+        if (!ShowEmpty)
+            OnCreatedMainContents();
+    }
+}

@@ -1,0 +1,94 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The player's past groups, the newest first.</summary>
+public class LeagueHistoryUIAction : GUISharedViewAction<LeagueHistoryUIView>
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        LeagueDataGetter.Instance.GetLeagueHistories(histories => View.CreateSubview([.. histories.OrderByDescending(static history => history.StartDate)]));
+    }
+}
+
+public class LeagueHistoryUIView : GUIStackableView
+{
+    public LeagueHistoryUIView()
+    {
+        WindowTitle = "過去の階級戦";
+        TemplatePathList.Add(GUITemplatePaths.BATTLE_HISTORY_MENU);
+    }
+
+    public LeagueHistorySubview? Subview { get; private set; }
+
+    public void CreateSubview(List<LeagueHistorySummary> contents)
+    {
+        // The answer may come after the player has left.
+        if (!RootObject.Exists())
+            return;
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = contents.Count == 0, Text = "まだ終わった階級戦がありません。" });
+        Subview = new LeagueHistorySubview(this, contents);
+        Subview.Create();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = false });
+    }
+}
+
+public class LeagueHistorySubview(GUIWindowedView view, List<LeagueHistorySummary> contents)
+    : GUIRecordListSubview<LeagueHistorySummary>(view, GUITemplatePaths.TOURNAMENT_HISTORY_SCROLL)
+{
+    protected override IEnumerable<LeagueHistorySummary> GetRecords() => contents;
+
+    protected override long GetId(LeagueHistorySummary record) => record.MatchingUserId;
+
+    protected override string GetRowTemplate(LeagueHistorySummary record) => GUITemplatePaths.LEAGUE_HISTORY_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, LeagueHistorySummary record) => row.GetComponent<LeagueHistoryItemComponent>()!.Initialize(record);
+}
+
+public class LeagueHistoryItemComponent : Component
+{
+    private const int TOP_ORDER_THRESHOLD = 3;
+
+    public SpriteWidget? topOrderSprite;
+    public Label? lowerOrderLabel;
+    public Label? remainingLabel;
+    public SpriteWidget? classSprite;
+    public SpriteWidget? classNumSprite;
+    public Label? classLabel;
+    public Label? beforeRateLabel;
+    public Label? afterRateLabel;
+    public Label? timeLabel;
+    public Label? prizeInfoLabel;
+    public VKUIButtonComponent? detailButton;
+
+    public void Initialize(LeagueHistorySummary history)
+    {
+        var isTop = history.RankingOrder <= TOP_ORDER_THRESHOLD;
+        topOrderSprite!.SceneObject.SetActive(isTop);
+        lowerOrderLabel!.SceneObject.SetActive(!isTop);
+        lowerOrderLabel.Text = history.RankingOrder + "位";
+        if (isTop)
+            topOrderSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(history.RankingOrder);
+        remainingLabel!.Text = UIUtils.RemainingJSPTimeWithDayOfWeek(history.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(history.EndDate, false);
+        classSprite!.SpriteName = UIUtils.GetClassMiniSpriteName(history.LeagueClass);
+        classNumSprite!.SpriteName = UIUtils.GetClassSpriteNum(history.LeagueClass);
+        classLabel!.Text = UIUtils.GetName(history.LeagueClass);
+        (beforeRateLabel!.Text, afterRateLabel!.Text) = (history.StartLeagueRate + "→", history.EndLeagueRate.ToString());
+        timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.EndDate)) + "前";
+        ShowPrize(history.ReceiveDailyPrize);
+        detailButton!.ClickEvent += _ => LeagueResultPopupAction.CreateAndPerformForHistory(history.MatchingUserId, isEmpty =>
+        {
+            history.ReceiveDailyPrize = isEmpty;
+            if (this.Exists())
+                ShowPrize(isEmpty);
+        });
+    }
+
+    private void ShowPrize(bool isReceived) => prizeInfoLabel!.Text = isReceived ? "報酬受け取り済み" : "報酬を受け取れます";
+}

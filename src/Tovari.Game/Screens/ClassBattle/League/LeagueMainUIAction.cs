@@ -1,0 +1,156 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The home of the league: the player's group, his attacks, and the ways to everything else of it.</summary>
+public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
+{
+    private readonly LeagueCurrentData currentData;
+
+    public LeagueMainUIAction(LeagueCurrentData currentData)
+    {
+        this.currentData = currentData;
+        var matching = currentData.Matching;
+        var own = matching?.Users.GetValueOrDefault(Player!.Id);
+        Add("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform());
+        Add("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null);
+        Add("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null);
+        Add("AttackButton", () => new LeagueBattleConfirmPopupAction(matching, own!).Perform(), own is { IsAttackable: true } && matching!.IsPlayable);
+        Add("RankingButton", ShowRanking, matching != null);
+        Add("HelpButton", () => new LeagueSummaryUIAction(currentData).Perform(), matching != null);
+        Add("PrizeButton", () => new LeaguePrizeUIAction(currentData).Perform(), matching != null);
+        Add("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform());
+    }
+
+    public static void CreateAndPerform()
+    {
+        var castle = Player.Instance!.Field.Castle!;
+        if (!castle.IsReleasedLeague)
+        {
+            var level = Castle.GetReleaseLeagueLevel(castle.MapElementMasterType) + 1;
+            new NotificationLabelUIAction(UIUtils.GetUIString("LEAGUE_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        if (!OnlineOnly.Refuses())
+            LeagueDataGetter.Instance.GetCurrentData(Open);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(currentData);
+    }
+
+    private static void Open(LeagueCurrentData data)
+    {
+        if (data.IsMaintenance)
+        {
+            MessageBoxUIAction.CreatePopup("情報", UIUtils.GetUIString("LEAGUE_MAINTENANCE")!);
+            return;
+        }
+        new LeagueMainUIAction(data).Perform();
+        var seen = LeagueFirstViewManager.Instance;
+        if (seen.Data.IsFirstView)
+        {
+            // The tournament's scene has introduced both.
+            seen.Data.IsFirstView = false;
+            seen.Save();
+            new LeagueSummaryUIAction(data).Perform();
+            return;
+        }
+        if (data.Matching is not { IsEnd: false } || data.PrizeMatchingUserId <= 0 || data.PrizeMatchingUserId == seen.Data.LastPrizeMatchingId)
+            return;
+        seen.Data.LastPrizeMatchingId = data.PrizeMatchingUserId;
+        seen.Save();
+        LeagueResultPopupAction.CreateAndPerform(data, data.PrizeMatchingUserId, null);
+    }
+
+    private void Add(string name, Action click, bool isEnabled = true)
+        => Properties.Add(new GUIControllerInfo { Name = name, Enabled = isEnabled, ClickEvent = _ => click() });
+
+    private void ShowRanking()
+    {
+        if (currentData.Matching!.IsEnd)
+            MessageBoxUIAction.CreatePopup("ランキング", UIUtils.GetUIString("LEAGUE_WAITING")!);
+        else
+            new LeagueRankingPopupAction(currentData, currentData.Matching).Perform();
+    }
+}
+
+public class LeagueMainUIView : BeforeBattleUIView
+{
+    private const string ATTACK_ENABLE_ICON = "league_icon_attack_enable";
+    private const string ATTACK_DISABLE_ICON = "league_icon_attack_disable";
+    private const string DEFEND_ENABLE_ICON = "league_icon_defense_enable";
+    private const string DEFEND_DISABLE_ICON = "league_icon_defense_disable";
+
+    public LeagueMainUIView() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_MAIN);
+
+    public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.Tournament;
+
+    protected override bool UseBasePrefabPath => false;
+    protected override bool IsEnableFooterGauges => false;
+
+    public void Initialize(LeagueCurrentData currentData)
+    {
+        var matching = currentData.Matching is { IsEnd: false } running ? running : null;
+        UpdateProperties([
+            new GUIViewInfo { Name = "HeaderButton_Single", Visible = false },
+            new GUIViewInfo { Name = "MainContant", Visible = matching != null },
+            new GUIViewInfo { Name = "EmptyContant", Visible = matching == null },
+            new GUIViewInfo { Name = "EmptyLabel", Text = UIUtils.GetUIString("LEAGUE_WAITING") },
+        ]);
+        if (matching == null)
+            return;
+        var own = matching.Users[Player!.Id];
+        UpdateProperties([
+            .. GetClassRecords(currentData.LeagueUser.LeagueClass),
+            .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
+            new GUIViewInfo { Name = "UseResourceLabel", Text = Player.GetBattleCost().ToString() },
+            .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
+            .. GetSlots("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
+        ]);
+        FirstordefaultComponent<LeagueMainUIComponent>()!.Initialize(matching);
+    }
+
+    internal static GUIViewInfo[] GetClassRecords(LeagueClass value) =>
+    [
+        new() { Name = "LeagueBanner", SpriteName = NameUtils.ToDisplayClassBanner(value), MakePixelPerfect = false },
+        new() { Name = "ClassNameLabel", Text = UIUtils.GetName(value) },
+        new() { Name = "RankIcon", SpriteName = UIUtils.GetClassSpriteName(value), MakePixelPerfect = false },
+        new() { Name = "RankNum", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != LeagueClass.Champion },
+    ];
+
+    /// <summary>The period of a group, and how the player stands in it.</summary>
+    internal static GUIViewInfo[] GetMatchingRecords(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
+    [
+        new()
+        {
+            Name = "RemainingTimeLabel",
+            Text = UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false),
+        },
+        new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
+        new() { Name = "MyRateLabel", Text = rate.ToString() },
+        new() { Name = "MyOrderLabel", Text = own.RankingOrder + "位" },
+        new() { Name = "MyPointLabel", Text = own.Point + "pt" },
+        new() { Name = "MyBrokenLabel", Text = UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate) },
+        new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
+        new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },
+    ];
+
+    private static IEnumerable<GUIViewInfo> GetSlots(string name, int count, Func<int, string> getSprite)
+        => Enumerable.Range(1, count).Select(i => new GUIViewInfo { Name = name + i, SpriteName = getSprite(i), MakePixelPerfect = false });
+}
+
+/// <summary>The first places of a group.</summary>
+public class LeagueMainUIComponent : Component
+{
+    public LeagueRankerComponent[] rankers = [];
+
+    public void Initialize(LeagueMatching matching)
+    {
+        var members = matching.Users.Values.OrderBy(static member => member.RankingOrder).ToList();
+        for (var i = 0; i < rankers.Length; i++)
+            rankers[i].Set(members.ElementAtOrDefault(i), isEnd: false);
+    }
+}

@@ -1,0 +1,76 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the group pays in the player's class.</summary>
+public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeaguePrizeUIView>(currentData, checkLeagueEndDate: true)
+{
+    protected override void SetMainContents(LeagueCurrentData currentData)
+    {
+        var (user, matching) = (currentData.LeagueUser, currentData.Matching!);
+        var own = matching.Users[Player!.Id];
+        var reward = GetPrizeAmount(matching.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = user.LeagueClass }, ResourceType.Gems);
+        Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
+        Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));
+        Properties.Add(new GUIViewInfo { Name = "RewardLabel", Text = reward.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "MyAttackCountLabel", Text = $"{own.AttackCount}/{currentData.MaxAttackCount}" });
+        Properties.Add(new GUIViewInfo { Name = "MyDefendCountLabel", Text = own.DefendedCount.ToString() });
+    }
+
+    protected override void OnPerformMain(SceneObject? sender)
+        => UpdateProperties([OnClick("SeasonButton", () => new GUIWebViewAction(URLType.News_League_Season).Perform(View.RootObject))]);
+}
+
+public class LeaguePrizeUIView : LeagueDetailUIView
+{
+    public LeaguePrizeSubview? Subview { get; private set; }
+
+    protected override string TabName => "PrizeButton";
+
+    public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_PRIZE);
+
+    protected override void OnCreatedMainContents()
+    {
+        Subview = new LeaguePrizeSubview(this, LeagueCurrentData);
+        Subview.Create();
+    }
+}
+
+/// <summary>The first three places have a row each, the others one for a band.</summary>
+public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentData)
+    : GUIRecordListSubview<LeaguePrizeSubview.Prize>(view, GUITemplatePaths.LEAGUE_PRIZE_SCROLL)
+{
+    private const int TOP_ORDERS = 3;
+
+    public record Prize(int Low, int High, ItemSet ItemSet);
+
+    protected override IEnumerable<Prize> GetRecords() => currentData.Matching!.DailyPrizes
+        .Where(prize => prize.t1.LeagueClass == currentData.LeagueUser.LeagueClass).OrderBy(static prize => prize.t1.RankingOrderHigh)
+        .SelectMany(static prize => prize.t1.RankingOrderHigh > TOP_ORDERS
+            ? [new Prize(prize.t1.RankingOrderLow, prize.t1.RankingOrderHigh, prize.t2)]
+            : Enumerable.Range(prize.t1.RankingOrderLow, Math.Max(0, prize.t1.RankingOrderHigh - prize.t1.RankingOrderLow + 1)).Select(order => new Prize(order, order, prize.t2)));
+
+    protected override long GetId(Prize record) => record.Low;
+
+    protected override string GetRowTemplate(Prize record) => GUITemplatePaths.LEAGUE_PRIZE_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<LeaguePrizeItemComponent>()!.Initialize(record);
+}
+
+public class LeaguePrizeItemComponent : Component
+{
+    public SpriteWidget? rankIcon;
+    public Label? rankLabel;
+    public Grid? contents;
+
+    public void Initialize(LeaguePrizeSubview.Prize prize)
+    {
+        var isTop = prize.High <= 3;
+        rankIcon!.SceneObject.SetActive(isTop);
+        rankLabel!.SceneObject.SetActive(!isTop);
+        rankLabel.Text = (prize.Low == prize.High ? prize.High.ToString() : $"{prize.Low}～{prize.High}") + "位";
+        if (isTop)
+            rankIcon.SpriteName = UIUtils.GetLeagueRibbonSpriteName(prize.High);
+        TournamentPrizeItemComponent.ShowContents(contents!, prize.ItemSet);
+    }
+}

@@ -1,0 +1,70 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>All members of a group. A tap opens a profile.</summary>
+public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupView>
+{
+    public LeagueRankingPopupAction(LeagueCurrentData currentData, LeagueMatching matching)
+        => (View.CurrentData, View.Matching, View.Rankers) = (currentData, matching, [.. matching.Users.Values.OrderBy(static member => member.RankingOrder)]);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class LeagueRankingPopupView : GUIPopupView
+{
+    private LeagueRankingSubview? subview;
+
+    public LeagueRankingPopupView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "ランキング");
+        TemplatePathList.Add(GUITemplatePaths.LEAGUE_RANKING);
+    }
+
+    public LeagueCurrentData CurrentData { get; set; } = null!;
+
+    public LeagueMatching Matching { get; set; } = null!;
+
+    public List<LeagueMatchingUser> Rankers { get; set; } = [];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        subview = new LeagueRankingSubview(this);
+        subview.Create();
+    }
+}
+
+public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSubview<LeagueMatchingUser>(view, GUITemplatePaths.LEAGUE_RANKING_SCROLL)
+{
+    protected override IEnumerable<LeagueMatchingUser> GetRecords() => view.Rankers;
+
+    protected override long GetId(LeagueMatchingUser record) => record.LeagueUser.UserId;
+
+    protected override string GetRowTemplate(LeagueMatchingUser record) => GUITemplatePaths.LEAGUE_RANKING_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, LeagueMatchingUser record)
+    {
+        row.GetComponent<LeagueRankerComponent>()!.Set(record, view.Matching.IsEnd);
+        row.GetComponent<LeagueRankingItemComponent>()!.Initialize(record);
+    }
+}
+
+/// <summary>The figures of a member, beside his place.</summary>
+public class LeagueRankingItemComponent : Component
+{
+    public Label? rateLabel;
+    public Label? brokenLabel;
+    public Label? defendLabel;
+    public Label? battleTimeLabel;
+    public VKUIButtonComponent? button;
+
+    public void Initialize(LeagueMatchingUser member)
+    {
+        rateLabel!.Text = member.LeagueUser.LeagueRate.ToString();
+        brokenLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageAttackedBrokenRate);
+        defendLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageDefendedBrokenRate);
+        battleTimeLabel!.Text = UIUtils.ToBattleTimeString(member.AverageBattleTime);
+        button!.ClickEvent += _ => UserProfileUIAction.Create(member.LeagueUser.UserId, null);
+    }
+}

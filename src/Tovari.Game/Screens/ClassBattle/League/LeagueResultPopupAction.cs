@@ -1,0 +1,80 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>How a group ended for the player, and his prize.</summary>
+public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView>
+{
+    private readonly bool isCurrentLeague;
+    private readonly long matchingUserId;
+    private readonly LeagueMatching matching;
+    private readonly LeagueMatchingUser matchingUser;
+    private readonly Action<bool>? receivedItemSetCallback;
+
+    /// <param name="callback">Hears whether nothing is left to receive.</param>
+    public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
+    {
+        (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
+        matchingUser = matching.Users[Player!.Id];
+        Properties.Add(new GUIControllerInfo { Name = "ReceivePrizeButton", Enabled = matchingUser.PrizeItemSet?.IsEmpty() == false, ClickEvent = _ => ReceivePrize() });
+        Properties.Add(new GUIControllerInfo { Name = "RankingButton", ClickEvent = _ => new LeagueRankingPopupAction(currentData, matching).Perform() });
+    }
+
+    public static void CreateAndPerform(LeagueCurrentData currentData, long matchingUserId, Action<bool>? callback)
+        => LeagueDataGetter.Instance.GetHistoryMatching(matchingUserId, matching =>
+        {
+            new LeagueResultPopupAction(currentData, matchingUserId, matching, isCurrent: true, callback).Perform();
+            var (seen, now) = (LeagueFirstViewManager.Instance, currentData.LeagueUser.LeagueClass);
+            if (seen.Data.LastViewClass == now)
+                return;
+            new LeagueClassChangePopupAction(seen.Data.LastViewClass, now, null).Perform();
+            seen.Data.LastViewClass = now;
+            seen.Save();
+        });
+
+    public static void CreateAndPerformForHistory(long matchingUserId, Action<bool>? callback)
+        => LeagueDataGetter.Instance.GetCurrentData(data => LeagueDataGetter.Instance.GetHistoryMatching(matchingUserId,
+            matching => new LeagueResultPopupAction(data, matchingUserId, matching, isCurrent: false, callback).Perform()));
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.WindowTitle = UIUtils.GetUIString(isCurrentLeague ? "LEAGUE_RESULT" : "LEAGUE_RESULT_HISTORY")!;
+        View.Create();
+        View.Initialize(matching);
+    }
+
+    private void ReceivePrize() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteLeagueService(new ReceiveLeaguePrizeCommand(matchingUserId)), isReceived =>
+    {
+        if (!isReceived)
+            return;
+        ItemSetUIAction.ReceiveItemSet(View.RootObject, matchingUser.PrizeItemSet!, null, isForceEmpty: true, silent: false);
+        receivedItemSetCallback?.Invoke(matchingUser.PrizeItemSet!.IsEmpty());
+        View.Close();
+    });
+}
+
+public class LeagueResultPopupView : GUIPopupView
+{
+    public LeagueResultPopupView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.LEAGUE_RESULT);
+    }
+
+    public void Initialize(LeagueMatching matching)
+    {
+        var own = matching.Users[Player!.Id];
+        var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
+        UpdateProperties([
+            .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
+            new GUIViewInfo { Name = "ReceivedInfo", Visible = !hasPrize },
+            new GUIViewInfo { Name = "CurrentClassIcon", SpriteName = UIUtils.GetClassSpriteName(user.LeagueClass), MakePixelPerfect = false },
+            new GUIViewInfo { Name = "CurrentClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(user.LeagueClass), MakePixelPerfect = false },
+            new GUIViewInfo { Name = "BeforeRateLabel", Text = user.LeagueRate + "→" },
+            new GUIViewInfo { Name = "AfterRateLabel", Text = (user.LeagueRate + own.ChangeLeagueRate).ToString() },
+        ]);
+        RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("ReceivePrizeButton", includeInactive: true)!.SceneObject.SetActive(hasPrize);
+        if (hasPrize)
+            TournamentPrizeItemComponent.ShowContents(RootObject!.GetComponentInNamedChild<Grid>("PrizeGrid", includeInactive: true)!, own.PrizeItemSet!);
+    }
+}

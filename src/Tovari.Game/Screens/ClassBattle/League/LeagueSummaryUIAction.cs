@@ -1,0 +1,47 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The rules in pictures.</summary>
+public class LeagueSummaryUIAction(LeagueCurrentData currentData) : LeagueDetailUIAction<LeagueSummaryUIView>(currentData, checkLeagueEndDate: false)
+{
+    protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
+        OnClick("RightArrowButton", () => View.Subview!.OnPressedArrow(1)),
+        OnClick("LeftArrowButton", () => View.Subview!.OnPressedArrow(-1)),
+        OnClick("MainButton", static () => TournamentMainUIAction.CreateAndPerform()),
+    ]);
+}
+
+public class LeagueSummaryUIView : LeagueDetailUIView
+{
+    public LeagueSummarySelecterSubview? Subview { get; private set; }
+
+    protected override string TabName => "SummaryButton";
+
+    public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_SUMMARY);
+
+    public void UpdateView()
+    {
+        var (page, count) = (Subview!.LastUpdatedIndex, Subview.ContentsCount);
+        UpdateProperties([
+            new GUIControllerInfo { Name = "LeftArrowButton", Visible = page > 0 },
+            new GUIControllerInfo { Name = "RightArrowButton", Visible = page < count - 1 },
+            new GUIViewInfo { Name = "CounterLabel", Text = $"～{page + 1}/{count}～" },
+        ]);
+    }
+
+    protected override void OnCreatedMainContents()
+    {
+        Subview = new LeagueSummarySelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject);
+        Subview.ViewUpdateEvent += _ => UpdateView();
+        Subview.Create();
+        UpdateView();
+    }
+}
+
+public class LeagueSummarySelecterSubview(GUIViewNGUI view, SceneObject? contentObject) : GUITextureScrollSubview(view, contentObject)
+{
+    protected override string SETTING_DIR => "UI/UIResource/UIImages/";
+
+    protected override string SETTING_CSV => "league_summary_images.csv";
+}

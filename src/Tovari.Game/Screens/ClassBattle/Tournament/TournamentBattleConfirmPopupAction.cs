@@ -1,0 +1,51 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The last look at one's own team before a round's battle.</summary>
+public class TournamentBattleConfirmPopupAction : GUISharedViewAction<TournamentBattleConfirmPopupView>
+{
+    private readonly TournamentRound round;
+
+    public TournamentBattleConfirmPopupAction(TournamentRound round, Action openEditTeamCallback)
+    {
+        this.round = round;
+        Properties.Add(new GUIControllerInfo { Name = "AttackButton", ClickEvent = button => Attack(button.SceneObject) });
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "EditTeamButton",
+            ClickEvent = _ =>
+            {
+                openEditTeamCallback();
+                View.Close();
+                new EditTeamUIAction(false, -1).Perform();
+            },
+        });
+    }
+
+    public void RequestBattle()
+    {
+        var session = GameLogicComponent!;
+        session.WhenAnswered(session.ExecuteTournamentService(new RequestTournamentBattleStartCommand()), details =>
+        {
+            session.SetBattleData(details);
+            BeforeBattleUIView.IsMoveBattle = true;
+            session.SetupBattle(BattleMode.Tournament, isRevenge: false);
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    private void Attack(SceneObject sender)
+    {
+        if (round.IsEnd)
+        {
+            MessageBoxUIAction.CreatePopup("出撃確認", "対戦時間を過ぎています");
+            View.Close();
+            return;
+        }
+        AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+    }
+}
+
+public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM);

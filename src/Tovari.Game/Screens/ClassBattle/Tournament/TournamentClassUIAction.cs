@@ -1,0 +1,115 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Where the player stands among the classes, and what is missing to the next one.</summary>
+public class TournamentClassUIAction : GUISharedViewAction<TournamentClassUIView>
+{
+    private const float SCROLL_DELTA = 0.5f;
+
+    private readonly TournamentCurrentData currentData;
+
+    public TournamentClassUIAction(TournamentCurrentData currentData)
+    {
+        this.currentData = currentData;
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "Group2Button",
+            ClickEvent = _ =>
+            {
+                View.DestroyOrConfirm(destroyImmediate: true);
+                TournamentSeasonRankingUIAction.Create(currentData);
+            },
+        });
+        Properties.Add(new GUIControllerInfo { Name = "ArrowTopButton", ClickEvent = _ => View.Subview!.OnPressedArrow(-SCROLL_DELTA) });
+        Properties.Add(new GUIControllerInfo { Name = "ArrowBottomButton", ClickEvent = _ => View.Subview!.OnPressedArrow(SCROLL_DELTA) });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(currentData);
+    }
+}
+
+public class TournamentClassUIView : GUIStackableView
+{
+    public TournamentClassUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_CLASS);
+
+    public TournamentClassSubview? Subview { get; private set; }
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+
+    public void Initialize(TournamentCurrentData currentData)
+    {
+        var user = currentData.TournamentUser;
+        UpdateProperties([
+            .. TournamentMainUIView.GetClassRecords("Class", user.TournamentClass, isSmall: false),
+            new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(user.TournamentClass) },
+            new GUIViewInfo { Name = "RateLabel", Text = user.TournamentRate.ToString() },
+            new GUIViewInfo { Name = "GoldLabel", Text = currentData.LootableResources.GetValueOrDefault(ResourceType.Gold).ToString() },
+            new GUIViewInfo { Name = "MilkLabel", Text = currentData.LootableResources.GetValueOrDefault(ResourceType.Milk).ToString() },
+            new GUIViewInfo { Name = "NextClass", Visible = user.NextTournamentClass != null },
+            new GUIViewInfo { Name = "MaxClassLabel", Visible = user.NextTournamentClass == null },
+        ]);
+        if (user.NextTournamentClass is { } next)
+        {
+            var missing = currentData.ClassRates.GetValueOrDefault(next)?.RateLow - user.TournamentRate;
+            UpdateProperties([
+                .. TournamentMainUIView.GetClassRecords("NextClass", next, isSmall: false),
+                new GUIViewInfo { Name = "NextClassLabel", Text = UIUtils.GetName(next) },
+                new GUIViewInfo { Name = "NextRateLabel", Text = missing?.ToString() ?? "-" },
+            ]);
+        }
+        Subview = new TournamentClassSubview(this, currentData);
+        Subview.Create();
+    }
+}
+
+/// <summary>The ladder, the highest class on top.</summary>
+public class TournamentClassSubview(GUIWindowedView view, TournamentCurrentData currentData)
+    : GUIRecordListSubview<TournamentClassSubview.Step>(view, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL)
+{
+    public record Step(TournamentClass Class, ClassRating Rating);
+
+    public void OnPressedArrow(float delta) => ViewCamera?.Scroll(delta);
+
+    protected override IEnumerable<Step> GetRecords() => currentData.ClassRates.Reverse().Select(static entry => new Step(entry.Key, entry.Value));
+
+    protected override long GetId(Step record) => (long)record.Class;
+
+    protected override string GetRowTemplate(Step record) => GUITemplatePaths.TOURNAMENT_CLASS_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, Step record)
+        => row.GetComponent<TournamentClassItemComponent>()!.Initialize(record.Class, record.Rating, currentData.TournamentUser.TournamentClass);
+
+    protected override void OnCreateDelay()
+    {
+        base.OnCreateDelay();
+        if (FindIndex((long)currentData.TournamentUser.TournamentClass) is >= 0 and var own)
+            ScrollToElement(ObjectList[own]);
+    }
+}
+
+public class TournamentClassItemComponent : Component
+{
+    public SpriteWidget? classIcon;
+    public SpriteWidget? classNumber;
+    public Label? classLabel;
+    public Label? rateLabel;
+
+    /// <summary>Marks the player's own class.</summary>
+    public SpriteWidget? markSprite;
+
+    public void Initialize(TournamentClass tournamentClass, ClassRating rating, TournamentClass currentClass)
+    {
+        classLabel!.Text = UIUtils.GetName(tournamentClass);
+        classIcon!.SpriteName = UIUtils.GetClassMiniSpriteName(tournamentClass);
+        classNumber!.SpriteName = UIUtils.GetClassSpriteNum(tournamentClass);
+        classNumber.Enabled = classNumber.SpriteName.Length > 0;
+        rateLabel!.Text = rating.RateLow.ToString();
+        markSprite!.SceneObject.SetActive(tournamentClass == currentClass);
+    }
+}

@@ -1,0 +1,150 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a term pays for each number of rounds won.</summary>
+public class TournamentPrizeUIAction : GUISharedViewAction<TournamentPrizeUIView>
+{
+    private readonly TournamentCurrentData currentData;
+
+    public TournamentPrizeUIAction(TournamentCurrentData currentData)
+    {
+        this.currentData = currentData;
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "SeasonPrizeButton",
+            ClickEvent = _ =>
+            {
+                new TournamentSeasonPrizeUIAction(currentData).Perform(View.RootObject);
+                View.CloseSelf();
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(currentData);
+    }
+}
+
+public class TournamentPrizeUIView : GUIStackableView
+{
+    public TournamentPrizeUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_PRIZE);
+
+    public TournamentPrizeSubview? Subview { get; private set; }
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+
+    public void Initialize(TournamentCurrentData currentData)
+    {
+        var term = currentData.HasRound ? currentData.Term?.TermUser : null;
+        var value = term?.TournamentClass ?? currentData.TournamentUser.TournamentClass;
+        if (Player!.LeaderCard is { } leader)
+            UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
+        UpdateProperties([
+            new GUIViewInfo { Name = "MyNameLabel", Text = Player.Name, SupportEncoding = false },
+            .. TournamentMainUIView.GetClassRecords("MyClass", value, isSmall: true),
+            new GUIViewInfo { Name = "MyClassLabel", Text = UIUtils.GetName(value) },
+            new GUIViewInfo { Name = "MyRateLabel", Text = (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString() },
+            new GUIViewInfo { Name = "RoundSprites", Visible = term != null },
+            new GUIViewInfo { Name = "CautionLabel", Text = UIUtils.GetUIString("TOURNAMENT_PRIZE_CAUTION") },
+            .. Enumerable.Range(1, term?.TotalRount ?? 0).Select(round => new GUIViewInfo { Name = "RoundSprite" + round, Visible = round == term!.Round }),
+        ]);
+        Subview = new TournamentPrizeSubview(this, currentData);
+        Subview.Create();
+    }
+}
+
+public class TournamentPrizeSubview(GUIWindowedView view, TournamentCurrentData currentData)
+    : GUIRecordListSubview<TournamentPrizeSubview.Prize>(view, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL)
+{
+    public record Prize(int WinCount, ItemSet ItemSet);
+
+    protected override IEnumerable<Prize> GetRecords() => currentData.TermPrizes.Select(static entry => new Prize(entry.t1.WinCount, entry.t2));
+
+    protected override long GetId(Prize record) => record.WinCount;
+
+    protected override string GetRowTemplate(Prize record) => GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM;
+
+    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<TournamentPrizeItemComponent>()!.Initialize(record.WinCount, record.ItemSet);
+}
+
+public class TournamentPrizeItemComponent : Component
+{
+    public SpriteWidget? resultIcon;
+    public Grid? childGrid;
+    public int resultIconWidth = 96;
+
+    /// <summary>Precious things come first.</summary>
+    public static int GetSortValue(ItemSet.Content content) => content.Data switch
+    {
+        ItemSet.ResourceData { Type: ResourceType.Gems } => 1,
+        ItemSet.ResourceData { Type: ResourceType.TournamentPrizeResource } => 2,
+        ItemSet.ResourceData { Type: ResourceType.GeneralResource } => 3,
+        ItemSet.CardData => 4,
+        _ => int.MaxValue,
+    };
+
+    public void Initialize(int winCount, ItemSet itemSet)
+    {
+        ShowIcon(resultIcon!, UIUtils.GetTournamentResultIconName(winCount), resultIconWidth);
+        ShowContents(childGrid!, itemSet);
+    }
+
+    internal static void ShowContents(Grid grid, ItemSet itemSet)
+    {
+        foreach (var content in itemSet.Contents.OrderBy(GetSortValue))
+            UIUtils.AddTemplate(grid, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
+        grid.Reposition();
+    }
+
+    /// <summary>As broad as that, whatever its shape.</summary>
+    internal static void ShowIcon(SpriteWidget icon, string name, int width)
+    {
+        icon.SpriteName = name;
+        icon.MakePixelPerfect();
+        icon.Size = new(width, icon.Size.Y * width / Math.Max(1, icon.Size.X));
+    }
+}
+
+public class TournamentPrizeItemChildComponent : Component
+{
+    public Grid? iconGrid;
+    public Label? nameLabel;
+
+    public void Initialize(ItemSet.Content content)
+    {
+        nameLabel!.Text = UIUtils.GetDescription(content, false, false);
+        // The name below tells how many.
+        if (UIUtils.AddCardBoxElement(iconGrid!, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
+            amount.SceneObject.SetActive(false);
+    }
+}
+
+/// <summary>The page with the prizes of a season.</summary>
+public class TournamentSeasonPrizeUIAction : GUISharedViewAction<TournamentSeasonPrizeUIView>
+{
+    public TournamentSeasonPrizeUIAction(TournamentCurrentData currentData)
+    {
+        View.SetTitleAndURL(URLType.TournamentSeasonPrize);
+        Properties.Add(new GUIControllerInfo
+        {
+            Name = "TermPrizeButton",
+            ClickEvent = _ =>
+            {
+                new TournamentPrizeUIAction(currentData).Perform(View.RootObject);
+                View.CloseSelf();
+            },
+        });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class TournamentSeasonPrizeUIView : GUIWebView
+{
+    protected override bool IsChangeCloseToHome => true;
+}

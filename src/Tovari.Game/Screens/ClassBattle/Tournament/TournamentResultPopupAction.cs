@@ -1,0 +1,120 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One tournament of the player, round by round, and its prize.</summary>
+public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultPopupView>
+{
+    private readonly TournamentTerm term;
+    private readonly Action? receivePrizeCallback;
+    private readonly int firstViewRound;
+    private TournamentRound? round;
+
+    /// <param name="closedCallback">Runs when the popup has gone.</param>
+    public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
+    {
+        (this.term, this.firstViewRound, this.receivePrizeCallback) = (term, firstViewRound, receivePrizeCallback);
+        var hasPrize = term.PrizeItemSet?.IsEmpty() == false;
+        if (closedCallback != null)
+            View.CloseObservers += closedCallback;
+        Add("ReceiveButton", ReceivePrize, hasPrize);
+        Properties.Add(new GUIViewInfo { Name = "ReceivedLabel", Visible = term.TermUser.IsReceivedPrize });
+        Add("CloseButton", View.Close, !hasPrize);
+        Add("MyReplayButton", () => PlayReplay(round!.MyRoundUser.ReplayId));
+        Add("EnemyReplayButton", () => PlayReplay(round!.EnemyRoundUser!.ReplayId));
+        for (var i = 1; i <= term.TermUser.TotalRount; i++)
+        {
+            var number = i;
+            Add("RoundButton" + number, () => UpdateRound(number));
+        }
+    }
+
+    public static void CreateAndPerform(long termUserId, int firstViewRound, Action? receivePrizeCallback, Action? createdCallback, Action? closedCallback)
+        => TournamentDataGetter.Instance.GetHistoryTerm(termUserId, term =>
+        {
+            new TournamentResultPopupAction(term, Math.Min(firstViewRound, term.Rounds.Count), receivePrizeCallback, closedCallback).Perform();
+            createdCallback?.Invoke();
+        });
+
+    public void UpdateRound(int number)
+    {
+        if (term.Rounds.ElementAtOrDefault(number - 1) is not { } wanted)
+            return;
+        round = wanted;
+        View.UpdateRound(wanted, term);
+    }
+
+    /// <summary>The player comes back to this round.</summary>
+    public void PlayReplay(long replayId)
+    {
+        var (session, termUserId, shown) = (GameLogicComponent!, term.TermUser.TermUserId, round!.Round);
+        session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
+            TournamentMainUIAction.CreateAndPerform(() => TournamentHistoryUIAction.CreateAndPerform(
+                () => CreateAndPerform(termUserId, shown, null, null, null), termUserId)));
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        UpdateRound(firstViewRound);
+    }
+
+    private void Add(string name, Action click, bool? isVisible = null)
+        => Properties.Add(new GUIControllerInfo { Name = name, Visible = isVisible, ClickEvent = _ => click() });
+
+    private void ReceivePrize() => GameLogicComponent!.WhenAnswered(
+        GameLogicComponent.ExecuteTournamentService(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)), _ =>
+        {
+            ItemSetUIAction.ReceiveItemSet(View.RootObject, term.PrizeItemSet!, _ => UpdateProperties([
+                new GUIControllerInfo { Name = "ReceiveButton", Visible = false },
+                new GUIViewInfo { Name = "ReceivedLabel", Visible = true },
+                new GUIControllerInfo { Name = "CloseButton", Visible = true },
+            ]), isForceEmpty: true, silent: false);
+            receivePrizeCallback?.Invoke();
+        });
+}
+
+public class TournamentResultPopupView : GUIPopupView
+{
+    public TournamentResultPopupView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "");
+        TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RESULT);
+    }
+
+    public void UpdateRound(TournamentRound round, TournamentTerm term)
+    {
+        var (own, enemy) = (round.MyRoundUser, round.EnemyRoundUser);
+        UpdatePlayer("My", own, round, own.IsAttacked || round.IsFinished ? own.LeaderCardType : Player!.LeaderCard?.Type, own.IsWin);
+        UpdatePlayer("Enemy", enemy, round, enemy?.LeaderCardType, enemy is { IsWin: true } && !own.IsWin);
+        for (var i = 1; i <= term.TermUser.TotalRount; i++)
+            UpdateProperties([new GUIControllerInfo { Name = "RoundButton" + i, Visible = term.TermUser.Round >= i, Enabled = i != round.Round }]);
+        UpdateProperty(new GUIViewInfo { Name = "RoundRibbon", SpriteName = UIUtils.GetTournamentRoundRibbonSpriteName(round.Round), MakePixelPerfect = false });
+    }
+
+    public void UpdatePlayer(string name, TournamentRoundUser? roundUser, TournamentRound round, CardType? leaderCardType, bool isWin)
+    {
+        RootObject!.GetComponentInNamedChild<RectangleCardTypeThumbnailComponent>(name + "LeaderCard", includeInactive: true)!.SetCardType(leaderCardType);
+        var hasAttacked = roundUser?.IsAttacked == true;
+        UpdateProperties([
+            new GUIViewInfo { Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false } },
+            new GUIViewInfo { Name = name + "JudgeLabel", Text = isWin ? "勝利" : "敗北" },
+            new GUIViewInfo { Name = name + "NameLabel", Text = roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）"), SupportEncoding = false },
+            new GUIViewInfo { Name = name + "BrokenLabel", Text = hasAttacked ? roundUser!.BrokenRate + "%" : "-" },
+            new GUIViewInfo { Name = name + "TimeLabel", Text = hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-" },
+            new GUIControllerInfo
+            {
+                Name = name + "ReplayButton", Visible = hasAttacked,
+                Enabled = roundUser?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true,
+            },
+            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => new GUIViewInfo { Name = $"{name}StarSprite{star}", Visible = roundUser?.Stars >= star }),
+        ]);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        GetFirstView<TournamentHistoryUIView>()?.Subview?.AdjustScroll();
+        GetFirstView<TournamentMainUIView>()?.UpdateView();
+    }
+}

@@ -1,0 +1,53 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Whether the town tells of the tournament, and whether the player takes part in the next one by himself.</summary>
+public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUISharedViewAction<TournamentSettingUIView>
+{
+    public void ToggleNotifyTown() => GameLogicComponent!.WhenAnswered(
+        GameLogicComponent.ExecuteTournamentService(new SetTournamentNotifyTownCommand(!currentData.IsNotifyTown)), _ =>
+        {
+            currentData.IsNotifyTown = !currentData.IsNotifyTown;
+            ShowState();
+        });
+
+    public void ConfirmCancelAutoEntry() => MessageBoxUIAction.CreatePopup(
+        "自動参戦を取り消す", "次回階級戦への自動参戦を取り消します。\n※現在参戦している階級戦のリタイアではありません。", CancelAutoEntry, MessageBoxType.OkCancel);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        ShowState();
+        UpdateProperties([new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() }]);
+    }
+
+    private void CancelAutoEntry() => GameLogicComponent!.WhenAnswered(
+        GameLogicComponent.ExecuteTournamentService(new CancelAutoEntryTournamentCommand()), _ =>
+        {
+            currentData.IsAutoEntry = false;
+            ShowState();
+            MessageBoxUIAction.CreatePopup("自動参戦を取り消す", "次回階級戦への自動参戦を取り消しました。");
+        });
+
+    private void ShowState() => UpdateProperties([
+        new GUIControllerInfo { Name = "NotifyOnButton", Visible = currentData.IsNotifyTown, ClickEvent = _ => ToggleNotifyTown() },
+        new GUIControllerInfo { Name = "NotifyOffButton", Visible = !currentData.IsNotifyTown, ClickEvent = _ => ToggleNotifyTown() },
+        new GUIControllerInfo
+        {
+            Name = "CancelAutoEntryButton", Visible = currentData.HasRound, Enabled = currentData.IsAutoEntry, ClickEvent = _ => ConfirmCancelAutoEntry(),
+        },
+        new GUIViewInfo { Name = "CancelAutoEntrySprite", Visible = currentData.IsAutoEntry },
+        new GUIViewInfo { Name = "CanceledAutoEntrySprite", Visible = !currentData.IsAutoEntry },
+        new GUIViewInfo { Name = "LimitedCancelAutoEntry", Visible = !currentData.HasRound },
+    ]);
+}
+
+public class TournamentSettingUIView : GUIPopupView
+{
+    public TournamentSettingUIView()
+    {
+        (WindowType, WindowTitle) = (PopupWindowType.Large, "階級戦設定");
+        TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_SETTING);
+    }
+}

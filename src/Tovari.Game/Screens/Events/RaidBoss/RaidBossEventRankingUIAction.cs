@@ -1,0 +1,39 @@
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Who has most points in a raid.</summary>
+public class RaidBossEventRankingUIAction : GUISharedViewAction<RaidBossEventRankingUIView>
+{
+    private RaidBossEventRankingUIAction(RaidBossEventPlayer eventPlayer, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType)
+        => (View.EventPlayer, View.RankingType, View.FocusType) = (eventPlayer, rankingType, focusType);
+
+    public static void CreateAndPerform(
+        RaidBossEventPlayer eventPlayer, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, SceneObject? sender = null)
+        => new RaidBossEventRankingUIAction(eventPlayer, rankingType, focusType).Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize();
+    }
+}
+
+public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItemComponent.ValueType.RaidEvent)
+{
+    public RaidBossEventPlayer EventPlayer { get; set; } = null!;
+
+    public RaidBossEventRankingType RankingType { get; set; }
+
+    public RaidBossEventRankingFocusType FocusType { get; set; }
+
+    public void Initialize()
+    {
+        ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
+            EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
+        // A raid has no other ranking.
+        UpdateProperties([new GUIViewInfo { Name = "ToNextSeasonButton", Visible = false }, new GUIViewInfo { Name = "ToPrevSeasonButton", Visible = false }]);
+        RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);
+    }
+}

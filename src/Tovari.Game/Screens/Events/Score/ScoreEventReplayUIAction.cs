@@ -1,0 +1,71 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The battles of somebody's best run.</summary>
+public class ScoreEventReplayUIAction : GUISharedViewAction<ScoreEventReplayUIView>
+{
+    private readonly int eventId;
+    private readonly ScoreEventRankingUserData data;
+    private readonly Action onEndReplay;
+
+    private ScoreEventReplayUIAction(int eventId, ScoreEventRankingUserData data, Action onEndReplay)
+    {
+        (this.eventId, this.data, this.onEndReplay) = (eventId, data, onEndReplay);
+        View.WindowTitle = data.Rank + "位 スコア詳細";
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+    }
+
+    /// <param name="onEndReplay">Runs after a battle was watched, back on the event's main screen.</param>
+    public static void CreateAndPerform(int eventId, ScoreEventRankingUserData data, Action onEndReplay) =>
+        new ScoreEventReplayUIAction(eventId, data, onEndReplay).Perform();
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.WhenAnswered(
+            session.ExecuteScoreEventService(new ScoreEventReplayDataCommand { UserId = data.UserId, CourseResultId = data.CourseResultId }), replays =>
+            {
+                View.Create();
+                View.Initialize(eventId, data, replays, onEndReplay);
+            });
+    }
+}
+
+public class ScoreEventReplayUIView : GUIPopupView
+{
+    public ScoreEventReplayUIView()
+    {
+        WindowType = PopupWindowType.Large;
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_REPLAY_POPUP);
+    }
+
+    public void Initialize(int eventId, ScoreEventRankingUserData data, ScoreEventReplayData replays, Action onEndReplay)
+    {
+        var (chapter, rank) = (Master<ScoreEventStoryChapter>.Get(eventId), replays.CourseRank);
+        foreach (var (index, story) in chapter.GetStories(rank).Index())
+        {
+            var battle = replays.Details?.ElementAtOrDefault(index);
+            SetStageData(index + 1, chapter, rank, battle, () => RankingReplay.Play(story.Id, battle!.ReplayId, data.UserId, onEndReplay));
+        }
+        var total = replays.Details?.Sum(static battle => battle.Score) ?? 0;
+        FastFindInChildrenCache("LeaderCard")?.GetComponentInChildren<SquareCardComponent>(includeInactive: true)
+            ?.SetCard(Master<CardType>.GetOrDefault(data.LeaderCardTypeId), "", isNew: false, "");
+        UpdateProperties([
+            new GUIViewInfo { Name = "PlayerName", Text = data.UserName ?? "" },
+            new GUIViewInfo { Name = "HighScore", Text = replays.Details == null ? "- pt" : $"{data.Score:#,##0}pt" },
+            GetGrade("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
+        ]);
+    }
+
+    private static GUIViewInfo GetGrade(string name, string? sprite) => new() { Name = name, Visible = sprite != null, SpriteName = sprite, MakePixelPerfect = false };
+
+    /// <param name="number">From 1 within the course.</param>
+    /// <param name="battle">Null for a stage that he hasn't fought.</param>
+    private void SetStageData(int number, ScoreEventStoryChapter chapter, ScoreEventCourseRank rank, ScoreEventReplayDetailData? battle, Action play) => UpdateProperties([
+        new GUIViewInfo { Name = "StageName_" + number, Text = $"{UIUtils.ToDisplay(rank)}:ステージ{number}" },
+        new GUIViewInfo { Name = "PlayerScore_" + number, Text = battle == null ? "- pt" : $"{battle.Score:#,##0}pt" },
+        GetGrade("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
+        new GUIControllerInfo { Name = "ReplayButton_" + number, Enabled = battle != null && RankingReplay.IsPlayable(battle), ClickEvent = _ => play() },
+    ]);
+}

@@ -1,0 +1,24 @@
+namespace Tovari;
+
+/// <summary>Shows a battle for a stage out of a ranking, and leads the player back to where he found it.</summary>
+internal static class RankingReplay
+{
+    /// <param name="onReturn">Runs on the screen on which the stage is chosen.</param>
+    public static void Play(int stageId, long replayId, long userId, Action onReturn)
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.ReturnSingleStageId = stageId;
+        session.PlayReplay(replayId, BattleMode.Single, userId, () => session.FinishBuildMainUIOnlyOnceObservers += () => Return(session, stageId, onReturn));
+    }
+
+    public static bool IsPlayable(IEqualableReplayVersion battle)
+        => battle.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber());
+
+    private static void Return(GameLogicComponent session, int stageId, Action onReturn)
+    {
+        var player = Player.Instance!;
+        session.ReturnSingleStageId = stageId;
+        session.SingleStageInfo = new(AllStoryData.GetStageById(stageId), player.GotCardTypeIdList, null, player.StageResults.GetResult(stageId));
+        session.CreateReturnToSelectStageUI(player, onReturn, isAfterReplay: true);
+    }
+}

@@ -1,0 +1,74 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One player in a ranking of any kind.</summary>
+public class RankingScrollItemComponent : Component
+{
+    private const int MEDALS = 3;
+
+    public SpriteWidget? rank1stIcon;
+    public SpriteWidget? rank2ndIcon;
+    public SpriteWidget? rank3rdIcon;
+    public SpriteWidget? rankElseIcon;
+    public Label? rankElseLabel;
+    public SquareCardComponent? squareCardComponent;
+    public Label? nameLabel;
+    public SpriteWidget? mineSprite;
+    public SpriteWidget? valueIconSprite;
+    public Label? valueLabelWithIcon;
+    public Label? valueLabelNoIcon;
+    public VKUIButtonComponent? replayButton;
+
+    /// <summary>What the players are compared by.</summary>
+    public enum ValueType : byte
+    {
+        Rate,
+
+        /// <summary>In frames.</summary>
+        ClearTime,
+        ScoreEvent,
+        RaidEvent,
+    }
+
+    /// <param name="leaderCardType">Null for one that these masters don't know.</param>
+    /// <param name="replayAction">Null without a battle that can be watched.</param>
+    public void Initialize(int rank, CardType? leaderCardType, string name, long value, bool isMine, ValueType valueType, Action? replayAction)
+    {
+        rank1stIcon!.SceneObject.SetActive(rank == 1);
+        rank2ndIcon!.SceneObject.SetActive(rank == 2);
+        rank3rdIcon!.SceneObject.SetActive(rank == 3);
+        rankElseIcon!.SceneObject.SetActive(rank > MEDALS);
+        rankElseLabel!.SceneObject.SetActive(rank > MEDALS);
+        rankElseLabel.Text = rank + "位";
+        squareCardComponent!.SetCard(leaderCardType, "", isNew: false, "");
+        nameLabel!.Text = name;
+        SetValue(value, valueType);
+        mineSprite!.SceneObject.SetActive(isMine);
+        SetReplayButton(valueType, replayAction);
+    }
+
+    public void SetValue(long value, ValueType valueType)
+    {
+        var hasIcon = valueType == ValueType.Rate;
+        valueIconSprite!.SceneObject.SetActive(hasIcon);
+        valueLabelWithIcon!.SceneObject.SetActive(hasIcon);
+        valueLabelNoIcon!.SceneObject.SetActive(!hasIcon);
+        (hasIcon ? valueLabelWithIcon : valueLabelNoIcon).Text = ToText(value, valueType);
+    }
+
+    public void SetReplayButton(ValueType valueType, Action? replayAction)
+    {
+        var isShown = valueType == ValueType.ClearTime || valueType != ValueType.Rate && replayAction != null;
+        replayButton!.Transform.Parent!.SceneObject.SetActive(isShown);
+        replayButton.IsEnabled = replayAction != null;
+        replayButton.ClickEvent += _ => replayAction?.Invoke();
+    }
+
+    private static string ToText(long value, ValueType valueType) => valueType switch
+    {
+        ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
+        ValueType.ScoreEvent => value + "pt",
+        _ => value.ToString(),
+    };
+}

@@ -1,0 +1,160 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the player looks at in a ranking.</summary>
+public enum RankingViewMode : byte
+{
+    /// <summary>A page of the best.</summary>
+    Ranker,
+
+    /// <summary>His own place.</summary>
+    MySelf,
+}
+
+/// <summary>A place in a ranking, to come back to.</summary>
+/// <param name="Row">Counted over all pages.</param>
+public readonly record struct RankingPlace(RankingViewMode Mode, int Row);
+
+/// <summary>A ranking in pages, with the player's own place. Each kind tells what it compares.</summary>
+public abstract class RankingUIView : GUIStackableView
+{
+    private readonly RankingSubview list;
+    private IRanking? ranking;
+    private RankingViewMode mode;
+    private int pageIndex;
+    private int focusRowIndex = -1;
+
+    protected RankingUIView(RankingScrollItemComponent.ValueType valueType)
+    {
+        TemplatePathList.Add(GUITemplatePaths.RANKING_MAIN);
+        list = new RankingSubview(this, valueType);
+        Properties.Add(new GUIControllerInfo { Name = "ToTopButton", ClickEvent = _ => ToTop() });
+        Properties.Add(new GUIControllerInfo { Name = "ToMyselfButton", ClickEvent = _ => ToMySelf(), Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => Turn(1), Enabled = false });
+        Properties.Add(new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => Turn(-1), Enabled = false });
+    }
+
+    protected override bool IsEnableWindowTitle => false;
+    protected override bool IsEnableFooter => false;
+    protected override bool IsEnableFooterGauges => false;
+
+    protected abstract long GetValue(RankingUserData user);
+
+    /// <summary>The player's own value, above the list.</summary>
+    protected abstract string ToText(RankingUserData own);
+
+    /// <summary>Null for a player without a battle that can be watched.</summary>
+    protected virtual Action? GetReplay(RankingUserData user, RankingPlace place) => null;
+
+    protected void BeginAt(RankingPlace? place)
+    {
+        if (place is not { } known)
+            return;
+        (mode, focusRowIndex, pageIndex) = (known.Mode, known.Row, known.Row / IRanking.COUNT_PER_PAGE);
+    }
+
+    /// <param name="ranking">Null when it couldn't be read.</param>
+    protected void Show(IRanking? ranking)
+    {
+        // The window may have closed before the server answered.
+        if (!RootObject.Exists())
+            return;
+        this.ranking = ranking;
+        var own = ranking?.Myself;
+        UpdateProperties([
+            new GUIViewInfo { Name = "RateLabel", Text = own == null ? " -" : ToText(own) },
+            new GUIViewInfo { Name = "RankLabel", Text = own == null ? "- 位" : own.Rank + "位" },
+            new GUIViewInfo { Name = "EmptyLabel", Visible = ranking?.Rankers is not { Length: > 0 }, Text = ranking == null ? "順位を読み込めませんでした。" : null },
+            new GUIControllerInfo { Name = "ToMyselfButton", Enabled = own != null },
+        ]);
+        if (ranking != null)
+            ShowList();
+    }
+
+    private static GUIViewInfo GetFace(string name, bool isActive)
+        => new() { Name = name, SpriteName = isActive ? "button_blue_middle" : "button_purple_middle", MakePixelPerfect = false };
+
+    private void ToTop()
+    {
+        if (pageIndex == 0 && mode == RankingViewMode.Ranker)
+            return;
+        (mode, pageIndex) = (RankingViewMode.Ranker, 0);
+        ShowList();
+    }
+
+    private void ToMySelf()
+    {
+        if (mode == RankingViewMode.MySelf)
+            return;
+        mode = RankingViewMode.MySelf;
+        ShowList();
+    }
+
+    private void Turn(int pages)
+    {
+        (mode, pageIndex) = (RankingViewMode.Ranker, pageIndex + pages);
+        ShowList();
+    }
+
+    private void ShowList()
+    {
+        if (ranking == null)
+            return;
+        var isApart = mode == RankingViewMode.MySelf && ranking.MyRankerIndex == -1;
+        if (mode == RankingViewMode.MySelf && !isApart)
+        {
+            focusRowIndex = focusRowIndex == -1 ? ranking.MyRankerIndex : focusRowIndex;
+            pageIndex = ranking.MyRankerIndex / IRanking.COUNT_PER_PAGE;
+        }
+        UpdateProperties([
+            GetFace("ToTopButtonBackground", mode == RankingViewMode.Ranker),
+            GetFace("ToMyselfButtonBackground", mode == RankingViewMode.MySelf),
+            new GUIControllerInfo { Name = "ToNextButton", Enabled = !isApart && pageIndex + 1 < ranking.GetPageCount() },
+            new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isApart && pageIndex > 0 },
+        ]);
+        var start = pageIndex * IRanking.COUNT_PER_PAGE;
+        if (isApart)
+            list.Show([.. GetLinesAroundMe()], -1);
+        else
+            list.Show([.. (ranking.Rankers ?? []).Skip(start).Take(IRanking.COUNT_PER_PAGE).Select((user, i) => GetLine(user, start + i, start + i == ranking.MyRankerIndex))], focusRowIndex - start);
+        focusRowIndex = -1;
+    }
+
+    /// <summary>For a player below all who are listed.</summary>
+    private IEnumerable<RankingLine> GetLinesAroundMe()
+    {
+        if (ranking!.ShownBorder is { } border)
+        {
+            yield return GetLine(border, 0, isMine: false);
+            yield return new(null, 0, IsMine: false, null);
+        }
+        if (ranking.Myself is { } own)
+            yield return GetLine(own, 2, isMine: true);
+    }
+
+    private RankingLine GetLine(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
+}
+
+/// <summary>The ranking of an event, of all players or of the player's friends.</summary>
+public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType valueType) : RankingUIView(valueType)
+{
+    protected override long GetValue(RankingUserData user) => ((EventRankingUserData)user).Score;
+
+    protected override string ToText(RankingUserData own) => GetValue(own) + "pt";
+
+    /// <param name="open">Opens the same ranking of the friends, or of all.</param>
+    protected void ShowHeader(string title, bool isFriends, Action<bool> open) => UpdateProperties([
+        new GUIViewInfo { Name = "SeasonLabel", Text = title + (isFriends ? "(盟友)" : "(全体)") },
+        new GUIViewInfo { Name = "RateTitle", Text = "ポイント" },
+        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriends, ClickEvent = _ => open(false) },
+        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriends, ClickEvent = _ => open(true) },
+        new GUIViewInfo { Name = "Group1Button_on", Visible = !isFriends },
+        new GUIViewInfo { Name = "Group1Button_off", Visible = isFriends },
+        new GUIViewInfo { Name = "Group2Button_on", Visible = isFriends },
+        new GUIViewInfo { Name = "Group2Button_off", Visible = !isFriends },
+        new GUIViewInfo { Name = "HeaderBackGround", Visible = false },
+        new GUIViewInfo { Name = "HelpButton", Visible = false },
+        new GUIViewInfo { Name = "RateIcon", Visible = false },
+    ]);
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What a place in a ranking wins, or an amount of points.</summary>
+public class ScoreEventPrizeItemComponent : Component
+{
+    private const float CARD_SCALE = 1.1f;
+
+    private static readonly Vector3 ICON_SCALE = new(0.8f, 0.8f, 1);
+
+    public VKUIButtonComponent? buttonComp;
+    public SpriteWidget? background;
+    public Grid? childGrid;
+    public SpriteWidget? isMineSprite;
+    public SpriteWidget? isAchievedSprite;
+    public Label? titleLabel_Vertical;
+    public Label? contentLabel_Vertical;
+    public Label? titleLabel_Horizontal;
+    public Label? contentLabel_Horizontal;
+
+    /// <summary>Where the prizes' names stand.</summary>
+    public enum Type : byte
+    {
+        /// <summary>Below the title.</summary>
+        Vertical = 1,
+
+        /// <summary>Beside it.</summary>
+        Horizontal,
+    }
+
+    /// <summary>Gems come first, then what shops take, then cards.</summary>
+    public static int GetSortValue(ItemSet.Content content) => content.Data switch
+    {
+        ItemSet.ResourceData { Type: ResourceType.Gems } => 1,
+        ItemSet.ResourceData { Type: ResourceType.TournamentPrizeResource } => 2,
+        ItemSet.ResourceData { Type: ResourceType.GeneralResource } => 3,
+        ItemSet.CardData => 4,
+        _ => int.MaxValue,
+    };
+
+    public void Initialize(Type type, PrizeRow row, string suffix)
+    {
+        var isVertical = type == Type.Vertical;
+        foreach (var label in (Label[])[titleLabel_Vertical!, contentLabel_Vertical!])
+            label.SceneObject.SetActive(isVertical);
+        foreach (var label in (Label[])[titleLabel_Horizontal!, contentLabel_Horizontal!])
+            label.SceneObject.SetActive(!isVertical);
+        var names = isVertical ? contentLabel_Vertical! : contentLabel_Horizontal!;
+        (isVertical ? titleLabel_Vertical! : titleLabel_Horizontal!).Text = ToTitle(row.Low, row.High, suffix);
+        names.Text = "";
+        isMineSprite!.SceneObject.SetActive(row.IsMine);
+        isAchievedSprite!.SceneObject.SetActive(row.IsAchieved);
+        foreach (var content in row.Prizes.SelectMany(static prize => prize.Contents.OrderBy(GetSortValue)))
+            AddContent(content, names);
+        childGrid!.Reposition();
+        buttonComp!.IsEnabled = !row.IsAchieved;
+    }
+
+    public void AddContent(ItemSet.Content content, Label label)
+    {
+        label.Text += (string.IsNullOrEmpty(label.Text) ? "" : "、") + UIUtils.GetDescription(content, false, false);
+        var amount = content.Amount.InitializeAmount;
+        var icon = UIUtils.AddCardBoxElement(childGrid!, content.CreateBoxElem()!, amount > 1 ? "×" + amount : "", Color.White);
+        icon.Transform.LocalScale = content.Data is ItemSet.CardData ? ICON_SCALE * new Vector3(CARD_SCALE, CARD_SCALE, 1) : ICON_SCALE;
+    }
+
+    internal static string ToTitle(long low, long high, string suffix) => high switch
+    {
+        _ when low == high => low + suffix,
+        int.MaxValue => $"{low}{suffix}以降",
+        _ => $"{low}～{high}{suffix}",
+    };
+}

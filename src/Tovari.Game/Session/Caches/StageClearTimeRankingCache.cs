@@ -1,0 +1,27 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The fastest players of the stages that were looked at last.</summary>
+public class StageClearTimeRankingCache : RankingCache<(int StageId, int SnapshotVersion), StageClearTimeRankingData>
+{
+    public const int CACHE_MAX_COUNT = 2;
+
+    public static StageClearTimeRankingCache Instance => World.Current.State<StageClearTimeRankingCache>();
+
+    /// <param name="snapshotVersion">0 for the ranking of today, else one that was frozen.</param>
+    /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
+    public void GetData(int stageId, int snapshotVersion, bool forceUseCache, Action<StageClearTimeRankingData?> callback)
+    {
+        if (Keys.Count >= CACHE_MAX_COUNT && Find((stageId, snapshotVersion)) == null)
+            Remove(Keys.MinBy(key => Find(key)!.CachedDateTime));
+        Get((stageId, snapshotVersion), forceUseCache,
+            session => session.ExecuteCampaignService(new GetStageClearTimeRankingDataCommand(stageId, snapshotVersion)), callback);
+    }
+
+    /// <param name="callback">Gets −1 for a player without a rank.</param>
+    public void GetMyRank(int stageId, int snapshotVersion, Action<int> callback) =>
+        GetData(stageId, snapshotVersion, forceUseCache: false, ranking => callback(ranking?.Myself?.Rank ?? -1));
+
+    public void Clear() => RemoveAll();
+}

@@ -1,0 +1,58 @@
+namespace Tovari;
+
+/// <summary>Rankings and prizes as players read them.</summary>
+[Collection("Clock")]
+public sealed class RankingListTests : OnlineStage
+{
+    [Theory]
+    [InlineData(1, 1, "1位")]
+    [InlineData(11, 20, "11～20位")]
+    [InlineData(101, int.MaxValue, "101位以降")]
+    public void Places_are_named_by_their_ends(int low, int high, string title)
+        => Assert.Equal(title, ScoreEventPrizeItemComponent.ToTitle(low, high, "位"));
+
+    [Theory]
+    [InlineData(12, 2, 3)]
+    [InlineData(23, 3, 3)]
+    [InlineData(0, 1, 3)]
+    public void Prizes_begin_with_the_next_one_to_reach(int reached, int page, int pages)
+    {
+        var prizes = Enumerable.Range(1, 23).Reverse().ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
+        var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reached * 100), isForRanks: false, static _ => { });
+
+        Assert.Equal((page, pages), (list.CurrentPageNumber, list.MaxPageNumber));
+    }
+
+    [Fact]
+    public void Only_the_band_of_the_players_rank_is_his()
+    {
+        var prizes = new Dictionary<IntRangeKey, List<ItemSet>> { [new(11, 50)] = [], [new(1, 1)] = [], [new(2, 10)] = [] };
+
+        Assert.Equal([(1, false), (2, false), (11, true)], PrizeRow.ForRanks(prizes, 15).Select(static row => ((int)row.Low, row.IsMine)));
+        Assert.DoesNotContain(PrizeRow.ForRanks(prizes, -1), static row => row.IsMine);
+    }
+
+    [Theory]
+    [InlineData(-1, new[] { 500, 0, 900 }, false, false)]
+    [InlineData(27, new[] { 21, 40 }, true, true)]
+    [InlineData(44, new[] { 41, 45 }, false, true)]
+    public void The_player_finds_himself(int own, int[] ends, bool hasNext, bool hasPrevious)
+    {
+        Introduce(new ScoreEventServiceExecutor());
+        var rows = Enumerable.Range(1, 45).Select(static i => new ScoreEventRankingUserData(i, 0, i, "", 1000 - i, 0)).ToArray();
+        ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
+        Answer<ScoreEventGetRankingDataCommand>(new ScoreEventRankingData(3001, rows, new(900, 0, 900, "", 1, 0), own, new(500, 0, 500, "", 9, 0)));
+        var view = GUIViewNGUI.GetFirstView<ScoreEventRankingUIView>()!;
+        Assert.Equal((1L, 20), (GetIds()[0], GetIds().Count));
+        Click<ScoreEventRankingUIView>("ToMyselfButton");
+        Step(0.2f);
+
+        var ids = GetIds();
+        Assert.Equal(ends.Select(static id => (long)id), own < 0 ? ids : [ids[0], ids[^1]]);
+        Assert.Equal((hasNext, hasPrevious), (IsEnabled("ToNextButton"), IsEnabled("ToPrevButton")));
+
+        List<long> GetIds() => [.. ((RankingSubview)view.CameraScrollSubview!).ObjectList.Select(static place => place.GetComponent<RecordPlaceComponent>()!.Id)];
+
+        bool IsEnabled(string button) => view.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Tovari.Server;
+
+public sealed class LeagueTests
+{
+    [Fact]
+    public void Members_fight_for_points_and_the_group_pays_by_places()
+    {
+        using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
+        using var player = new LocalPlayer(server, "ユズ");
+        var data = player.Ask(new GetCurrentLeagueDataCommand());
+        Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.Record.Id].AttackCount, data.Matching.IsPlayable));
+
+        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.Ask(new RequestLeagueBattleStartCommand()), BattleMode.League);
+        var reward = player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+        Assert.Equal(LeagueRules.GetPoints(battle.BattleResult.CurrentStars, battle.BattleResult.CurrentValue), reward.DiffPoint);
+        var own = player.Ask(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id];
+        Assert.Equal((reward.DiffPoint, 2), (own.Point, own.AttackCount));
+
+        server.MoveClock(server.TournamentPeriod * 4);
+        data = player.Ask(new GetCurrentLeagueDataCommand());
+        var result = player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id];
+        Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
+        Assert.True(player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
+        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
+        Assert.True(player.Ask(new GetLeagueHistorySummaryCommand()).Single().ReceiveDailyPrize);
+    }
+}

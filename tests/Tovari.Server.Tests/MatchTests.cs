@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+
+namespace Tovari.Server;
+
+public sealed class MatchTests : IDisposable
+{
+    private readonly GameServer server = new();
+    private readonly LocalPlayer attacker;
+    private readonly UserCertification owner;
+
+    public MatchTests()
+    {
+        attacker = new LocalPlayer(server, "アオイ");
+        using var defender = new LocalPlayer(server, "ハルト");
+        owner = defender.Certification;
+        server.Do(() => server.Act(defender.Account, static player => player.Resources.Gold.ForceMax()));
+    }
+
+    public void Dispose()
+    {
+        attacker.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void A_battle_is_fought_again_and_both_sides_have_what_it_brought()
+    {
+        var details = Begin();
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin().Error);
+        var before = GetGold(owner.UserId);
+        var battle = attacker.Fight(details, BattleMode.Multi);
+        var reward = attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+
+        Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
+        Assert.True(battle.BattleResult.Won);
+        Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(owner.UserId));
+        Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        var summary = attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
+        Assert.Equal(("ハルト", battle.BattleResult.CurrentStars), (summary.OwnerName, summary.Stars));
+
+        using var defender = new LocalPlayer(server, owner);
+        var report = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL]);
+        Assert.Equal("アオイ", defender.Ask(report).BattleHistorySummaries!.Single().OwnerName);
+        Assert.Empty(defender.Ask(report).BattleHistorySummaries!);
+        Assert.Equal(details.RngSeed, defender.Ask(new GetReplayCommand(summary.ReplayId, owner.UserId)).Replay!.VerInfo.rngSeed);
+    }
+
+    [Fact]
+    public void A_battle_that_ends_otherwise_changes_nobody()
+    {
+        var details = Begin();
+        var battle = attacker.Fight(details, BattleMode.Multi);
+        var before = (GetGold(owner.UserId), GetGold(attacker.Record.Id));
+        Assert.ThrowsAny<Exception>(() => attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
+
+        Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.Record.Id)));
+        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+        Assert.ThrowsAny<Exception>(() => attacker.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
+    }
+
+    [Fact]
+    public void Whoever_waits_hears_when_his_town_is_free_again()
+    {
+        Begin();
+        var line = new LocalConnection(server);
+        var notices = new BlockingCollection<object>();
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(line).Error);
+        line.Session.Listen(bytes => notices.Add(SerializeUtils.GetObjectInternal(bytes)!));
+        attacker.Ask(new BattleCancelCommand());
+        Assert.True(notices.TryTake(out var notice, TimeSpan.FromSeconds(10)));
+        Assert.IsType<EndLoginWaitNotify>(notice);
+    }
+
+    [Fact]
+    public void A_battle_whose_attacker_has_gone_is_fought_to_its_end()
+    {
+        attacker.Fight(Begin(), BattleMode.Multi);
+        server.MoveClock(TimeSpan.FromMinutes(10));
+        Assert.True(SpinWait.SpinUntil(() => attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries is { Count: 1 }, 10_000));
+        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+    }
+
+    [Fact]
+    public void Only_those_who_were_found_and_are_away_can_be_attacked()
+    {
+        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        attacker.Ask(new GetBattleTargetsCommand(null));
+        using var defender = new LocalPlayer(server, owner);
+        Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        Assert.Null(attacker.Ask(new GetBattleTargetsCommand(null)).BattleTargetInfos);
+    }
+
+    private BattleTargetDetails Begin()
+    {
+        Assert.Equal(owner.UserId, attacker.Ask(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
+        return attacker.Ask(new RequestBattleStartCommand(owner.UserId));
+    }
+
+    private LoginResult TryLogin(LocalConnection? line = null)
+        => LocalPlayer.Wait(new ServerServiceExecutor(line ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
+
+    private int GetGold(long userId)
+    {
+        var gold = 0;
+        server.Do(() => gold = server.Accounts.Find(userId)!.Player.Resources.Gold.Amount);
+        return gold;
+    }
+}

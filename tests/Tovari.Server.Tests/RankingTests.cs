@@ -1,0 +1,165 @@
+using System.Diagnostics;
+
+namespace Tovari.Server;
+
+public sealed class RankingTests : IDisposable
+{
+    private const int EventId = 3001;
+
+    private readonly GameServer server = new(simulatedPlayers: 2);
+    private readonly LocalPlayer player;
+
+    public RankingTests()
+    {
+        player = new LocalPlayer(server, "アオイ");
+        // From his castle follows how many cards he leads.
+        player.Record.Field.InitializeCommonContext(player.Record, false, player.Record.MapElementMasterType);
+    }
+
+    public void Dispose()
+    {
+        player.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void A_course_counts_on_both_sides_and_stands_in_the_ranking_with_battles_that_can_be_fought_again()
+    {
+        var record = player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        var start = new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7);
+        player.Ask(start);
+        TimeService.CommandTime = start.CommandTime;
+        record.StartCourse(ScoreEventCourseRank.C, 7);
+        TimeService.CommandTime = default;
+        while (record.GetCurrentStory() is { } story)
+            record.ProcessBattleResult(player.Record, story.Id, Fight(story.Id, record.CurrentCourseResult!.RngSeed).BattleResult);
+
+        Assert.True(record.HighEventPoint > 0);
+        Assert.Equal(Make.SerializeToString(record), Make.SerializeToString(player.Ask(new ScoreEventGetPlayerCommand(EventId))));
+        Assert.Contains(player.Ask(new GetDirectMessagesCommand()), static letter => letter is SupportMessage { Title: "大鍋杯 腕くらべ 報酬" });
+
+        ScoreEventRankingData ranking = null!;
+        Assert.True(SpinWait.SpinUntil(() => (ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!).Rankers is { Length: 3 } rows
+            && rows.All(static row => row.CourseResultId > 0), 60_000), "The rivals don't play");
+        Assert.Equal(("アオイ", record.TotalEventPoint), (ranking.Myself!.UserName, ranking.Myself.Score));
+        Assert.Equal([1, 2, 3], ranking.Rankers!.OrderByDescending(static row => row.Score).Select(static row => row.Rank));
+        Assert.Single(player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId, FocusType = ScoreEventRankingFocusType.Friends })!.Rankers!);
+
+        foreach (var row in ranking.Rankers!)
+        {
+            var run = player.Ask(new ScoreEventReplayDataCommand { UserId = row.UserId, CourseResultId = row.CourseResultId });
+            Assert.Equal(3, run.Details!.Length);
+            Assert.Equal(run.Details[0].Score, Watch(run.Details[0]));
+        }
+    }
+
+    [Fact]
+    public void Only_the_next_battle_of_a_run_counts_and_only_with_its_luck()
+    {
+        player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        Assert.ThrowsAny<Exception>(() => Fight(30011, 7));
+        player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
+        Assert.ThrowsAny<Exception>(() => Fight(30011, 8));
+        Assert.ThrowsAny<Exception>(() => Fight(30012, 7));
+        Assert.ThrowsAny<Exception>(() => player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7)));
+        Assert.Empty(player.Ask(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.StageResults);
+    }
+
+    [Fact]
+    public void Who_leaves_a_battle_pays_for_his_run_again()
+    {
+        player.Ask(new ScoreEventGetPlayerCommand(EventId));
+        player.Ask(new ScoreEventStartCourseCommand(EventId, ScoreEventCourseRank.C, 7));
+        player.Ask(new GetCampaignResourcesAndReinforceUnitsCommand(30011));
+
+        Assert.True(player.Ask(new ScoreEventGetPlayerCommand(EventId)).CurrentCourseResult!.IsNeedContinue);
+        player.Ask(new ScoreEventContinueCourseCommand(EventId));
+        Assert.Equal(1, player.Ask(new ScoreEventGetPlayerCommand(EventId)).ChallengeResource.Amount);
+    }
+
+    [Fact]
+    public void A_ranking_of_a_hundred_thousand_answers_within_50_ms()
+    {
+        server.Do(() =>
+        {
+            for (var i = 1; i <= 100_000; i++)
+                server.State<ScoreBook>().GetScore(EventId, 1_000_000 + i).Total = (i * 7919L) % 1_000_003;
+            server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
+        });
+        ScoreEventRankingData ranking = null!;
+        // Whoever else works on this machine may hold one of them up, but not all.
+        var fastest = Enumerable.Range(0, 10).Min(_ =>
+        {
+            var watch = Stopwatch.StartNew();
+            ranking = player.Ask(new ScoreEventGetRankingDataCommand { EventId = EventId })!;
+            return watch.ElapsedMilliseconds;
+        });
+
+        Assert.InRange(fastest, 0, 50);
+        Assert.Equal((100, -1, 100), (ranking.Rankers!.Length, ranking.MyRankerIndex, ranking.NextBorder!.Rank));
+        Assert.InRange(ranking.Myself!.Rank, 99_000, 100_001);
+        Assert.True(ranking.Rankers.Zip(ranking.Rankers.Skip(1)).All(static pair => pair.First.Score >= pair.Second.Score));
+    }
+
+    [Fact]
+    public void The_end_of_an_event_pays_its_best()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.Get(EventId);
+        server.Do(() => server.State<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
+        server.MoveClock(chapter.EndDate - DateTime.UtcNow + chapter.AggregateTimeSpan);
+
+        Assert.True(SpinWait.SpinUntil(() => player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), 10_000));
+    }
+
+    [Fact]
+    public void The_fastest_victory_stands_in_the_ranking_of_its_stage()
+    {
+        var battle = Fight(101, 1);
+        var ranking = player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!;
+
+        Assert.True(battle.BattleResult.Won);
+        Assert.Equal((player.Record.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
+        Assert.Equal(1, player.Ask(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
+        Assert.Null(player.Ask(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
+    }
+
+    /// <summary>As the player's game does.</summary>
+    private BattlePlayer Fight(int stageId, int runSeed)
+    {
+        var stage = AllStoryData.GetStageById(stageId);
+        var resources = player.Ask(new GetCampaignResourcesAndReinforceUnitsCommand(stageId)).Resources!;
+        var (start, seed) = (DateTime.UtcNow, stage.stageCategory == CampaignData.StageCategory.ScoreEvent ? runSeed + stage.subId : runSeed);
+        BattlePlayer battle = null!;
+        server.Do(() => battle = Referee.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.Plan).Driver);
+        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+        var report = new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
+        {
+            StageNum = stageId, StarNum = battle.BattleResult.CurrentStars, BattleResult = battle.BattleResult.GetCloneForBattle(),
+            EventRecorder = battle.EventRecorder, RngSeed = seed, BattleStartTime = start,
+        });
+        player.Ask(report);
+        // A lost line brings it again.
+        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
+            player.Ask(report);
+        return battle;
+    }
+
+    /// <summary>As a game shows a replay.</summary>
+    /// <returns>The score that it ends with.</returns>
+    private long Watch(ScoreEventReplayDetailData battle)
+    {
+        var (replay, stage) = (player.Ask(new GetReplayCommand(battle.ReplayId, 0)).Replay!, AllStoryData.GetStageById(battle.StageId));
+        var (attacker, defender) = (replay.AttackingPlayer!, replay.AttackedPlayer!);
+        attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
+        attacker.SelectedTeamIndex = replay.SelectedTeam;
+        defender.Field.InitializeCommonContext(defender, true, AllStoryData.GetMapElementMasterTypeByStageId(stage.id));
+        var driver = BattlePlayer.Create(defender.Field, attacker, replay.EventRecorder!, replay.VerInfo.rngSeed, BattleMode.Single, null, default);
+        defender.Field.InitializeScoreEventContext(stage.areaId, stage.subId);
+        driver.BattleStatus.StartBattle();
+        while (!driver.BattleStatus.IsBattleOver && !driver.Scheduler.IsOver)
+            driver.LogicUpdate();
+        var result = driver.BattleResult;
+        return result.TotalDamageScore + Master<ScoreEventStoryChapter>.Get(EventId).ScoreBonusSetting.CalculateBuildingBonusScore(
+            Master<ScoreEventStoryChapter>.Get(EventId).GetCourseRankByStageSubId(stage.subId), result.TotalDamageScore, result.DestroyedTimes);
+    }
+}

@@ -1,0 +1,82 @@
+namespace Tovari.Server;
+
+public sealed class TournamentTests : IDisposable
+{
+    private readonly GameServer server = new(simulatedPlayers: 1) { TournamentPeriod = TimeSpan.FromMinutes(10) };
+    private readonly LocalPlayer player;
+
+    public TournamentTests()
+    {
+        player = new LocalPlayer(server, "ユズ");
+        server.Do(() => server.Act(player.Account, static player =>
+        {
+            player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+            new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT, "", -1);
+            player.SelectedTeam.CardList.Add(player.Cards[^1]);
+            player.SelectedTeam.CardList.ForEach(static card => card.AddExp(100_000, ResourceChangeReason.CHEAT, ""));
+        }));
+    }
+
+    public void Dispose()
+    {
+        player.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void Whoever_wins_goes_on_and_has_his_prize_and_class_at_the_end()
+    {
+        player.Ask(new EntryTournamentCommand(true));
+        Assert.Equal((true, false), (Summary.IsEntry, Summary.HasRound));
+        server.MoveClock(server.TournamentPeriod);
+        var first = player.Ask(new GetCurrentTournamentDataCommand()).LastRound!;
+        Assert.Equal((1, true, true), (first.Round, first.EnemyRoundUser!.IsAttacked, Summary.CanAttack));
+        Assert.Equal(first.EnemyRoundUser.Name, player.Ask(new TournamentScoutCommand()).Player!.Name);
+        Attack();
+        Assert.False(Summary.CanAttack);
+        // The only other player is out: the next rounds are won without a battle.
+        server.MoveClock(server.TournamentPeriod * 2);
+        Assert.Equal((2, false), (Summary.FinishedRoundCount, Summary.CanAttack));
+        server.MoveClock(server.TournamentPeriod);
+        var data = player.Ask(new GetCurrentTournamentDataCommand());
+        Assert.Equal((false, TournamentClass.Bronze3, TournamentClass.Bronze2),
+            (data.HasRound, data.SummaryData.ResultPopupData!.ChangeFromClass, data.TournamentUser.TournamentClass));
+        // Whoever has taken part is entered again.
+        Assert.True(data.IsEntry);
+        var term = player.Ask(new GetTournamentTermCommand(data.SummaryData.ResultPopupData.TermUserId));
+        Assert.Equal((3, true), (term.TermUser.WinCount, term.TermUser.IsFinished));
+
+        var jade = player.Account.Player.Resources.TournamentPrizeResource.Amount;
+        player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId));
+        Assert.True(player.Account.Player.Resources.TournamentPrizeResource.Amount > jade);
+        Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveTournamentPrizeCommand(term.TermUser.TermUserId)));
+    }
+
+    [Fact]
+    public void Whoever_stays_at_home_loses_and_a_season_ends_with_its_ranking()
+    {
+        player.Ask(new EntryTournamentCommand(true));
+        server.MoveClock(server.TournamentPeriod);
+        Assert.True(Summary.HasRound);
+        server.MoveClock(server.TournamentPeriod);
+        Assert.False(Summary.HasRound);
+        Assert.Equal(0, player.Ask(new GetTournamentHistoriesCommand()).Single().WinCount);
+
+        server.MoveClock(server.TournamentPeriod * 14);
+        var season = Summary.SeasonResultPopupData!;
+        var header = player.Ask(new GetTournamentSeasonRankingHeaderCommand(-1));
+        Assert.Equal((season.Rank, season.LastRate), (header.Myself!.Rank, header.Myself.Rate));
+        Assert.Equal(2, player.Ask(new GetTournamentSeasonRankingPageCommand(-1, 0)).Ranking!.Length);
+        Assert.True(player.Ask(new GetTournamentSeasonRankingHeaderCommand(-2)).IsInvalid);
+    }
+
+    private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());
+
+    private void Attack()
+    {
+        server.Do(() => server.Act(player.Account, static player => player.Resources.Wheat.ForceMax()));
+        var battle = player.Fight(player.Ask(new RequestTournamentBattleStartCommand()), BattleMode.Tournament);
+        Assert.True(battle.BattleResult.Won);
+        player.Ask(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
+    }
+}

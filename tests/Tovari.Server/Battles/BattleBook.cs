@@ -1,0 +1,101 @@
+namespace Tovari.Server;
+
+/// <summary>Battles between users, the oldest first, and who is safe from the next one.</summary>
+public sealed class BattleBook
+{
+    private const int MaxBattles = 10;
+
+    public List<PastBattle> Battles { get; set; } = [];
+
+    /// <summary>Until when nobody can attack a user.</summary>
+    public Dictionary<long, DateTime> Shields { get; set; } = [];
+
+    public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;
+
+    public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);
+
+    /// <summary>The newest first.</summary>
+    public IEnumerable<PastBattle> Of(long userId, BattleHistoryType type)
+        => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(MaxBattles);
+
+    public PastBattle? Find(long id) => Battles.Find(battle => battle.Id == id);
+
+    /// <summary>Enters a battle that is over.</summary>
+    public PastBattle Add(Match match, BattlePlayer battle)
+    {
+        var (status, result) = (battle.BattleStatus, battle.BattleResult);
+        var replay = new Replay(battle.EventRecorder, battle.AttackerPlayer.SelectedTeamIndex, match.Seed, match.Start);
+        replay.SetPlayers(SavedRecord.Read(match.AttackerRecord), SerializeUtils.GetObject<Player>(match.Town)!);
+        var trophies = match.Mode == BattleMode.Multi ? result.GetTrophy() : 0;
+        var past = new PastBattle
+        {
+            Id = NextId,
+            Kind = match.Mode switch
+            {
+                BattleMode.Tournament => BattleKind.TOURNAMENT,
+                BattleMode.League => BattleKind.LEAGUE,
+                _ => BattleKind.NORMAL,
+            },
+            Attacker = match.Attacker.Id,
+            Defender = match.Defender.Id,
+            Date = match.Start,
+            Percent = result.CurrentValue,
+            Stars = result.CurrentStars,
+            Seconds = result.BattleEndTime / Scheduler.FIXED_FPS,
+            Gold = status.GetStolenResourceByType(ResourceType.Gold).Amount,
+            Wheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
+            Milk = status.GetStolenResourceByType(ResourceType.Milk).Amount,
+            AttackPoint = trophies,
+            DefendPoint = -trophies,
+            Replay = SerializeUtils.GetByteArray(replay),
+        };
+        Battles.Add(past);
+        return past;
+    }
+}
+
+public sealed class PastBattle
+{
+    public long Id { get; set; }
+
+    public BattleKind Kind { get; set; }
+
+    public long Attacker { get; set; }
+
+    public long Defender { get; set; }
+
+    public DateTime Date { get; set; }
+
+    public int Percent { get; set; }
+
+    public int Stars { get; set; }
+
+    public int Seconds { get; set; }
+
+    public int Gold { get; set; }
+
+    public int Wheat { get; set; }
+
+    public int Milk { get; set; }
+
+    /// <summary>The change of the attacker's trophies.</summary>
+    public int AttackPoint { get; set; }
+
+    public int DefendPoint { get; set; }
+
+    /// <summary>As it travels.</summary>
+    public byte[] Replay { get; set; } = [];
+
+    public BattleHistorySummary Describe(AccountBook accounts, BattleHistoryType type)
+    {
+        var other = accounts.Find(type == BattleHistoryType.ATTACK ? Defender : Attacker)!.Player;
+        return new BattleHistorySummary
+        {
+            BattleHistoryId = Id, Kind = Kind, ReplayId = Id, ReplayVersion = Masters.VERSION,
+            BuildVersionAndroid = ApplicationUtils.GetBuildNumber(), BuildVersionIOS = ApplicationUtils.GetBuildNumber(), OwnerName = other.Name,
+            LeaderCardTypeId = other.LeaderCard?.Type.Id ?? 0, CreateDate = Date, BreakPercent = Percent, Stars = Stars,
+            BattleTime = Seconds, StealGold = Gold, StealWheat = Wheat, StealMilk = Milk, AttackPoint = AttackPoint, DefendPoint = DefendPoint,
+            IsWin = Stars > 0 == (type == BattleHistoryType.ATTACK),
+        };
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tovari.Server;
+
+/// <summary>One group after the other, each with all users.</summary>
+public sealed class LeagueBook
+{
+    public List<Group> Groups { get; set; } = [];
+
+    public Dictionary<long, int> Rates { get; set; } = [];
+}
+
+public sealed class Group
+{
+    public DateTime Start { get; set; }
+
+    public DateTime End { get; set; }
+
+    /// <summary>The rates are settled.</summary>
+    public bool IsOver { get; set; }
+
+    /// <summary>By their ids.</summary>
+    public Dictionary<long, Member> Members { get; set; } = [];
+}
+
+public sealed class Member
+{
+    public int Rate { get; set; }
+
+    public int RateChange { get; set; }
+
+    public bool IsPaid { get; set; }
+
+    /// <summary>Battles of the histories: those he began, and those for his town.</summary>
+    public List<long> Attacks { get; set; } = [];
+
+    public List<long> Defences { get; set; } = [];
+}
+
+/// <summary>Holds the league. Simulated members attack each other, one after the other.</summary>
+internal sealed class Leagues(GameServer server)
+{
+    private LeagueBook Book => server.State<LeagueBook>();
+
+    private BattleBook Battles => server.State<BattleBook>();
+
+    public Group Current => Book.Groups[^1];
+
+    /// <summary>As long as a term of the tournament.</summary>
+    private TimeSpan Length => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
+
+    public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
+
+    public void Save() => server.Save<LeagueBook>();
+
+    /// <summary>Ends a group whose time has come, and begins the next one.</summary>
+    public void Update()
+    {
+        if (Book.Groups.LastOrDefault() is { } group && group.End > TimeService.UtcNow)
+            return;
+        if (Book.Groups.Count > 0)
+            Settle(Current);
+        Book.Groups.Add(new Group { Start = TimeService.UtcNow, End = TimeService.UtcNow + Length });
+        foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
+            Join(account.Id);
+        Save();
+    }
+
+    /// <summary>Newcomers come into the group of the others.</summary>
+    public Member Join(long userId)
+    {
+        if (!Current.Members.TryGetValue(userId, out var member))
+            Current.Members.Add(userId, member = new Member { Rate = GetRate(userId) });
+        return member;
+    }
+
+    /// <summary>The best first.</summary>
+    public List<KeyValuePair<long, Member>> Rank(Group group) => [.. group.Members.OrderByDescending(entry => GetPoints(entry.Value)).ThenBy(static entry => entry.Key)];
+
+    public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
+
+    /// <summary>Whoever was attacked least, and not by him. Null when nobody is left.</summary>
+    public Account? FindOpponent(long userId)
+    {
+        var own = Join(userId);
+        var met = own.Attacks.Select(id => Battles.Find(id)?.Defender).ToList();
+        return Current.Members.Where(entry => entry.Key != userId && !met.Contains(entry.Key) && entry.Value.Defences.Count < LeagueRules.MAX_DEFENCES)
+            .OrderBy(static entry => entry.Value.Defences.Count).ThenBy(entry => Math.Abs(entry.Value.Rate - own.Rate)).ThenBy(static entry => entry.Key)
+            .Select(entry => server.Accounts.Find(entry.Key)).FirstOrDefault();
+    }
+
+    public void Enter(PastBattle battle)
+    {
+        Join(battle.Attacker).Attacks.Add(battle.Id);
+        Join(battle.Defender).Defences.Add(battle.Id);
+        Save();
+    }
+
+    public Match CreateMatch(Account attacker, Account defender) => new()
+    {
+        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Environment.TickCount,
+        Start = TimeService.UtcNow, Searched = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(attacker.Player),
+    };
+
+    /// <summary>One simulated member fights his only battle.</summary>
+    public void LetOneAttack()
+    {
+        var idle = Book.Groups.Count == 0 ? null : Current.Members.Where(static entry => entry.Value.Attacks.Count == 0)
+            .Select(entry => server.Accounts.Find(entry.Key)).FirstOrDefault(static account => account is { IsSimulated: true });
+        // Nobody watches an empty arena.
+        if (idle == null || !Current.Members.Keys.Any(id => server.Accounts.Find(id) is { IsSimulated: false }) || FindOpponent(idle.Id) is not { } opponent)
+            return;
+        var match = CreateMatch(idle, opponent);
+        Enter(new Matches(server).Remember(match, SimulatedAttack.Fight(match, cards: 2)));
+    }
+
+    private void Settle(Group group)
+    {
+        var ranking = Rank(group);
+        for (var i = 0; i < ranking.Count; i++)
+        {
+            var (id, member) = ranking[i];
+            member.RateChange = Math.Max(LeagueRules.GetRateChange(i + 1), -member.Rate);
+            Book.Rates[id] = member.Rate + member.RateChange;
+        }
+        group.IsOver = true;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Tovari.Server;
+
+/// <summary>A battle between two users that is being fought.</summary>
+public sealed class Match
+{
+    /// <summary>The attacker prepares for two minutes and fights for three. Lines are slow, too.</summary>
+    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(6);
+
+    public required Account Attacker { get; init; }
+
+    public required Account Defender { get; init; }
+
+    /// <summary>The defender's record as the attacker sees it.</summary>
+    public required byte[] Town { get; init; }
+
+    /// <summary>Only free battles touch the defender himself. Others are for a town as it was.</summary>
+    public required BattleMode Mode { get; init; }
+
+    public required int Seed { get; init; }
+
+    /// <summary>The rules see this time until the end.</summary>
+    public required DateTime Start { get; init; }
+
+    public DateTime Searched { get; init; }
+
+    public BattleMedalReward[] Medals { get; init; } = [];
+
+    /// <summary>Where everybody finds the same.</summary>
+    public Dictionary<ResourceType, int>? FixedLoot { get; init; }
+
+    /// <summary>What the attacker has done so far.</summary>
+    public List<ControlEvent> Inputs { get; } = [];
+
+    /// <summary>Until then at most.</summary>
+    public DateTime End => Start + Longest;
+
+    public bool HasBegun => Inputs.Exists(static input => input is AssaultEvent);
+
+    /// <summary>The attacker's record for the second fight.</summary>
+    public byte[] AttackerRecord { get; set; } = [];
+
+    public Task<BattlePlayer>? SecondFight { get; set; }
+}
+
+/// <summary>The battles of this moment. A server that ends forgets them, and nothing has happened.</summary>
+public sealed class MatchList
+{
+    public List<Match> Running { get; } = [];
+}

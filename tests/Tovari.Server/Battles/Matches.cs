@@ -1,0 +1,173 @@
+using Velmora;
+
+namespace Tovari.Server;
+
+/// <summary>Begins battles between users, judges them and settles what they brought.</summary>
+internal sealed class Matches(GameServer server)
+{
+    private static readonly TimeSpan ShieldOfStar = TimeSpan.FromHours(4);
+
+    private List<Match> Running => server.State<MatchList>().Running;
+
+    private BattleBook Book => server.State<BattleBook>();
+
+    public Match? FindAttackBy(long userId) => Running.Find(match => match.Attacker.Id == userId);
+
+    public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
+
+    /// <summary>Why nobody can attack the user now.</summary>
+    public SelectBattleTargetErrorType GetObstacle(Account target)
+    {
+        if (target.Session != null)
+            return SelectBattleTargetErrorType.ACTIVE;
+        if (FindAttackOn(target.Id) != null)
+            return SelectBattleTargetErrorType.ALREADY_SELECTED;
+        return Book.GetShieldEnd(target.Id) > TimeService.UtcNow ? SelectBattleTargetErrorType.SHIELDED : SelectBattleTargetErrorType.NONE;
+    }
+
+    /// <summary>Whoever attacks gives up his own shield.</summary>
+    /// <returns>What the attacker's game needs for it.</returns>
+    public BattleTargetDetails Begin(Match match)
+    {
+        if (FindAttackBy(match.Attacker.Id) is { } former)
+            GiveUp(former);
+        Running.Add(match);
+        if (match.Mode == BattleMode.Multi && Book.Shields.Remove(match.Attacker.Id))
+            server.Save<BattleBook>();
+        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Garrisons.GetUnits(match.Attacker.Player),
+            match.Medals, match.FixedLoot);
+    }
+
+    public void Cancel(Match match)
+    {
+        Running.Remove(match);
+        match.Defender.Waiting?.Tell(new EndLoginWaitNotify());
+        // Units that came meanwhile have waited for this.
+        Garrisons.Tell(match.Attacker);
+    }
+
+    /// <summary>Fights a reported battle again and pays for it. An exception when it doesn't end so.</summary>
+    public BattleReward Judge(Match match, BattleResultData report, int finalTime)
+    {
+        var battle = FightAgain(match, report.SelectedTeam, finalTime);
+        var own = new BattleResultData(battle, battle.AttackerPlayer);
+        var isRight = false;
+        try
+        {
+            own.GetStolenProducerDict(battle.Field);
+            // Those that fell can't be found on the battle's field any more.
+            var town = SerializeUtils.GetObject<Player>(match.Town)!;
+            town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
+            report.GetStolenProducerDict(town.Field);
+            isRight = !own.IsDifferent(report);
+        }
+        finally
+        {
+            if (!isRight)
+                Cancel(match);
+        }
+        return isRight ? Settle(match, battle) : throw new VokServiceException("The battle ends otherwise");
+    }
+
+    /// <summary>The attacker has gone. What he had done by then is fought to its end.</summary>
+    public void GiveUp(Match match)
+    {
+        if (!match.HasBegun)
+        {
+            Cancel(match);
+            return;
+        }
+        match.AttackerRecord = SavedRecord.Write(match.Attacker.Player);
+        Settle(match, Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, BattleStatus.MATCH_DURATION));
+    }
+
+    public void EndOverdue()
+    {
+        foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow).ToList())
+            GiveUp(match);
+    }
+
+    private BattlePlayer FightAgain(Match match, int team, int finalTime)
+    {
+        var record = SavedRecord.Write(match.Attacker.Player);
+        // Somebody may have sent him something while it was fought.
+        if (match.SecondFight == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
+        {
+            match.AttackerRecord = record;
+            match.SecondFight = Task.Run(() => Referee.Fight(match, team, finalTime));
+        }
+        if (!match.SecondFight.IsCompleted)
+            throw new AnswerLaterException(match.SecondFight);
+        if (match.SecondFight.IsFaulted)
+            Cancel(match);
+        return match.SecondFight.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Enters a battle that is over into the histories of both sides.</summary>
+    public PastBattle Remember(Match match, BattlePlayer battle)
+    {
+        var past = Book.Add(match, battle);
+        server.Save<BattleBook>();
+        Tell(match.Attacker, BattleHistoryType.ATTACK);
+        Tell(match.Defender, BattleHistoryType.DEFENCE);
+        return past;
+
+        void Tell(Account account, BattleHistoryType type)
+            => account.Session?.Tell(new AddBattleHistoryNotify { Type = type, Summary = past.Describe(server.Accounts, type) });
+    }
+
+    private BattleReward Settle(Match match, BattlePlayer battle)
+    {
+        var (attacker, result, stars) = (battle.AttackerPlayer, battle.BattleResult, battle.BattleResult.CurrentStars);
+        var past = Remember(match, battle);
+        var reward = new BattleReward { DiffPoint = past.AttackPoint };
+        if (match.Mode == BattleMode.Multi)
+        {
+            var isBoosted = attacker.IsBoostBattleEvolutionMaterial(match.Searched);
+            reward.RewardItems.AddRange(match.Medals.Where((_, i) => stars >= FreeBattleOffer.GetNeededStars(i, isBoosted))
+                .SelectMany(static medal => medal.Rewards).Select(static material => new EvolutionMaterial(material.TypeId, material.Value)));
+            if (stars > 0)
+                reward.RewardResources.Add(new(ResourceType.GeneralResource, (battle.Field.GetCastleLevel() + 1) * 10 * stars / BattleResult.MAX_STARS));
+        }
+        if (match.Mode == BattleMode.League)
+        {
+            reward.DiffPoint = LeagueRules.GetPoints(past.Stars, past.Percent);
+            LeagueRules.GetAttackPrize(ClassLadder<LeagueClass>.GetClass(new Leagues(server).GetRate(match.Attacker.Id))).PushToBattleReward(reward, attacker);
+        }
+        server.Act(match.Attacker, _ =>
+        {
+            BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
+            StagePay.TakeLoot(attacker, battle);
+            attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
+            result.TrySetRewards(attacker, [.. reward.BattleRewards()], ResourceChangeReason.UNKNOWN);
+            attacker.ProcessBattleResult(
+                new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
+            match.Attacker.Player = attacker;
+        });
+        // Simulated players lose nothing, so that there is always somebody to attack.
+        if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
+        {
+            server.Act(match.Defender, player => Rob(player, battle, past));
+            if (stars > 0)
+                Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
+        }
+        server.Save<BattleBook>();
+        if (match.Mode == BattleMode.Tournament)
+            new Tournaments(server).Enter(past);
+        if (match.Mode == BattleMode.League)
+            new Leagues(server).Enter(past);
+        Cancel(match);
+        return reward;
+    }
+
+    private static void Rob(Player player, BattlePlayer battle, PastBattle past)
+    {
+        foreach (var (type, amount) in battle.BattleStatus.StolenStorageResources)
+            Take(player.Resources.GetResourceByType(type)!, amount);
+        foreach (var (producer, stolen) in battle.BattleStatus.StolenProducerResources)
+            Take(CommandUtils.GetMapElement<ResourceProduceBuilding>(player.Field, CommandUtils.PackMapElement(producer)).StoredResource, stolen.Values.Sum());
+        player.Resources.Trophy.UpdateAmount(Math.Max(0, player.Trophy + past.DefendPoint), ResourceChangeReason.UNKNOWN, "", "");
+    }
+
+    private static void Take(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN, "", "");
+}

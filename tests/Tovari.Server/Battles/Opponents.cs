@@ -1,0 +1,39 @@
+namespace Tovari.Server;
+
+/// <summary>Whom each user has found at his last search. He can attack nobody else.</summary>
+public sealed class OfferBook
+{
+    public Dictionary<long, List<Offer>> Offers { get; set; } = [];
+}
+
+public sealed record Offer(long Target, DateTime Date, BattleMedalReward[] Medals);
+
+/// <summary>Finds towns for free battles: those near the user's level, and others than the last time.</summary>
+internal sealed class Opponents(GameServer server)
+{
+    private const int Count = 6;
+
+    private Dictionary<long, List<Offer>> Offers => server.State<OfferBook>().Offers;
+
+    public Offer? FindOffer(long userId, long target) => Offers.GetValueOrDefault(userId)?.Find(offer => offer.Target == target);
+
+    /// <param name="kind">What he wants to win; null for anything.</param>
+    public List<BattleTargetInfo> Search(Account account, EvolutionMaterialKind? kind)
+    {
+        var (player, level, matches) = (account.Player, account.Player.Field.GetCastleLevel(), new Matches(server));
+        var rate = player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? player.BoostBattleEvolutionMaterialRate : FixedPoint.ONE;
+        var found = server.Accounts.All
+            .Where(other => other != account && matches.GetObstacle(other) == SelectBattleTargetErrorType.NONE)
+            .OrderBy(other => FindOffer(account.Id, other.Id) != null).ThenBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).Take(Count)
+            .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
+        var infos = found.ConvertAll(other =>
+        {
+            var town = new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1);
+            other.Player.Field.CalculateLootableResources(false, player);
+            return new BattleTargetInfo(
+                other.Player, player, FreeBattleOffer.GetMaterials(town, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
+        });
+        Offers[account.Id] = infos.ConvertAll(static info => new Offer(info.UserId, TimeService.UtcNow, info.MedalRewards!));
+        return infos;
+    }
+}

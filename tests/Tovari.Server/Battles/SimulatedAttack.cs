@@ -1,0 +1,32 @@
+namespace Tovari.Server;
+
+/// <summary>How a simulated player fights: a camp at the middle of an edge, and the team in a row before it.</summary>
+internal static class SimulatedAttack
+{
+    private const int CampDepth = 2;
+    private const int CardDepth = 5;
+    private const int CardDistance = 4;
+
+    /// <param name="cards">So many of the team come along.</param>
+    public static BattlePlayer Fight(Match match, int cards = int.MaxValue)
+        => Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
+
+    /// <summary>With the whole team.</summary>
+    public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);
+
+    private static EventRecorder Plan(Field field, IEnumerable<Card> cards)
+    {
+        const int Middle = Field.EXPECTED_WIDTH / 2;
+        var inputs = new EventRecorder(field, new Scheduler());
+        var rooms = HQ.GetBaseRooms();
+        inputs.Add(new HQCreationEvent(field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), field.Map.GetPosFromXY(CampDepth, Middle), field.CheckEmptySpaceHQ), -1));
+        inputs.Add(new AssaultEvent(-1));
+        var place = 0;
+        foreach (var card in cards)
+        {
+            var cell = new VectorFixedPoint2(CardDepth, Middle + (place % 2 == 0 ? -1 : 1) * (place + 1) / 2 * CardDistance) + VectorFixedPoint2.HALF;
+            inputs.Add(new SummonEvent(card.Id, cell, cell, false, ++place));
+        }
+        return inputs;
+    }
+}

@@ -1,0 +1,207 @@
+namespace Tovari.Server;
+
+/// <summary>Holds the tournament: it pairs the users who have entered, lets simulated ones attack, and decides.</summary>
+internal sealed class Tournaments(GameServer server)
+{
+    private const int PeriodsOfTerm = TournamentRules.ROUNDS + 1;
+    private const int RateStepOfSimulated = 35;
+
+    private TournamentBook Book => server.State<TournamentBook>();
+
+    private BattleBook Battles => server.State<BattleBook>();
+
+    private int EntryPeriod => (Book.Periods + PeriodsOfTerm - 1) / PeriodsOfTerm * PeriodsOfTerm;
+
+    private bool IsEntryTime => Book.Periods % PeriodsOfTerm == 0;
+
+    public int Season => Book.Periods / (PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON);
+
+    public Contestant Get(long userId)
+    {
+        if (!Book.Contestants.TryGetValue(userId, out var contestant))
+            Book.Contestants.Add(userId, contestant = new Contestant { UserId = userId });
+        return contestant;
+    }
+
+    public void Save() => server.Save<TournamentBook>();
+
+    public (DateTime Start, DateTime End) GetPeriod(int index) => (Book.Begin + server.TournamentPeriod * index, Book.Begin + server.TournamentPeriod * (index + 1));
+
+    public (DateTime Start, DateTime End) GetSeason(int index)
+    {
+        const int Length = PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON;
+        return (GetPeriod(index * Length).Start, GetPeriod((index + 1) * Length).Start);
+    }
+
+    /// <summary>The period of entries that is open, or else the next one.</summary>
+    public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriod);
+
+    /// <summary>The round that comes next for the user.</summary>
+    public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
+        => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriod ? Book.Periods + 1 : EntryPeriod + 1);
+
+    /// <summary>Ends the periods whose time has come.</summary>
+    public void Update()
+    {
+        if (Book.Begin == default)
+        {
+            Book.Begin = TimeService.UtcNow;
+            var rate = TournamentRules.FIRST_RATE;
+            foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
+                Get(account.Id).Rate = Get(account.Id).BestRate = rate += RateStepOfSimulated;
+            Save();
+        }
+        while (GetPeriod(Book.Periods).End <= TimeService.UtcNow)
+        {
+            if (!IsEntryTime)
+                DecideRound();
+            Book.Periods++;
+            if (IsEntryTime)
+                EndTerm();
+            else
+                BeginRound();
+            Save();
+        }
+    }
+
+    /// <summary>An attack is over that was for the current round.</summary>
+    public void Enter(PastBattle battle)
+    {
+        if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout)
+            return;
+        bout.OwnBattle = battle.Id;
+        Save();
+    }
+
+    public List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
+
+    private IEnumerable<Contestant> Players => Book.Contestants.Values.Where(contestant => server.Accounts.Find(contestant.UserId) is { IsSimulated: false });
+
+    private void BeginRound()
+    {
+        var (start, end) = GetPeriod(Book.Periods);
+        if (Book.Periods % PeriodsOfTerm == 1)
+        {
+            foreach (var contestant in Players.Where(static contestant => contestant.IsEntered))
+            {
+                contestant.IsEntered = false;
+                contestant.IsAutoEntered = true;
+                contestant.Entries.Add(new Entry
+                {
+                    Id = contestant.Entries.Count + 1, Start = start, End = end + server.TournamentPeriod * (TournamentRules.ROUNDS - 1), StartRate = contestant.Rate,
+                });
+            }
+        }
+        var waiting = new Queue<Contestant>(Players.Where(static contestant => contestant.Running != null).OrderBy(static contestant => contestant.Rate));
+        while (waiting.TryDequeue(out var contestant))
+        {
+            if (waiting.TryDequeue(out var other))
+            {
+                Meet(contestant, other, start, end);
+                Meet(other, contestant, start, end);
+            }
+            else
+                MeetSimulated(contestant, start, end);
+        }
+    }
+
+    /// <summary>The later the round, the more the opponent brings along.</summary>
+    private void MeetSimulated(Contestant contestant, DateTime start, DateTime end)
+    {
+        var met = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
+        var level = server.Accounts.Find(contestant.UserId)!.Player.Field.GetCastleLevel();
+        var enemy = server.Accounts.All.Where(account => account.IsSimulated && !met.Contains(account.Id))
+            .OrderBy(account => Math.Abs(account.Player.Field.GetCastleLevel() - level)).ThenBy(static account => account.Id).FirstOrDefault();
+        if (enemy == null)
+        {
+            contestant.Running.Bouts.Add(new Bout { Start = start, End = end });
+            return;
+        }
+        Meet(contestant, Get(enemy.Id), start, end);
+        var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null);
+        contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).Remember(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
+    }
+
+    private void Meet(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.Running!.Bouts.Add(new Bout
+    {
+        Start = start, End = end, Enemy = enemy.UserId, EnemyRate = enemy.Rate,
+        Town = SerializeUtils.GetByteArray(server.Accounts.Find(enemy.UserId)!.Player),
+    });
+
+    /// <param name="town">As it was frozen; null for the present one.</param>
+    public Match CreateMatch(Account attacker, Account defender, byte[]? town)
+    {
+        var player = SerializeUtils.GetObject<Player>(town ?? SerializeUtils.GetByteArray(defender.Player))!;
+        // Everybody finds the same, whatever the other owns.
+        var loot = TournamentRules.GetLoot(Get(attacker.Id).Class);
+        foreach (var (type, amount) in loot)
+        {
+            var resource = player.Resources.GetResourceByType(type)!;
+            resource.UpdateAmount(Math.Min(amount, resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
+        }
+        return new Match
+        {
+            Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(player), Mode = BattleMode.Tournament, Seed = Environment.TickCount,
+            Start = TimeService.UtcNow, Searched = TimeService.UtcNow, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
+        };
+    }
+
+    private void DecideRound()
+    {
+        var isFinal = Book.Periods % PeriodsOfTerm == TournamentRules.ROUNDS;
+        var running = Players.Where(static contestant => contestant.Running != null).ToList();
+        foreach (var contestant in running)
+        {
+            var bout = contestant.Running!.Bouts[^1];
+            (bout.IsFinished, bout.IsWon) = (true, IsWon(contestant, bout));
+            contestant.PendingWins += bout.IsWon ? 1 : 0;
+        }
+        foreach (var contestant in running.Where(contestant => isFinal || !contestant.Running!.Bouts[^1].IsWon))
+            End(contestant, contestant.Running!);
+    }
+
+    /// <summary>More stars win, then destruction, then the shorter time. Whoever stays at home loses, unless nobody was there to fight.</summary>
+    private bool IsWon(Contestant contestant, Bout bout)
+    {
+        if (bout.Enemy == 0)
+            return true;
+        if (Battles.Find(bout.OwnBattle) is not { } own)
+            return false;
+        var enemyBattle = bout.EnemyBattle != 0 ? bout.EnemyBattle : Get(bout.Enemy).Entries.LastOrDefault()?.Bouts.Find(other => other.Start == bout.Start)?.OwnBattle ?? 0;
+        return Battles.Find(enemyBattle) is not { } enemy
+            || (own.Stars, own.Percent, -own.Seconds, -contestant.UserId).CompareTo((enemy.Stars, enemy.Percent, -enemy.Seconds, -bout.Enemy)) > 0;
+    }
+
+    private void End(Contestant contestant, Entry entry)
+    {
+        var before = contestant.Class;
+        contestant.Rate = TournamentRules.GetRateAfter(contestant.Rate, entry.Wins);
+        contestant.BestRate = Math.Max(contestant.BestRate, contestant.Rate);
+        (entry.EndRate, entry.IsFinished, entry.End) = (contestant.Rate, true, TimeService.UtcNow);
+        contestant.Result = new() { TermUserId = entry.Id, Round = entry.Bouts.Count, ChangeFromClass = before };
+    }
+
+    private void EndTerm()
+    {
+        foreach (var contestant in Players.Where(static contestant => contestant.IsAutoEntered))
+            contestant.IsEntered = true;
+        if (Book.Periods % (PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON) != 0)
+            return;
+        var (ranking, (start, end)) = (GetRanking(), GetSeason(Season - 1));
+        Book.Seasons.Add(ranking.ConvertAll(static contestant => new SeasonPlace(contestant.UserId, contestant.Rate)));
+        for (var i = 0; i < ranking.Count; i++)
+        {
+            var contestant = ranking[i];
+            var next = TournamentRules.GetRateOfNextSeason(contestant.Rate);
+            if (contestant.Entries.Exists(entry => entry.Start >= start))
+            {
+                contestant.SeasonResult = new()
+                {
+                    LastRate = contestant.Rate, Rank = i + 1, BestRate = contestant.BestRate, NextRate = next, StartDate = start, EndDate = end,
+                    BestClass = ClassLadder<TournamentClass>.GetClass(contestant.BestRate), NextClass = ClassLadder<TournamentClass>.GetClass(next),
+                };
+            }
+            contestant.Rate = contestant.BestRate = next;
+        }
+    }
+}

@@ -1,0 +1,102 @@
+namespace Tovari.Server;
+
+/// <summary>Who has won a stage how fast.</summary>
+public sealed class ClearTimeBook
+{
+    /// <summary>By stage, then by user.</summary>
+    public Dictionary<int, Dictionary<long, ClearTime>> Stages { get; set; } = [];
+
+    /// <summary>Rankings that were frozen at the end of a period, by its number.</summary>
+    public Dictionary<int, Dictionary<long, ClearTime>> Frozen { get; set; } = [];
+}
+
+public sealed record ClearTime(int Frames, long ReplayId);
+
+/// <summary>
+/// Ranks the fastest victories. One stage has prizes: a period lasts a week, and its result hangs out for a day before the next
+/// one begins.
+/// </summary>
+internal sealed class ClearTimes(GameServer server)
+{
+    private const int PrizeStage = 101;
+
+    private static readonly TimeSpan Week = TimeSpan.FromDays(7);
+    private static readonly TimeSpan Period = Week + TimeSpan.FromDays(1);
+
+    private ClearTimeBook Book => server.State<ClearTimeBook>();
+
+    private Replays Replays => new(server);
+
+    public static IntRangeDictionary<List<ItemSet>> Prizes
+    {
+        get
+        {
+            var prizes = new IntRangeDictionary<List<ItemSet>>();
+            prizes.Add(new IntRangeKey(1, 1), [ItemSet.CreateByFreeGems(30)]);
+            prizes.Add(new IntRangeKey(2, 10), [ItemSet.CreateByFreeGems(10)]);
+            prizes.Add(new IntRangeKey(11, StageClearTimeRankingData.RANKING_BORDER), [ItemSet.CreateByFreeGems(3)]);
+            return prizes;
+        }
+    }
+
+    public static StageClearTimeRankingPrizeHeaderData GetPeriod()
+    {
+        var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / Period);
+        var start = DateTime.UnixEpoch + number * Period;
+        return new() { StageId = PrizeStage, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
+    }
+
+    /// <summary>Keeps a victory that is faster than the user's last one.</summary>
+    public void Enter(Account account, StageBattle battle)
+    {
+        var (stageId, result) = (battle.Driver.SingleStageId, battle.Driver.BattleResult);
+        if (!result.Won)
+            return;
+        if (!Book.Stages.TryGetValue(stageId, out var times))
+            Book.Stages.Add(stageId, times = []);
+        if (!account.IsSimulated)
+            new Rivals(server).InviteToStage(stageId);
+        if (times.GetValueOrDefault(account.Id) is { } former && former.Frames <= result.BattleEndTime)
+            return;
+        if (times.Remove(account.Id, out var slower) && !Book.Frozen.Values.Any(frozen => frozen.ContainsValue(slower)))
+            Replays.Remove(slower.ReplayId);
+        times.Add(account.Id, new(result.BattleEndTime, Replays.Add(battle.CreateReplay())));
+        server.Save<ClearTimeBook>();
+    }
+
+    /// <param name="version">0 for today's ranking, else the period at whose end it was frozen.</param>
+    public StageClearTimeRankingData GetRanking(int stageId, int version, long userId)
+    {
+        var times = (version == 0 ? Book.Stages.GetValueOrDefault(stageId) : Book.Frozen.GetValueOrDefault(version)) ?? [];
+        // The shortest time is the best.
+        var standings = new Standings([.. times.Select(static user => (user.Key, -(long)user.Value.Frames))], StageClearTimeRankingData.RANKING_BORDER);
+        var own = standings.FindInTop(userId);
+        return new StageClearTimeRankingData(
+            stageId, [.. standings.Top.Select(Describe)], own < 0 && standings.Find(userId) is { } apart ? Describe(apart) : null, own);
+
+        StageClearTimeRankingUserData Describe(Place place)
+        {
+            var player = server.Accounts.Find(place.UserId)?.Player;
+            return new(
+                place.Rank, player?.LeaderCard?.Type.Id ?? 0, place.UserId, player?.Name ?? "", times[place.UserId].Frames, times[place.UserId].ReplayId,
+                Masters.VERSION, ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetBuildNumber());
+        }
+    }
+
+    /// <summary>Freezes the ranking of a period that has ended, and pays for it.</summary>
+    public void EndPeriod()
+    {
+        var period = GetPeriod();
+        if (!period.IsClosed || Book.Frozen.ContainsKey(period.SnapshotVersion))
+            return;
+        Book.Frozen.Add(period.SnapshotVersion, new(Book.Stages.GetValueOrDefault(PrizeStage) ?? []));
+        foreach (var row in GetRanking(PrizeStage, period.SnapshotVersion, 0).Rankers ?? [])
+        {
+            if (server.Accounts.Find(row.UserId) is not { IsSimulated: false } account)
+                continue;
+            foreach (var prize in Prizes.Items.Where(band => band.Key.low <= row.Rank && row.Rank <= band.Key.high).SelectMany(static band => band.Value))
+                new Letters(server).Send(account, "クリアタイムランキング 報酬", $"{row.Rank}位になりました。", prize);
+        }
+        server.Save<ClearTimeBook>();
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tovari.Server;
+
+/// <summary>What users have reached in score events. Their own records don't tell which run was the best one.</summary>
+public sealed class ScoreBook
+{
+    public long LastRunId { get; set; }
+
+    /// <summary>By event, then by user.</summary>
+    public Dictionary<int, Dictionary<long, Score>> Events { get; set; } = [];
+
+    /// <summary>Events whose rankings have paid.</summary>
+    public HashSet<int> Paid { get; set; } = [];
+
+    public IReadOnlyDictionary<long, Score> GetScores(int eventId) => Events.GetValueOrDefault(eventId) ?? [];
+
+    public Score GetScore(int eventId, long userId)
+    {
+        if (!Events.TryGetValue(eventId, out var scores))
+            Events.Add(eventId, scores = []);
+        if (!scores.TryGetValue(userId, out var score))
+            scores.Add(userId, score = new Score());
+        return score;
+    }
+}
+
+public sealed class Score
+{
+    public long Total { get; set; }
+
+    public long High { get; set; }
+
+    /// <summary>A battle has begun, and nobody has reported its end yet.</summary>
+    public bool IsFighting { get; set; }
+
+    /// <summary>When the last battle that counted began.</summary>
+    public DateTime LastBattle { get; set; }
+
+    public ScoreRun? Current { get; set; }
+
+    public ScoreRun? Best { get; set; }
+
+    public long Get(ScoreEventRankingType type) => type == ScoreEventRankingType.HighScore ? High : Total;
+}
+
+/// <summary>A run of a course with its replays.</summary>
+public sealed class ScoreRun
+{
+    public long Id { get; set; }
+
+    public ScoreEventCourseRank Rank { get; set; }
+
+    public List<ScoreBattle> Battles { get; set; } = [];
+}
+
+public sealed record ScoreBattle(int StageId, int Leader, long Score, long ReplayId);

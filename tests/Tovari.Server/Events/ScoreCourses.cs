@@ -1,0 +1,142 @@
+namespace Tovari.Server;
+
+/// <summary>Keeps the score events: runs go by the rules of the game, and their points lead to prizes and into the rankings.</summary>
+internal sealed class ScoreCourses(GameServer server)
+{
+    private ScoreBook Book => server.State<ScoreBook>();
+
+    private Replays Replays => new(server);
+
+    /// <summary>The user's record. Whoever has left a battle must pay for his run again.</summary>
+    public ScoreEventPlayer Enter(Account account, int eventId)
+    {
+        var (record, score) = (account.Player.GetScoreEvent(eventId), Book.GetScore(eventId, account.Id));
+        if (score.IsFighting)
+        {
+            record.CurrentCourseResult?.BreakOff();
+            score.IsFighting = false;
+            server.Accounts.Save(account);
+            server.Save<ScoreBook>();
+        }
+        return record;
+    }
+
+    /// <summary>A battle begins.</summary>
+    public void Begin(Account account, CampaignData.Stage stage)
+    {
+        if (account.Player.GetScoreEvent(stage.areaId).GetCurrentStory()?.Id != stage.id)
+            throw new VokServiceException("Not the next stage of a run");
+        Book.GetScore(stage.areaId, account.Id).IsFighting = true;
+        server.Save<ScoreBook>();
+    }
+
+    /// <summary>A lost line can bring a report twice.</summary>
+    public bool HasCounted(Account account, CampaignData.Stage stage, DateTime start) => Book.GetScore(stage.areaId, account.Id).LastBattle == start;
+
+    /// <summary>Everybody fights a run with the luck that it began with.</summary>
+    public static void Check(Player attacker, CampaignData.Stage stage, int seed)
+    {
+        if (attacker.GetScoreEvent(stage.areaId) is not { CurrentCourseResult: { IsNeedContinue: false } run } record
+            || record.GetCurrentStory()!.Id != stage.id || run.GetRngSeedForStage(stage.subId) != seed)
+            throw new VokServiceException("Not the next battle of a run");
+    }
+
+    /// <summary>Counts a battle. Points that reach a prize send it by letter.</summary>
+    public void Count(Account account, CampaignData.Stage stage, StageBattle battle)
+    {
+        var (player, result) = (account.Player, battle.Driver.BattleResult);
+        var (record, score) = (player.GetScoreEvent(stage.areaId), Book.GetScore(stage.areaId, account.Id));
+        var (run, before) = (record.CurrentCourseResult!, record.TotalEventPoint);
+        (score.IsFighting, score.LastBattle) = (false, battle.Start);
+        if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
+            return;
+        score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };
+        score.Current.Battles.Add(new(stage.id, battle.Driver.Team.CardList.FirstOrDefault()?.Type.Id ?? 0, counted.TotalBattleScore, Replays.Add(battle.CreateReplay())));
+        score.Total = record.TotalEventPoint;
+        if (record.CurrentCourseResult == null)
+            Finish(score, run.EventPoint);
+        server.Save<ScoreBook>();
+        server.Accounts.Save(account);
+        if (account.IsSimulated)
+            return;
+        foreach (var (points, prizes) in record.Event.PointPrizes.Where(prize => before < prize.Key && prize.Key <= record.TotalEventPoint))
+            Send(account, record.Event, $"累計{points:#,##0}ptを達成しました。", prizes);
+    }
+
+    public void Retire(Account account, int eventId)
+    {
+        account.Player.GetScoreEvent(eventId).RetireCourse();
+        var score = Book.GetScore(eventId, account.Id);
+        Forget(score.Current);
+        score.Current = null;
+        server.Save<ScoreBook>();
+    }
+
+    public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? among)
+    {
+        var scores = Book.GetScores(eventId);
+        var standings = Rank(eventId, type, among);
+        var own = standings.FindInTop(userId);
+        var apart = own < 0 ? standings.Find(userId) : null;
+        var border = apart == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(apart.Value.Rank);
+        return new ScoreEventRankingData(
+            eventId, [.. standings.Top.Select(Describe)], apart is { } mine ? Describe(mine) : null, own,
+            border is { } rank && standings.GetPlace(rank) is { } next ? Describe(next) : null);
+
+        ScoreEventRankingUserData Describe(Place place)
+        {
+            var player = server.Accounts.Find(place.UserId)?.Player;
+            return new(place.Rank, player?.LeaderCard?.Type.Id ?? 0, place.UserId, player?.Name ?? "", place.Value, scores[place.UserId].Best?.Id ?? 0);
+        }
+    }
+
+    public ScoreEventReplayData GetReplays(long userId, long runId)
+        => Book.Events.Values.Select(scores => scores.GetValueOrDefault(userId)?.Best).FirstOrDefault(run => run?.Id == runId) is { } found
+            ? new ScoreEventReplayData(found.Rank, [.. found.Battles.Select(static battle => new ScoreEventReplayDetailData(
+                battle.StageId, battle.Leader, battle.Score, battle.ReplayId, Masters.VERSION, ApplicationUtils.GetBuildNumber(), ApplicationUtils.GetBuildNumber()))])
+            : throw new VokCommonException("リプレイはもうありません。", true);
+
+    /// <summary>Once all points of an event are counted, its rankings pay.</summary>
+    public void PayRankings()
+    {
+        foreach (var chapter in Master<ScoreEventStoryChapter>.GetList().Where(chapter => chapter.IsEnd() && !chapter.IsAggregating() && !Book.Paid.Contains(chapter.Id)).ToList())
+        {
+            Book.Paid.Add(chapter.Id);
+            foreach (var type in Enum.GetValues<ScoreEventRankingType>())
+            {
+                var bands = GetPrizes(chapter, type).Items;
+                var name = type == ScoreEventRankingType.HighScore ? "ハイスコア" : "獲得ポイント";
+                foreach (var place in Rank(chapter.Id, type, null).Top)
+                {
+                    if (server.Accounts.Find(place.UserId) is { IsSimulated: false } account)
+                        Send(account, chapter, $"{name}ランキングで{place.Rank}位になりました。", [.. bands.Where(band => band.Key.low <= place.Rank && place.Rank <= band.Key.high).SelectMany(static band => band.Value)]);
+                }
+            }
+            server.Save<ScoreBook>();
+        }
+    }
+
+    private static IntRangeDictionary<List<ItemSet>> GetPrizes(ScoreEventStoryChapter chapter, ScoreEventRankingType type)
+        => type == ScoreEventRankingType.HighScore ? chapter.HighScoreRankingPrizes : chapter.TotalPointRankingPrizes;
+
+    private Standings Rank(int eventId, ScoreEventRankingType type, ICollection<long>? among)
+        => new([.. Book.GetScores(eventId).Where(user => user.Value.Get(type) > 0 && among?.Contains(user.Key) != false)
+            .Select(user => (user.Key, user.Value.Get(type)))], ScoreEventRankingData.RANKING_BORDER);
+
+    private void Finish(Score score, long points)
+    {
+        var isBest = score.Best == null || points > score.High;
+        Forget(isBest ? score.Best : score.Current);
+        if (isBest)
+            (score.Best, score.High) = (score.Current, points);
+        score.Current = null;
+    }
+
+    private void Forget(ScoreRun? run) => run?.Battles.ForEach(battle => Replays.Remove(battle.ReplayId));
+
+    private void Send(Account account, ScoreEventStoryChapter chapter, string reason, List<ItemSet> prizes)
+    {
+        foreach (var prize in prizes)
+            new Letters(server).Send(account, chapter.Title + " 報酬", reason, prize.Clone(true));
+    }
+}

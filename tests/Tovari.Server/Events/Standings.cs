@@ -1,0 +1,34 @@
+namespace Tovari.Server;
+
+/// <summary>A user's place, from 1.</summary>
+internal readonly record struct Place(int Rank, long UserId, long Value);
+
+/// <summary>
+/// Users in the order of what they have reached, the highest first; the older account wins a tie. Nobody is sorted who isn't
+/// shown, so that a ranking of very many answers at once.
+/// </summary>
+internal sealed class Standings
+{
+    private readonly IReadOnlyCollection<(long UserId, long Value)> users;
+    private readonly IOrderedEnumerable<(long UserId, long Value)> order;
+
+    public Standings(IReadOnlyCollection<(long UserId, long Value)> users, int shown)
+    {
+        (this.users, order) = (users, users.OrderByDescending(static user => user.Value).ThenBy(static user => user.UserId));
+        Top = [.. order.Take(shown).Select(static (user, index) => new Place(index + 1, user.UserId, user.Value))];
+    }
+
+    public Place[] Top { get; }
+
+    public int FindInTop(long userId) => Array.FindIndex(Top, place => place.UserId == userId);
+
+    public Place? Find(long userId)
+    {
+        if (users.FirstOrDefault(user => user.UserId == userId) is not { UserId: > 0 } own)
+            return null;
+        return new(1 + users.Count(other => other.Value > own.Value || other.Value == own.Value && other.UserId < userId), userId, own.Value);
+    }
+
+    public Place? GetPlace(int rank)
+        => rank < 1 || rank > users.Count ? null : order.ElementAt(rank - 1) is var user ? new(rank, user.UserId, user.Value) : null;
+}

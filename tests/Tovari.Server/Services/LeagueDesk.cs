@@ -1,0 +1,119 @@
+namespace Tovari.Server;
+
+public class LeagueDesk : Desk, LeagueService
+{
+    private Leagues Leagues
+    {
+        get
+        {
+            var leagues = new Leagues(Server);
+            leagues.Update();
+            return leagues;
+        }
+    }
+
+    private List<Group> Groups => Server.State<LeagueBook>().Groups;
+
+    public LeagueUser GetLeagueUser() => DescribeUser(Account.Id, Leagues.GetRate(Account.Id));
+
+    public LeagueCurrentData GetCurrentData()
+    {
+        var leagues = Leagues;
+        leagues.Join(Account.Id);
+        return new LeagueCurrentData
+        {
+            Matching = Describe(leagues.Current),
+            MaxAttackCount = LeagueRules.MAX_ATTACKS,
+            MaxDefendCount = LeagueRules.MAX_DEFENCES,
+            ClassRates = ClassLadder<LeagueClass>.GetRates(),
+            LeagueUser = GetLeagueUser(),
+            PrizeMatchingUserId = Groups.FindLastIndex(group => group.IsOver && group.Members.ContainsKey(Account.Id)) + 1,
+        };
+    }
+
+    public LeagueCountData GetCurrentCount() => new() { AttackCount = LeagueRules.MAX_ATTACKS - Leagues.Join(Account.Id).Attacks.Count };
+
+    public LeagueMatching GetMatching(long matchingUserId) => Describe(Find(matchingUserId));
+
+    public void ReceivePrize(long matchingUserId)
+    {
+        var group = Find(matchingUserId);
+        var member = group.Members[Account.Id];
+        if (!group.IsOver || member.IsPaid)
+            throw new VokCommonException("受け取る景品はありません。", true);
+        member.IsPaid = true;
+        GetPrize(group, member).Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        Save();
+        Leagues.Save();
+    }
+
+    public BattleTargetDetails RequestBattleStart()
+    {
+        var leagues = Leagues;
+        if (GetCurrentCount().AttackCount <= 0 || !Player.CanAffordBattle() || Player.HasTeamError() || leagues.FindOpponent(Account.Id) is not { } opponent)
+            throw new VokCommonException("今は対戦できません。", true);
+        return new Matches(Server).Begin(leagues.CreateMatch(Account, opponent));
+    }
+
+    public LeagueHistorySummary[] GetLeagueHistorySummaries() =>
+    [
+        .. Groups.Select(static (group, i) => (group, i)).Where(entry => entry.group.IsOver && entry.group.Members.ContainsKey(Account.Id)).Select(entry =>
+        {
+            var (group, member) = (entry.group, entry.group.Members[Account.Id]);
+            return new LeagueHistorySummary
+            {
+                MatchingUserId = entry.i + 1, StartDate = group.Start, EndDate = group.End, StartLeagueRate = member.Rate, EndLeagueRate = member.Rate + member.RateChange,
+                LeagueClass = ClassLadder<LeagueClass>.GetClass(member.Rate), RankingOrder = GetOrder(group, member), ReceiveDailyPrize = member.IsPaid,
+            };
+        }),
+    ];
+
+    private Group Find(long matchingUserId) => Groups.ElementAtOrDefault((int)matchingUserId - 1) is { } group && group.Members.ContainsKey(Account.Id)
+        ? group
+        : throw new VokCommonException("その階級戦の記録はありません。", true);
+
+    private int GetOrder(Group group, Member member) => Leagues.Rank(group).FindIndex(entry => entry.Value == member) + 1;
+
+    private ItemSet GetPrize(Group group, Member member) => LeagueRules.GetPrize(ClassLadder<LeagueClass>.GetClass(member.Rate), GetOrder(group, member));
+
+    private LeagueMatching Describe(Group group)
+    {
+        var classes = Enum.GetValues<LeagueClass>();
+        return new LeagueMatching
+        {
+            Users = Leagues.Rank(group).Select((entry, i) => Describe(group, entry.Key, entry.Value, i + 1)).ToDictionary(static user => user.LeagueUser.UserId),
+            StartDate = group.Start,
+            EndDate = group.End,
+            AttackPrizes = [.. classes.Select(static value => new Pair<LeagueAttackPrizeKey, ItemSet>(new() { LeagueClass = value }, LeagueRules.GetAttackPrize(value)))],
+            DailyPrizes = [.. classes.SelectMany(LeagueRules.GetPrizes)],
+            AverageLeagueRate = (decimal)group.Members.Values.Average(static member => member.Rate),
+        };
+    }
+
+    private LeagueMatchingUser Describe(Group group, long id, Member member, int order)
+    {
+        var (attacks, defences) = (Find(member.Attacks), Find(member.Defences));
+        return new LeagueMatchingUser
+        {
+            LeagueUser = DescribeUser(id, member.Rate), Point = Leagues.GetPoints(member), RankingOrder = order,
+            AverageAttackedBrokenRate = Average(attacks), AverageDefendedBrokenRate = Average(defences), TotalBrokenRate = attacks.Sum(static battle => battle.Percent),
+            AverageBattleTime = attacks.Count == 0 ? -1 : (int)attacks.Average(static battle => battle.Seconds), ChangeLeagueRate = member.RateChange,
+            AttackCount = LeagueRules.MAX_ATTACKS - member.Attacks.Count, DefendedCount = member.Defences.Count,
+            PrizeItemSet = group.IsOver && !member.IsPaid && id == Account.Id ? GetPrize(group, member) : null,
+        };
+
+        List<PastBattle> Find(List<long> ids) => [.. ids.Select(Server.State<BattleBook>().Find).OfType<PastBattle>()];
+
+        static decimal Average(List<PastBattle> battles) => battles.Count == 0 ? 0 : (decimal)battles.Average(static battle => battle.Percent);
+    }
+
+    private LeagueUser DescribeUser(long id, int rate)
+    {
+        var (player, value) = (Server.Accounts.Find(id)!.Player, ClassLadder<LeagueClass>.GetClass(rate));
+        return new LeagueUser
+        {
+            UserId = id, LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0, Name = player.Name, LeagueRate = rate, LeagueClass = value,
+            NextLeagueClass = ClassLadder<LeagueClass>.GetNext(value), BestLeagueRate = rate,
+        };
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tovari.Server;
+
+/// <summary>Runs of score events, and who is the best in them.</summary>
+public class ScoreEventDesk : Desk, ScoreEventService
+{
+    private ScoreCourses Courses => new(Server);
+
+    public ScoreEventPlayer GetPlayer(int eventId)
+    {
+        Check(eventId, static chapter => chapter.IsReleased());
+        new Rivals(Server).InviteToEvent(eventId);
+        return Courses.Enter(Account, eventId);
+    }
+
+    public bool StartCourse(int eventId, ScoreEventCourseRank rank, int rngSeed) => Change(eventId, record => record.StartCourse(rank, rngSeed));
+
+    public bool RetireCourse(int eventId) => Change(eventId, _ => Courses.Retire(Account, eventId));
+
+    public bool ContinueCourse(int eventId) => Change(eventId, static record => record.ContinueCourse());
+
+    public bool RecoveryChallengeResource(int eventId) => Change(eventId, record => Demand(record.TryRecoveryChallengeResource(Player)));
+
+    public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId)
+        => Change(eventId, record => Demand(record.TryRecoveryChallengeResource(Player, itemTypeId)));
+
+    public ScoreEventRankingData GetRankingData(int eventId, ScoreEventRankingType type) => Courses.GetRanking(eventId, type, Account.Id, null);
+
+    /// <summary>Among them the user himself.</summary>
+    public ScoreEventRankingData GetFriendRankingData(int eventId, ScoreEventRankingType type)
+        => Courses.GetRanking(eventId, type, Account.Id, new Friendships(Server).Of(Account.Id).Append(Account.Id).ToHashSet());
+
+    public ScoreEventReplayData GetScoreEventReplayData(long userId, long courseResultId) => Courses.GetReplays(userId, courseResultId);
+
+    private static void Check(int eventId, Func<ScoreEventStoryChapter, bool> isOpen)
+    {
+        if (Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter || !isOpen(chapter))
+            throw new VokCommonException("このイベントは開催されていません。", true);
+    }
+
+    private static void Demand(bool isDone)
+    {
+        if (!isDone)
+            throw new VokServiceException("Not enough to pay with");
+    }
+
+    /// <summary>The rules themselves refuse what can't be.</summary>
+    private bool Change(int eventId, Action<ScoreEventPlayer> change)
+    {
+        Check(eventId, static chapter => chapter.IsPlayable());
+        change(Player.GetScoreEvent(eventId));
+        Save();
+        return true;
+    }
+}

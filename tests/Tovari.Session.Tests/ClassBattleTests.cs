@@ -1,0 +1,62 @@
+namespace Tovari;
+
+/// <summary>What the tournament tells a player who comes back.</summary>
+[Collection("Clock")]
+public sealed class ClassBattleTests : OnlineStage
+{
+    private readonly TournamentTerm term = new()
+    {
+        TermUser = new() { TermUserId = 7, Round = 1, TotalRount = 3, IsFinished = true },
+        PrizeItemSet = ItemSet.CreateByTournamentPrizeResource(30),
+        Rounds = [new() { Round = 1, IsFinished = true, EnemyRoundUser = new() { Name = "相手", IsWin = true } }],
+    };
+
+    public ClassBattleTests()
+    {
+        Introduce(new TournamentServiceExecutor());
+        Server.Answers[typeof(GetTournamentTermCommand)] = term;
+        Server.Answers[typeof(SawTournamentResultPopupCommand)] = 0;
+        Server.Answers[typeof(SawTournamentSeasonResultPopupCommand)] = 0;
+        var field = Player.Instance!.Field;
+        field.OverwriteMapElement(field.Castle!, 3, field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+    }
+
+    [Theory]
+    [InlineData(TournamentClass.Bronze2, false, true)]
+    [InlineData(TournamentClass.Bronze3, false, false)]
+    [InlineData(TournamentClass.Bronze2, true, false)]
+    public void A_result_comes_first_then_a_new_class_or_the_end_of_the_season(TournamentClass before, bool isSeasonOver, bool tellsClass)
+    {
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 3, ChangeFromClass = before }, SeasonResultPopupData = isSeasonOver ? new() { Rank = 2 } : null });
+        Assert.Equal((true, tellsClass, false), (IsOpen<TournamentResultPopupView>(), IsOpen<TournamentClassChangePopupView>(), IsOpen<TournamentSeasonResultPopupView>()));
+        Assert.Single(Server.Heard.OfType<SawTournamentResultPopupCommand>());
+
+        GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.Close();
+        Step(1);
+        Assert.Equal(isSeasonOver, IsOpen<TournamentSeasonResultPopupView>());
+    }
+
+    [Fact]
+    public void A_prize_that_the_server_refuses_can_be_asked_for_again()
+    {
+        var jade = Player.Instance!.Resources.TournamentPrizeResource;
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        Click<TournamentResultPopupView>("ReceiveButton");
+        Fail<ReceiveTournamentPrizeCommand>();
+        Click<MessageBoxUIView>("OkButton");
+        Assert.Equal(0, jade.Amount);
+
+        Click<TournamentResultPopupView>("ReceiveButton");
+        Answer<ReceiveTournamentPrizeCommand>(0);
+        Assert.Equal(30, jade.Amount);
+    }
+
+    private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);
+
+    private void Open(TournamentSummaryData summary)
+    {
+        TournamentMainUIAction.CreateAndPerform();
+        Answer<GetCurrentTournamentDataCommand>(new TournamentCurrentData { IsReadFirstSenario = true, SummaryData = summary });
+        Step(1);
+    }
+}
