@@ -37,6 +37,11 @@ public partial class NaviSystem
 
     public Action<Player, SceneObject?>? ProcessAction(ActionType destType) => destType switch
     {
+        ActionType.NORMAL_GACHA => static (_, sender) => GachaCache.Instance.GetLineup(lineup =>
+        {
+            if (FindFreeGacha(lineup) is { } gacha)
+                new PremiumGachaUIAction(gacha.Id, -1).Perform(sender);
+        }),
         ActionType.SHOP_WHEAT_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.WheatField, sender),
         ActionType.SHOP_GOLD_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.GoldMine, sender),
         ActionType.SHOP_BUILDERS_HUT => static (player, sender) =>
