@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Where the button of an advice leads.</summary>
 public partial class NaviSystem
 {
-    /// <summary>The table names them. Those whose screen isn't there yet do nothing.</summary>
+    /// <summary>The table names them.</summary>
     public enum ActionType
     {
         NONE,

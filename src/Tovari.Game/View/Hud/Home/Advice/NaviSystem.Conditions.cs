@@ -11,7 +11,7 @@ public partial class NaviSystem
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
 
-    /// <summary>The table names them. Those without a test yet are never shown.</summary>
+    /// <summary>The table names them.</summary>
     public enum ConditionType
     {
         GET_WHEAT,
