@@ -21,6 +21,7 @@ public static class GUITemplatePaths
     public const string MAINTENANCE_DIALOG = "LocalData/UI/Prefabs/MaintenancePopup";
     public const string INHERTING_ACCOUNT_MENU = "LocalData/UI/Prefabs/Account/InhertingAccountMenu";
     public const string TUTORIAL_STORY_SUMMSRY = "LocalData/UI/Prefabs/StorySummary/StorySummary";
+    public const string TUTORIAL_ARRIVAL = PATH + "/Panels/Tutorial/Arrival";
     public const string STORY_SCREEN_SCENARIO = "LocalData/UI/Prefabs/Story/StoryScreen";
     public const string EFFECT_PATH = "Effects";
     public const string EFFECT_WIN_THE_BATTLE = "Effects/DropCard/DropCard";
@@ -384,6 +385,8 @@ public static class GUITemplatePaths
 
     public const string EXPEND_MAX_CARD = PATH + "/Panels/System/ExpendMaxCardPopup";
     public const string ATTACKED_POPUP = PATH + "/Panels/System/AttackedPopup";
+    public const string INPUT_BIRTH_DATE = PATH + "/Panels/InputBirthDate/InputBirthDatePopup";
+    public const string INPUT_BIRTH_DATE_CONFIRM = PATH + "/Panels/InputBirthDate/InputBirthDateConfirmPopup";
     public const string PURCHASE_INFO_POPUP = PATH + "/Panels/System/PurchaseInformationPopup";
     public const string SOUND_SETTING_POPUP = PATH + "/Panels/System/SoundSettingPopup";
     public const string PUSH_NOTIFICATION_SETTING_POPUP = PATH + "/Panels/System/PushNotificationSettingPopup";
