@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Other players are only on a server. Whoever looks for them without one is told so.</summary>
 public static class OnlineOnly
 {
-    public const string Reason = "サーバーにつなぐと使えます。";
+    public const string Reason = "ネットワークモードのみ有効";
 
     /// <summary>True without a server, and then the player has been told.</summary>
     public static bool Refuses()
