@@ -45,6 +45,9 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
             account.IsSimulated));
     }
 
+    /// <summary>Forgets what has happened to the record since it was saved.</summary>
+    public void Restore(Account account) => account.Player = SavedRecord.Read(Convert.FromBase64String(files.Read<Saved>($"account-{account.Id}")!.Record));
+
     public void Load()
     {
         foreach (var name in files.Find("account-"))
