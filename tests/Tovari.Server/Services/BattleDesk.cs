@@ -33,9 +33,10 @@ public class BattleDesk : Desk, BattleService
             return new(BattleTargetsError.TEAM_ERROR);
         if (!purse.CanAfford(price))
             return new(BattleTargetsError.NOT_ENOUGH_MONEY);
+        var found = new Opponents(Server).Search(Account, materialType);
         purse.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
         Save();
-        return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = new Opponents(Server).Search(Account, materialType) };
+        return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = found };
     }
 
     public BattleTargetDetails RequestBattleStart(long targetUserId)
