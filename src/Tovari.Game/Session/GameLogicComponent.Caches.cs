@@ -18,6 +18,7 @@ public partial class GameLogicComponent
         DefenceHistoryCache.Instance.Create();
         DirectMessageCache.Instance.Create();
         LoginBonusCache.Instance.Create();
+        PurchaseItemCache.Instance.Create();
         isCacheCreated = true;
     }
 
@@ -31,6 +32,7 @@ public partial class GameLogicComponent
         DefenceHistoryCache.Instance.Clear();
         DirectMessageCache.Instance.Clear();
         GachaCache.Instance.Clear();
+        PurchaseItemCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();

@@ -61,6 +61,8 @@ public partial class GameLogicComponent
 
     public IFunctionFuture<T>? ExecuteNewsService<T>(ServiceFunctionCommand<T, NewsService> command) => ExecuteService(command);
 
+    public IFunctionFuture<T>? ExecutePaymentService<T>(ServiceFunctionCommand<T, PaymentService> command) => ExecuteService(command);
+
     public IFunctionFuture<T>? ExecutePrizeShopService<T>(ServiceFunctionCommand<T, PrizeShopService> command) => ExecuteService(command);
 
     public IFunctionFuture<T>? ExecuteQuestService<T>(ServiceFunctionCommand<T, QuestService> command) => ExecuteService(command);

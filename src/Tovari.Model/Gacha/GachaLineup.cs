@@ -4,6 +4,9 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
+    /// <summary>Screens look for a gacha among the first ones only.</summary>
+    public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
+
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];
 
     public DateTime NextUpateTime { get; set; }
@@ -11,7 +14,7 @@ public class GachaLineup
     /// <summary>Those that the player may see now, the most important first.</summary>
     public List<GachaBaseSetting> GetBaseSettingsByPriority() =>
     [
-        .. BaseSettings.Values.Where(static gacha => gacha.PriceSettings.Values.Any(step => new GachaPlayableChecker(gacha, step).CanLineup))
+        .. BaseSettings.Values.Where(static gacha => new GachaPlayableMultiChecker(gacha).CanLineup)
             .OrderByDescending(static gacha => gacha.Priority).ThenByDescending(static gacha => gacha.Id),
     ];
 }
@@ -46,7 +49,12 @@ public class GachaBaseSetting
     /// <summary>By the id of the way to draw.</summary>
     public Dictionary<int, List<GachaRateData>> DisplayRateMaps { get; set; } = [];
 
+    /// <summary>No way to draw costs gems.</summary>
+    public bool IsFree => PriceSettings.Values.All(static step => step.IsFree);
+
     public bool IsEnableTimestamp(DateTime time) => StartTimestamp <= time && time < EndTimestamp;
+
+    public bool IsEnd(DateTime time) => EndTimestamp <= time;
 }
 
 /// <summary>How likely a card is, in percent.</summary>

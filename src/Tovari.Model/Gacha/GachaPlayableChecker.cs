@@ -1,38 +1,118 @@
 namespace Tovari;
 
-/// <summary>Whether the player may see and use one way to draw now. Days begin at his own midnight.</summary>
+/// <summary>
+/// Whether the player may see, use and pay for one way to draw at the moment when the checker is made. Days begin at his own
+/// midnight.
+/// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {
-    private readonly DateTime now = TimeService.UtcNow;
-    private readonly DateTime today = TimeService.UtcToday;
-    private readonly GachaPlayed played = priceSetting.Played;
+    private readonly DateTime installTime = SessionState.Current.InstallTime;
+    private readonly DateTime installDate = SessionState.Current.InstallDate;
+
+    public GachaBaseSetting BaseSetting => baseSetting;
+
+    public GachaPriceSetting PriceSetting => priceSetting;
+
+    /// <summary>As it was when the checker was made: a draw brings a new one.</summary>
+    public GachaPlayed Played { get; } = priceSetting.Played;
+
+    public DateTime Now { get; } = TimeService.UtcNow;
+
+    public DateTime Today { get; } = TimeService.UtcToday;
+
+    /// <summary>The first draw costs half.</summary>
+    public bool IsEnablePriceDown => priceSetting is { IsPlayerResource: true, IsFirstTimePriceDown: true } && !Played.IsPlayed;
+
+    public int Price => IsEnablePriceDown ? priceSetting.DefaultPrice / 2 : priceSetting.DefaultPrice;
+
+    public bool CanNotPlayShortageResource => priceSetting.IsPlayerResource && GetAmount(Player.Instance!.Resources) < Price;
+
+    public bool CanNotPlayRemaningTime => !priceSetting.IsPlayerResource && Played.IsPlayed && Now < Played.LastPlayedTime.AddMinutes(Price);
+
+    public bool CanNotPlayLimitedOnceDay => priceSetting.IsLimitedOnceDay && Played.IsPlayed && IsPlayedToday;
+
+    public bool CanNotPlayLimitedBeginnerDays => priceSetting.IsLimitedBeginnerDays && EndOfBeginnerDays <= Today;
+
+    public DateTime LastTimeAtLimitedStartedHours
+    {
+        get
+        {
+            var last = installTime.AddHours(priceSetting.LimitedStartedHours);
+            return baseSetting.EndTimestamp < last ? baseSetting.EndTimestamp : last;
+        }
+    }
+
+    /// <summary>Negative once it is over.</summary>
+    public TimeSpan RemainingTimeAtLimitedStartedHours => LastTimeAtLimitedStartedHours - Now;
+
+    public bool CanNotPlayLimitedStartedHours => priceSetting.IsLimitedStartedHours && LastTimeAtLimitedStartedHours < Now;
+
+    public bool CanNotPlayLimitedOnceUser => priceSetting.IsLimitedOnceUser && Played.IsPlayed;
+
+    public bool CanNotPlayLimitedBeginnerLastDay => priceSetting.IsLimitedBeginnerDays && CanNotPlayLimitedOnceDay
+        && EndOfBeginnerDays.AddDays(-1) <= Now && Now < EndOfBeginnerDays;
+
+    public bool CanNotPlayLimitedOnceDayTommorow => CanNotPlayLimitedOnceDay && !baseSetting.IsEnableTimestamp(Tomorrow);
 
     /// <summary>It is offered, though perhaps not again today.</summary>
-    public bool CanLineup => baseSetting.IsEnableTimestamp(now) && played.IsCurrentStep && !CanNotPlayLimitedBeginnerDays
+    public bool CanLineup => baseSetting.IsEnableTimestamp(Now) && Played.IsCurrentStep && !CanNotPlayLimitedBeginnerDays
         && !CanNotPlayLimitedStartedHours && !CanNotPlayLimitedOnceUser && !CanNotPlayLimitedBeginnerLastDay && !CanNotPlayLimitedOnceDayTommorow;
 
     /// <summary>Nothing but the price may hold the player back.</summary>
     public bool CanVisiblePlay => CanLineup && !CanNotPlayRemaningTime && !CanNotPlayLimitedOnceDay;
 
-    private DateTime Tomorrow => today.AddDays(1);
+    public bool CanPlay => CanVisiblePlay && !CanNotPlayShortageResource;
 
-    private DateTime EndOfBeginnerDays => SessionState.Current.InstallDate.AddDays(priceSetting.LimitedBeginnerDays);
+    /// <summary>What the first draw of each day is sure to give can still be had today.</summary>
+    public bool IsEnableCommitment => !priceSetting.IsCommitDaily || !IsPlayedToday;
 
-    private bool CanNotPlayRemaningTime => priceSetting.Resource == ResourceType.Time && played.IsPlayed
-        && now < played.LastPlayedTime.AddMinutes(priceSetting.DefaultPrice);
+    private DateTime Tomorrow => Today.AddDays(1);
 
-    private bool CanNotPlayLimitedOnceDay
-        => priceSetting.IsLimitedOnceDay && played.IsPlayed && today <= played.LastPlayedTime && played.LastPlayedTime < Tomorrow;
+    private DateTime EndOfBeginnerDays => installDate.AddDays(priceSetting.LimitedBeginnerDays);
 
-    private bool CanNotPlayLimitedBeginnerDays => priceSetting.IsLimitedBeginnerDays && EndOfBeginnerDays <= today;
+    private bool IsPlayedToday => Today <= Played.LastPlayedTime && Played.LastPlayedTime < Tomorrow;
 
-    private bool CanNotPlayLimitedStartedHours => priceSetting.IsLimitedStartedHours
-        && (baseSetting.EndTimestamp < now || SessionState.Current.InstallTime.AddHours(priceSetting.LimitedStartedHours) < now);
+    /// <exception cref="VokCommonException">The rules forbid the draw; it tells the player the first reason.</exception>
+    public void Check()
+    {
+        if (CanPlay)
+            return;
+        var reason = !baseSetting.IsEnableTimestamp(Now) ? "現在開催されていないガチャです。"
+            : CanNotPlayRemaningTime ? "まだリセットされていません。"
+            : CanNotPlayLimitedOnceUser ? "1人1回限定です。"
+            : CanNotPlayLimitedOnceDay ? "1日1回限定です。"
+            : CanNotPlayLimitedBeginnerDays ? $"インストール後{priceSetting.LimitedBeginnerDays}日以内限定です。"
+            : CanNotPlayLimitedStartedHours ? $"インストール後{priceSetting.LimitedStartedHours}時間以内限定です。"
+            : CanNotPlayShortageResource ? NameUtils.GetDisplayName(priceSetting.Resource) + "が不足しています。"
+            : !Played.IsCurrentStep ? "解放されてないステップです。"
+            : null;
+        if (reason == null)
+            LogService.LogWarning("GachaPlayableChecker.Checkにより詳細なExceptionを記載してください。");
+        throw new VokCommonException(reason ?? "現在ご利用できないガチャです。");
+    }
 
-    private bool CanNotPlayLimitedOnceUser => priceSetting.IsLimitedOnceUser && played.IsPlayed;
+    /// <summary>Takes the price out of the player's wallet. Null for a draw that costs only time.</summary>
+    public IResourceChangeDetail? Pay()
+    {
+        if (!priceSetting.IsPlayerResource)
+            return null;
+        return Player.Instance!.Resources.GetResourceByType(priceSetting.Resource) is PrioritizedResources gems
+            ? gems.Subtract(Price, ResourceChangeReason.GACHA_COST, "", "", priceSetting.IsLimitedPurchaseGems)
+            : Player.Instance.Resources.GetResourceByType(priceSetting.Resource)!.Subtract(Price, ResourceChangeReason.GACHA_COST, "", "");
+    }
 
-    private bool CanNotPlayLimitedBeginnerLastDay => priceSetting.IsLimitedBeginnerDays && CanNotPlayLimitedOnceDay
-        && EndOfBeginnerDays.AddDays(-1) <= now && now < EndOfBeginnerDays;
+    private int GetAmount(UserResources wallet)
+        => priceSetting.IsLimitedPurchaseGems ? wallet.Gems!.PurchaseAmount : wallet.GetResourceAmountByType(priceSetting.Resource);
+}
 
-    private bool CanNotPlayLimitedOnceDayTommorow => CanNotPlayLimitedOnceDay && !baseSetting.IsEnableTimestamp(Tomorrow);
+/// <summary>The same for all ways to draw from one gacha.</summary>
+public class GachaPlayableMultiChecker(GachaBaseSetting baseSetting)
+{
+    /// <summary>By the id of the way to draw.</summary>
+    public Dictionary<int, GachaPlayableChecker> Checkers { get; }
+        = baseSetting.PriceSettings.ToDictionary(static step => step.Key, step => new GachaPlayableChecker(baseSetting, step.Value));
+
+    public bool CanLineup => CanLineupCount > 0;
+
+    public int CanLineupCount => Checkers.Values.Count(static checker => checker.CanLineup);
 }

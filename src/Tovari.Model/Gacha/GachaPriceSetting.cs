@@ -69,6 +69,22 @@ public class GachaPriceSetting
 
     /// <summary>Minutes for a draw that costs time.</summary>
     public int DefaultPrice { get; set; }
+
+    /// <summary>It costs no gems, though perhaps something else.</summary>
+    public bool IsFree => Resource != ResourceType.Gems;
+
+    /// <summary>The price comes out of the player's wallet.</summary>
+    public bool IsPlayerResource => Resource != ResourceType.Time;
+
+    public bool HasNextStep => NextStepId != -1;
+
+    /// <summary>One of several draws that open one after the other.</summary>
+    public bool IsStepGacha => RootStepId != -1;
+
+    public bool IsStepGachaRoot => Id == RootStepId;
+
+    /// <summary>The cards of one draw.</summary>
+    public int Number => BaseNumber + PlusNumber;
 }
 
 /// <summary>What the player has drawn in one way.</summary>

@@ -98,6 +98,15 @@ public class PlayerDesk : Desk, PlayerService
         return result;
     }
 
+    public DateTime? SetBirthDate(int birthYear, int birthMonth)
+    {
+        if (!Player.IsValidBirthDate($"{birthYear}", $"{birthMonth}", out _, out _, out var reason))
+            throw new VokCommonException(reason);
+        var date = Server.State<BirthDates>().Dates[Account.Id] = new DateTime(birthYear, birthMonth, 1, 0, 0, 0, DateTimeKind.Utc);
+        Server.Save<BirthDates>();
+        return date;
+    }
+
     public void ClickedNavigationAction(int priority, string property)
     {
     }
@@ -115,6 +124,12 @@ public class PlayerDesk : Desk, PlayerService
 
     private static ServiceExecutor CreateExecutor(Type type)
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);
+}
+
+/// <summary>By user; only year and month are known.</summary>
+public class BirthDates
+{
+    public Dictionary<long, DateTime> Dates { get; set; } = [];
 }
 
 /// <summary>When each user has last read each of his lists, in ticks.</summary>

@@ -30,6 +30,7 @@ public class ServerDesk : Desk, ServerService
             Executor = (PlayerServiceExecutor)Session.Open(typeof(PlayerService), new PlayerServiceExecutor(-1)),
             InstallTime = installed,
             InstallDate = installed.Date,
+            BirthDate = Server.State<BirthDates>().Dates.TryGetValue(account.Id, out var birthDate) ? birthDate : null,
             ShieldEndDate = Server.State<BattleBook>().GetShieldEnd(account.Id),
         };
     }

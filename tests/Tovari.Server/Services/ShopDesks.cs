@@ -1,9 +1,94 @@
+using Velmora;
+
 namespace Tovari.Server;
 
-public class GachaDesk : Desk, GachaService
+/// <summary>Trades prizes of the class battles.</summary>
+public class PrizeShopDesk : Desk, PrizeShopService
 {
-    /// <summary>Nothing can be drawn here.</summary>
-    public GachaLineup GetLineup() => new();
+    public PrizeShop GetPrizeShop(int id) => GetPrizeShopCache().PrizeShops.GetValueOrDefault(id) ?? throw new VokCommonException("交換所がありません。");
+
+    public PrizeShopCache GetPrizeShopCache()
+    {
+        var trades = Server.State<PrizeTrades>();
+        var shops = PrizeOffers.Create();
+        foreach (var shop in shops.Values)
+        {
+            foreach (var menu in shop.Menus.Values)
+                menu.TradedCount = trades.Counts.GetValueOrDefault(KeyOf(shop.Id, menu.Id));
+        }
+        return new() { ChangeDate = TimeService.UtcNow.AddHours(1), PrizeShops = shops };
+    }
+
+    public void TradePrize(int id, int menuId)
+    {
+        if (!GetPrizeShop(id).Menus.TryGetValue(menuId, out var menu) || menu.IsLimitTradeCount || !menu.Prize.Term.IsEnable(TimeService.UtcNow))
+            throw new VokCommonException("現在交換できません。");
+        if (!menu.Cost.CanAfford(Player))
+            throw new VokCommonException(menu.Cost.DisplayName + "が不足しています。");
+        menu.Cost.Subtract(Player, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
+        menu.Prize.ItemSet.Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        Server.State<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
+        Server.Save<PrizeTrades>();
+        Save();
+    }
+
+    private string KeyOf(int shopId, int menuId) => $"{Account.Id} {shopId} {menuId}";
 }
 
-public class PrizeShopDesk : Desk, PrizeShopService;
+/// <summary>How often each user has traded each offer.</summary>
+public class PrizeTrades
+{
+    public Dictionary<string, int> Counts { get; set; } = [];
+}
+
+internal static class PrizeOffers
+{
+    public static Dictionary<int, PrizeShop> Create() => new[]
+    {
+        CreateShop(PrizeShop.TOURNAMENT_ID,
+            (300, 1, ItemSet.CreateByCardType(4002101, 0, 0, 1)), (800, 1, ItemSet.CreateByCardType(4002201, 0, 0, 1)),
+            (60, 0, ItemSet.CreateByCardType(6000101, 0, 0, 1))),
+        CreateShop(2,
+            (100, 3, ItemSet.CreateByFreeGems(10)), (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Gold, 1000)),
+            (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Wheat, 1000)), (80, 0, ItemSet.CreateByGeneralResource(50))),
+        CreateShop(3,
+            (120, 5, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, 80000101, 1)),
+            (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1))),
+        // The first four stamps belong to every player.
+        CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
+    }.ToDictionary(static shop => shop.Id);
+
+    private static PrizeShop CreateShop(int id, params (int Cost, int Limit, ItemSet Things)[] offers) => new()
+    {
+        Id = id,
+        Menus = offers.Select(static (offer, i) => new PrizeShopMenu
+        {
+            Id = i + 1,
+            Priority = i,
+            LimitTradeCount = offer.Limit,
+            Prize = new Prize { ItemSet = offer.Things },
+            Cost = new PrizeResourceCost { Type = ResourceType.TournamentPrizeResource, Value = offer.Cost },
+        }).ToDictionary(static menu => menu.Id),
+    };
+}
+
+/// <summary>Shows packs of gems. Nobody can pay for them.</summary>
+public class PaymentDesk : Desk, PaymentService
+{
+    private static readonly (int Amount, int Price)[] packs = [(60, 120), (330, 610), (700, 1220), (1500, 2440)];
+
+    public PurchaseItemLineup GetPurchaseItemLineup() => new()
+    {
+        NextUpateTimeUtc = TimeService.UtcNow.AddHours(1),
+        BaseSettings = packs.Select(static (pack, i) => new PurchaseItemBaseSetting
+        {
+            Id = i + 1,
+            DisplayName = $"{{0}}{pack.Amount}個",
+            TextureName = $"GemPack_{i + 1}",
+            Priority = packs.Length - i,
+            Price = pack.Price,
+            Amount = pack.Amount,
+            EndTimestamp = DateTime.MaxValue,
+        }).ToDictionary(static pack => pack.Id),
+    };
+}

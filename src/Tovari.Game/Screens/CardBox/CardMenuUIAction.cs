@@ -19,6 +19,7 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         OnClick("SellCardsButton", ShowSellCardBox);
         OnClick("TrainingGeneralButton", static it => new GeneralUIAction().Perform(it));
         OnClick("EvolutionMaterialBoxButton", static it => ItemBoxUIAction.CreatePerform(it, [ItemBox.CategoryType.EvolutionMaterial]));
+        OnClick("GachaButton", static it => new PremiumGachaUIAction(-1, -1).Perform(it));
     }
 
     /// <summary>After a sale it comes anew, without the sold cards.</summary>

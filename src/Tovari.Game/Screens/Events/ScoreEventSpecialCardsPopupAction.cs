@@ -18,13 +18,10 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
 
     private void OpenGacha()
     {
-        if (!GameLogicComponent!.UseNetwork())
-        {
-            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+        if (OnlineOnly.Refuses())
             return;
-        }
         View.Close();
-        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();
     }
 }

@@ -1,15 +1,152 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the screen that draws cards. Only a server has any.</summary>
-public class PremiumGachaUIAction : GUIController
+/// <summary>Shows what can be drawn, a page each, and draws. Only a server has any.</summary>
+public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIView>
 {
-    /// <param name="baseId">The gacha that shows first.</param>
-    /// <param name="bannerNumber">Its picture that the player has touched; −1 for none.</param>
-    public PremiumGachaUIAction(int baseId, int bannerNumber)
+    private readonly int firstViewBaseId;
+
+    /// <param name="firstViewBaseId">The gacha that shows first; −1 for the most important one.</param>
+    /// <param name="firstViewBannerNumber">Its picture that the player has touched; −1 for none.</param>
+    public PremiumGachaUIAction(int firstViewBaseId, int firstViewBannerNumber)
     {
+        this.firstViewBaseId = firstViewBaseId;
+        View.LogOption = $"BaseId={firstViewBaseId},BannerNumber={firstViewBannerNumber}";
     }
 
-    protected override void OnPerform(SceneObject? sender) => throw new NotImplementedException();
+    /// <summary>The cache's own: what changes here is there when the screen opens again.</summary>
+    public GachaLineup? Lineup { get; private set; }
+
+    /// <summary>In the order of the pages.</summary>
+    public List<GachaBaseSetting> BaseSettings { get; private set; } = [];
+
+    [UIAction(UIActionType.GachaMenuUIAction, OpenToPages = true)]
+    public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
+
+    /// <summary>What the ways to draw look like now. Later changes show when the screen opens again.</summary>
+    public void UpdateButtons() => UpdateProperties(BaseSettings.SelectMany(gacha => gacha.PriceSettings.Values.Select(step => new GUIControllerInfo
+    {
+        Name = PremiumGachaScrollItemComponent.GetButtonName(gacha, step),
+        ClickEvent = _ => OnClickedPlayButton(gacha, step),
+        Enabled = new GachaPlayableChecker(gacha, step).CanVisiblePlay,
+    })));
+
+    public void OnPressedArrowLoop(int indexDiff)
+    {
+        var target = View.Subview!.LastUpdatedIndex + indexDiff;
+        View.Subview.ForceCenter((target + BaseSettings.Count) % BaseSettings.Count, indexDiff);
+    }
+
+    public void OnClickedDetailsButton()
+    {
+        if (!View.Subview!.IsScrolling)
+            new PremiumGachaDetailsUIAction(BaseSettings[View.Subview.LastUpdatedIndex]).Perform();
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        if (OnlineOnly.Refuses())
+            return;
+        View.Create();
+        GachaCache.Instance.GetLineup(Initialize);
+    }
+
+    private void Initialize(GachaLineup lineup)
+    {
+        // The player may have left while the answer was on its way.
+        if (!View.RootObject.Exists())
+            return;
+        (Lineup, BaseSettings) = (lineup, lineup.GetBaseSettingsByPriority());
+        View.Initialize(this);
+        if (BaseSettings.Count == 0)
+            return;
+        UpdateProperties(
+        [
+            new GUIControllerInfo { Name = PremiumGachaScrollItemComponent.DETAILS_BUTTON_NAME, ClickEvent = _ => OnClickedDetailsButton() },
+            new GUIControllerInfo { Name = "RightArrowButton", Visible = BaseSettings.Count > 1, ClickEvent = _ => OnPressedArrowLoop(1) },
+            new GUIControllerInfo { Name = "LeftArrowButton", Visible = BaseSettings.Count > 1, ClickEvent = _ => OnPressedArrowLoop(-1) },
+        ]);
+        UpdateButtons();
+        var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
+        if (first is > 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT)
+            GameLogicComponent!.StartCoroutine(CenterWhenReady(first));
+    }
+
+    private IEnumerator CenterWhenReady(int index)
+    {
+        while (View.RootObject.Exists() && !View.Subview!.CanForceCenter())
+            yield return null;
+        if (View.RootObject.Exists())
+            View.Subview!.ForceCenter(index, 0);
+    }
+}
+
+public class PremiumGachaUIView : GUIStackableView
+{
+    private PremiumGachaUIAction? action;
+    private BubbleScrollBarComponent? bubbleScrollBar;
+
+    public PremiumGachaUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GACHA") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.PREMIUM_GACHA_MENU);
+    }
+
+    public PremiumGachaScrollSubview? Subview { get; private set; }
+
+    private static PrioritizedResources Gems => Player.Instance!.Resources.Gems!;
+
+    public void Initialize(PremiumGachaUIAction action)
+    {
+        this.action = action;
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = action.BaseSettings.Count == 0 });
+        if (action.BaseSettings.Count == 0)
+            return;
+        Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings);
+        Subview.ViewUpdateEvent += UpdateView;
+        Subview.Create();
+        bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();
+        UpdateView(Subview.LastUpdatedIndex);
+    }
+
+    /// <summary>Tells about the gacha in the middle.</summary>
+    public void UpdateView(int index)
+    {
+        var gacha = action!.BaseSettings[index];
+        var step = gacha.PriceSettings.Values.First();
+        var left = new GachaPlayableChecker(gacha, step).RemainingTimeAtLimitedStartedHours;
+        UpdateProperties(
+        [
+            new GUIViewInfo { Name = "GemsInfo", Visible = !step.IsFree },
+            new GUIViewInfo { Name = "TimeInfo", Visible = step.IsLimitedStartedHours },
+            new GUIViewInfo { Name = "GachaTimeLabel", Text = UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true) },
+        ]);
+        bubbleScrollBar?.UpdateBubbleSprites(action.BaseSettings.Count, index, isRegularInterval: false);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Gems.AddValueChangeObserver(ShowGems);
+    }
+
+    protected override void OnReturn()
+    {
+        base.OnReturn();
+        ShowGems(Gems);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Gems.RemoveValueChangeObserver(ShowGems);
+    }
+
+    private void ShowGems(BaseResource gems) => UpdateProperties(
+    [
+        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = Gems.PurchaseAmount.ToString() },
+        new GUIViewInfo { Name = "FreeGemsLabel", Text = Gems.FreeAmount.ToString() },
+    ]);
 }

@@ -3,4 +3,6 @@ namespace Tovari;
 public interface GachaService : Service
 {
     GachaLineup GetLineup();
+
+    PlayGachaResult Play(int baseId, int priceId);
 }

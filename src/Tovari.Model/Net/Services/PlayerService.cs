@@ -38,6 +38,8 @@ public interface PlayerService
 
     BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions);
 
+    DateTime? SetBirthDate(int birthYear, int birthMonth);
+
     void ClickedNavigationAction(int priority, string property);
 
     /// <summary>In ticks, as the next one.</summary>

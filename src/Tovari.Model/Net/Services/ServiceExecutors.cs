@@ -32,6 +32,8 @@ public class LeagueServiceExecutor : ServiceExecutor<LeagueService>;
 
 public class NewsServiceExecutor : ServiceExecutor<NewsService>;
 
+public class PaymentServiceExecutor : ServiceExecutor<PaymentService>;
+
 public class PrizeShopServiceExecutor : ServiceExecutor<PrizeShopService>;
 
 public class QuestServiceExecutor : ServiceExecutor<QuestService>;

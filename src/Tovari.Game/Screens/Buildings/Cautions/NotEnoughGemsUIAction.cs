@@ -13,7 +13,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
     public static void Initialize(GUIPopupView view, int deficitGems, Action? closeAllPopupEvent, bool isPurchase)
     {
         var name = UIUtils.GetDisplayResourceType(ResourceType.Gems);
-        var isForSale = GameEnvironment.GetGameLogicComponent()!.UseNetwork() && VKUIActionCallerComponent.IsRegistered((int)UIActionType.GemShopUIAction);
+        var isForSale = GameEnvironment.GetGameLogicComponent()!.UseNetwork();
         view.WindowTitle = (isPurchase ? "有償" : "") + name + "が足りません。";
         view.WindowType = GUIPopupView.PopupWindowType.Small;
         view.TemplatePathList.Add(GUITemplatePaths.NOT_ENOUGH_GEMS_DIALOG);
@@ -27,9 +27,15 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
             Name = "OkButton",
             ClickEvent = button =>
             {
+                if (!isForSale)
+                {
+                    view.Close();
+                    return;
+                }
+                // From here on the shop tells when the player gives up.
+                view.CloseObservers -= closeAllPopupEvent;
                 view.Close();
-                if (isForSale)
-                    VKUIActionCallerComponent.Perform((int)UIActionType.GemShopUIAction, button.SceneObject);
+                GemShopUIAction.GetWrapperAction(closeAllPopupEvent).Perform(button.SceneObject);
             },
         });
         if (closeAllPopupEvent != null)

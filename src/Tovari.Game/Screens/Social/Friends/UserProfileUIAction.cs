@@ -6,7 +6,16 @@ namespace Tovari;
 /// <summary>What a player has done so far.</summary>
 public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
 {
-    public UserProfileUIAction(UserProfile profile) => View.Profile = profile;
+    public UserProfileUIAction(UserProfile profile)
+    {
+        View.Profile = profile;
+        Properties.Add(new GUIControllerInfo
+        {
+            // It tells of the player's own gems.
+            Name = "PurchaseInfoButton", Visible = profile.Id == Player!.Id,
+            ClickEvent = static button => new PurchaseInformationUIAction().Perform(button.SceneObject),
+        });
+    }
 
     public static void Create(long targetId, SceneObject? sender)
     {

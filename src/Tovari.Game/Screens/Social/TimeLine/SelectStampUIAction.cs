@@ -26,6 +26,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
     [
         new GUIControllerInfo { Name = "Group1Button", Enabled = IsHistoryAvailable, ClickEvent = OnHistoryButtonPressed },
         new GUIControllerInfo { Name = "Group2Button", Enabled = IsAllAvailable, ClickEvent = OnAllButtonPressed },
+        new GUIControllerInfo { Name = "Group3Button", ClickEvent = OnShopButtonPressed },
         new GUIViewInfo { Name = "Group1ButtonOn", Visible = View.MenuType == MenuContents.History },
         new GUIViewInfo { Name = "Group2ButtonOn", Visible = View.MenuType == MenuContents.All },
     ];
@@ -33,6 +34,8 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
     private void OnHistoryButtonPressed(VKUIElementComponent button) => Change(IsHistoryAvailable, MenuContents.History);
 
     private void OnAllButtonPressed(VKUIElementComponent button) => Change(IsAllAvailable, MenuContents.All);
+
+    private void OnShopButtonPressed(VKUIElementComponent button) => new PrizeShopUIAction(PrizeShop.STAMP_ID).Perform();
 
     private void Change(bool isAvailable, MenuContents mode)
     {

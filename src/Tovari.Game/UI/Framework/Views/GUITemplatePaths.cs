@@ -384,6 +384,8 @@ public static class GUITemplatePaths
 
     public const string EXPEND_MAX_CARD = PATH + "/Panels/System/ExpendMaxCardPopup";
     public const string ATTACKED_POPUP = PATH + "/Panels/System/AttackedPopup";
+    public const string INPUT_BIRTH_DATE = PATH + "/Panels/InputBirthDate/InputBirthDatePopup";
+    public const string INPUT_BIRTH_DATE_CONFIRM = PATH + "/Panels/InputBirthDate/InputBirthDateConfirmPopup";
     public const string PURCHASE_INFO_POPUP = PATH + "/Panels/System/PurchaseInformationPopup";
     public const string SOUND_SETTING_POPUP = PATH + "/Panels/System/SoundSettingPopup";
     public const string PUSH_NOTIFICATION_SETTING_POPUP = PATH + "/Panels/System/PushNotificationSettingPopup";

@@ -22,7 +22,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private static readonly Type[] LibraryTypes =
     [
         typeof(object), typeof(string), typeof(bool), typeof(byte), typeof(sbyte), typeof(short), typeof(ushort), typeof(int),
-        typeof(uint), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(DateTime), typeof(TimeSpan),
+        typeof(uint), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(decimal), typeof(DateTime), typeof(TimeSpan),
         typeof(Nullable<>), typeof(KeyValuePair<,>), typeof(List<>), typeof(LinkedList<>), typeof(HashSet<>), typeof(Queue<>),
         typeof(Dictionary<,>), typeof(SortedDictionary<,>), typeof(IList<>), typeof(IEnumerable<>), typeof(IDictionary<,>),
     ];

@@ -1,0 +1,196 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What the show's states ask of its scene. Cards count from 0.</summary>
+public interface IGachaUIViewEventHandler
+{
+    void OnShowCard(int count);
+
+    void OnZoominCard(int count);
+
+    void OnStateExit();
+}
+
+/// <summary>The scene of a draw: it shows cards and lights as its animation asks for them.</summary>
+public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
+{
+    private const float waitSecondsAfterVoicePlay = 3;
+
+    public TextureWidget? cardTexture;
+    public Label? cardNameLabel;
+    public Label? nickNameLabel;
+    public Label? cardStarLabel;
+
+    /// <summary>Lights of the rarest card of the draw, at the door's seal and behind its leaves.</summary>
+    public SceneObject? horse;
+    public SceneObject? wallScreenLine;
+
+    /// <summary>Lights of the card that shows.</summary>
+    public SceneObject? lightEffect;
+    public SceneObject? getEffect;
+
+    /// <summary>The card that comes next, with its back to the player.</summary>
+    public SceneObject? cavalry;
+
+    public Animator? animator;
+    public VKUIBaseButtonComponent? tapButton;
+
+    private PremiumGachaEffectUIView? view;
+    private UnitTextureData? unitTextureData;
+    private CardType? currentCardType;
+    private AudioSourceWrapper? audioSourceWrapper;
+    private Coroutine? voiceWatch;
+
+    public void Initialize(PremiumGachaEffectUIView view)
+    {
+        if (this.view != null)
+            return;
+        this.view = view;
+        var highest = view.CardTypeList.Select(static type => type.Rarity).DefaultIfEmpty().Max();
+        SetActiveChildrenEachRarity(highest, horse!);
+        SetActiveChildrenEachRarity(highest, wallScreenLine!);
+        animator!.SetInt(GachaStateMachine.Times, Math.Max(1, view.CardTypeList.Count));
+        tapButton!.ClickEvent += ClickEvent;
+    }
+
+    /// <summary>Of the lights below the object those of that rarity go on. The two lowest rarities share one.</summary>
+    public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
+    {
+        var light = rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", CardRarity.R => "R", _ => "N" };
+        foreach (var child in parent.Transform.Children.Where(static child => child.SceneObject.Name is "N" or "R" or "SR" or "SSR"))
+            child.SceneObject.SetActive(child.SceneObject.Name == light);
+    }
+
+    public void OnZoominCard(int count)
+    {
+        animator!.SetBool("VoicePlayCompleted", false);
+        if (voiceWatch != null)
+            StopCoroutine(voiceWatch);
+        (voiceWatch, audioSourceWrapper) = (null, null);
+        if (FindCard(count) is not { } card)
+            return;
+        currentCardType = card;
+        SetActiveChildrenEachRarity(card.Rarity, cavalry!);
+    }
+
+    public void OnShowCard(int count)
+    {
+        if (FindCard(count) is not { } card)
+            return;
+        currentCardType = card;
+        SetCardInformation(card);
+        SetActiveChildrenEachRarity(card.Rarity, lightEffect!);
+        SetActiveChildrenEachRarity(card.Rarity, getEffect!);
+    }
+
+    public void OnStateExit()
+    {
+        DestroyUnitTexture();
+        view?.Back();
+    }
+
+    public void SetCardInformation(CardType type)
+    {
+        DestroyUnitTexture();
+        unitTextureData = UnitTextureManager.Instance.GetUnitTextureData(type);
+        unitTextureData.SetUITextures(cardTexture!);
+        (cardNameLabel!.Text, nickNameLabel!.Text, cardStarLabel!.Text) = (type.NameShort, type.NickName, type.RarityStar());
+    }
+
+    public void DestroyUnitTexture()
+    {
+        unitTextureData?.Destroy();
+        unitTextureData = null;
+        if (cardTexture.Exists())
+            (cardTexture.Texture, cardTexture.Material) = (null, null);
+    }
+
+    public void PlayVoice() => audioSourceWrapper = currentCardType == null ? null : SoundManager.StopAndPlay(currentCardType, UnitSEType.Get);
+
+    public void MonitorVoicePlay() => voiceWatch = StartCoroutine(WatchVoice());
+
+    public void PlaySirrakFlapSound() => SoundManager.PlayCommonSE(SEClips.Gacha_SirrakFlap);
+
+    public void PlaySirrakRoarSound() => SoundManager.PlayCommonSE(SEClips.Gacha_SirrakRoar);
+
+    public void PlayHorseHoofSound() => SoundManager.PlayCommonSE(SEClips.Gacha_HorseHoof);
+
+    public void PlayGateOpenSound() => SoundManager.PlayCommonSE(SEClips.Gacha_GateOpen);
+
+    public void PlayCardAppearSound()
+        => PlayByRarity(SEClips.Gacha_CardAppear_N, SEClips.Gacha_CardAppear_R, SEClips.Gacha_CardAppear_SR, SEClips.Gacha_CardAppear_SSR);
+
+    public void PlayCardSwipeSound()
+        => PlayByRarity(SEClips.Gacha_CardSwipe_N, SEClips.Gacha_CardSwipe_R, SEClips.Gacha_CardSwipe_SR, SEClips.Gacha_CardSwipe_SSR);
+
+    public void PlayFlareSound()
+    {
+        if (currentCardType?.Rarity >= CardRarity.SR)
+            SoundManager.PlayCommonSE(SEClips.Gacha_Flare);
+    }
+
+    protected override void OnDestroy() => DestroyUnitTexture();
+
+    private CardType? FindCard(int count) => view?.CardTypeList.ElementAtOrDefault(count);
+
+    private void PlayByRarity(SEClips common, SEClips rare, SEClips superRare, SEClips rarest)
+    {
+        if (currentCardType != null)
+            SoundManager.PlayCommonSE(currentCardType.Rarity switch { CardRarity.SSR => rarest, CardRarity.SR => superRare, CardRarity.R => rare, _ => common });
+    }
+
+    private IEnumerator WatchVoice()
+    {
+        while (audioSourceWrapper is { IsPlaying: true })
+            yield return null;
+        yield return new WaitSeconds(waitSecondsAfterVoicePlay);
+        animator!.SetBool("VoicePlayCompleted", true);
+    }
+
+    private void ClickEvent(VKUIElementComponent sender)
+    {
+        animator!.SetBool("Skip", true);
+        SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)?.Stop(0, null);
+    }
+}
+
+/// <summary>Counts the cards of the show, and tells its scene which one comes.</summary>
+public class GachaStateMachine : StateBehaviour
+{
+    /// <summary>The number of cards.</summary>
+    public const string Times = "Times";
+
+    private static readonly int scene_2_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_2");
+    private static readonly int scene_3_1_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_3_1");
+    private static readonly int scene_3_2_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_3_2");
+
+    private int count;
+
+    public override void OnMachineEnter(Animator animator)
+    {
+        animator.SetBool("Exit", false);
+        animator.SetBool("Skip", false);
+        count = 0;
+    }
+
+    public override void OnStateEnter(Animator animator, AnimatorState state)
+    {
+        animator.SetBool("Skip", false);
+        if (state.FullNameHash == scene_3_1_Hash)
+        {
+            animator.Send<IGachaUIViewEventHandler>(scene => scene.OnShowCard(count));
+            count++;
+            if (count >= animator.GetInt(Times))
+                animator.SetBool("Exit", true);
+        }
+        else if (state.FullNameHash == scene_2_Hash || state.FullNameHash == scene_3_2_Hash)
+        {
+            animator.Send<IGachaUIViewEventHandler>(scene => scene.OnZoominCard(count));
+        }
+    }
+
+    public override void OnMachineExit(Animator animator) => animator.Send<IGachaUIViewEventHandler>(static scene => scene.OnStateExit());
+}

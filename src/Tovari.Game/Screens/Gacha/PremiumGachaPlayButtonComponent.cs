@@ -1,0 +1,59 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows what a draw costs, or how long the player must wait for it.</summary>
+public class PremiumGachaPlayButtonComponent : Component
+{
+    /// <param name="isDetails">Shows it as if it could be drawn now.</param>
+    public void Initialize(GachaPriceSetting priceSetting, GachaPlayableChecker checker, bool isDetails)
+    {
+        var visible = isDetails || checker.CanVisiblePlay;
+        var suffix = priceSetting is { IsStepGacha: true, HasNextStep: true } && checker.Played.CurrentCount > 0 ? "_" + checker.Played.CurrentCount : "";
+        if (Find<SpriteWidget>("FreeBg") != null)
+        {
+            Show("FreeBg", priceSetting.IsFree);
+            Show("GemsBg", !priceSetting.IsFree && !priceSetting.IsButtonRed);
+            Show("SpecialBg", !priceSetting.IsFree && priceSetting.IsButtonRed);
+        }
+        SetSprite("RibbonSprite", GetRibbon(priceSetting, checker, visible, suffix));
+        SetSprite("LabelSprite1", visible && !priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
+        SetSprite("LabelSprite2", visible && priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
+
+        Show("TimeLabel", !visible);
+        if (!visible && GetWaitingTime(priceSetting, checker) is { } wait)
+            Find<Label>("TimeLabel")!.Text = $"{UIUtils.GetUIString("GACHA")}可能まで\nあと{wait.ToStringFormat("hh:mm")}";
+
+        var hasPrice = visible && priceSetting.IsPlayerResource;
+        SetSprite("GemsIcon", hasPrice ? UIUtils.ResourceTypeToSpriteName(priceSetting.Resource) : "");
+        Show("GemsLabel", hasPrice);
+        Find<Label>("GemsLabel")!.Text = (priceSetting.IsLimitedPurchaseGems ? "有償" : "") + checker.Price;
+    }
+
+    private static string GetRibbon(GachaPriceSetting step, GachaPlayableChecker checker, bool visible, string suffix)
+    {
+        if (checker.IsEnablePriceDown)
+            return "sale_ribbon";
+        var isHidden = step.RibbonName.Length == 0 || !checker.IsEnableCommitment || !visible && step.IsLimitedBeginnerDays;
+        return isHidden ? "" : step.RibbonName + suffix;
+    }
+
+    private static TimeSpan? GetWaitingTime(GachaPriceSetting step, GachaPlayableChecker checker)
+        => step.IsLimitedOnceDay ? checker.Today.AddDays(1) - checker.Now
+            : step.IsFree ? checker.Played.LastPlayedTime.AddMinutes(checker.Price) - checker.Now
+            : null;
+
+    private T? Find<T>(string name) where T : Component => SceneObject.GetComponentInNamedChild<T>(name, includeInactive: true);
+
+    private void Show(string name, bool isVisible) => Find<Widget>(name)?.SceneObject.SetActive(isVisible);
+
+    /// <summary>The empty name hides it.</summary>
+    private void SetSprite(string name, string sprite)
+    {
+        Show(name, sprite.Length > 0);
+        if (sprite.Length == 0 || Find<SpriteWidget>(name) is not { } widget)
+            return;
+        widget.SpriteName = sprite;
+        widget.MakePixelPerfect();
+    }
+}

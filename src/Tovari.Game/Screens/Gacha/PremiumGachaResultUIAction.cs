@@ -1,0 +1,94 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Lists the cards of a draw. It opens before the player gets them, and so knows which ones are new to him.</summary>
+public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResultUIView>
+{
+    public PremiumGachaResultUIAction(List<CardType> cardTypes)
+    {
+        View.CardTypes = cardTypes;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Back() });
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class PremiumGachaResultUIView : GUIStackableView
+{
+    private const int MOST_IN_GRIDS = 12;
+    private const int MOST_IN_ONE_GRID = 6;
+
+    public PremiumGachaResultUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GACHA_RESULT_TITLE") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.PREMIUM_GACHA_RESULT);
+        Properties.Add(new GUIViewInfo { Name = "FooterLabel", Text = UIUtils.GetUIString("GACHA_RESULT_FOOTER") });
+    }
+
+    public List<CardType> CardTypes { get; set; } = [];
+
+    internal static (Template Place, Template Square) LoadTemplates()
+        => (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
+
+    /// <summary>Fills the icon of a card, and leads from it to the card's details.</summary>
+    internal static void Fill(SceneObject icon, SceneObject square, CardType type)
+    {
+        square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!.SetCardBoxElement(
+            PremiumGachaUIAction.CreateCard(type), null, "", isCheckProtected: false, !Player.Instance!.IsGotCardType(type), "");
+        icon.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += _ => PremiumGachaUIAction.ShowDetails(type);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var isList = CardTypes.Count > MOST_IN_GRIDS;
+        UpdateProperty(new GUIViewInfo { Name = "CardsScroll", Visible = isList });
+        if (isList)
+            new PremiumGachaResultSubview(this, CardTypes).Create();
+        else
+            CraeteGridCards();
+    }
+
+    private void CraeteGridCards()
+    {
+        var (place, square) = LoadTemplates();
+        var half = (CardTypes.Count + 1) / 2;
+        for (var i = 0; i < CardTypes.Count; i++)
+        {
+            var grid = FastFindInChildrenCache(CardTypes.Count <= MOST_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
+            var icon = AddChild(grid, place);
+            icon.Name = "SquareCardScrollItem" + i;
+            Fill(icon, AddChild(icon, square), CardTypes[i]);
+            grid.GetComponent<Grid>()!.Reposition();
+        }
+    }
+}
+
+/// <summary>For draws that no grid can hold.</summary>
+public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
+{
+    private readonly List<CardType> cardTypes;
+
+    public PremiumGachaResultSubview(PremiumGachaResultUIView view, List<CardType> cardTypes)
+        : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.PREMIUM_GACHA_RESULT_SCROLL)
+        => (this.cardTypes, IsUseLabelCaches) = (cardTypes, false);
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    private IEnumerator Generate()
+    {
+        using var load = Loader.StartLoad();
+        var (place, square) = PremiumGachaResultUIView.LoadTemplates();
+        for (var i = 0; i < cardTypes.Count; i++)
+        {
+            var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", place), isExecuteSort: false);
+            var content = Scene.Instantiate(square, icon.Transform);
+            content.SetLayerRecursively(0);
+            PremiumGachaResultUIView.Fill(icon, content, cardTypes[i]);
+        }
+        yield return null;
+        SortPosition();
+    }
+}

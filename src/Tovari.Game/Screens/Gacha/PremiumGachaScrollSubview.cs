@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A page for each gacha. The strip goes round.</summary>
+public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, List<GachaBaseSetting> gachas) : GUIScrollSubviewPerPage(view, parent)
+{
+    protected override void GenerateElements()
+    {
+        // Shows all pages where their own button lies.
+        var root = View.RootObject!.FindInChildren("RootDetailsButton", includeInactive: true)!;
+        root.SetActive(false);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PREMIUM_GACHA_SCROLL_ITEM);
+        for (var i = 0; i < gachas.Count; i++)
+        {
+            var page = View.AddChild(ContentObject!, template);
+            var element = page.GetComponent<VKUIDragPanelContentComponent>()!;
+            element.Index = i;
+            AddChild(element);
+            page.GetComponent<PremiumGachaScrollItemComponent>()!.Initialize(View, gachas[i], i, root.Transform.LocalPosition);
+        }
+    }
+}
+
+/// <summary>One gacha: its picture, and a button for each way to draw.</summary>
+public class PremiumGachaScrollItemComponent : Component
+{
+    public const string DETAILS_BUTTON_NAME = "DetailsButton";
+    public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
+
+    /// <summary>Pages that the player doesn't see yet load their pictures one after the other.</summary>
+    private const float SecondsForEachPage = 0.5f;
+
+    public TextureWidget? appealTexture;
+    public Widget? detailsButton;
+    public Label? nameLabel;
+
+    public static string GetButtonName(GachaBaseSetting gacha, GachaPriceSetting step) => string.Format(PLAY_BUTTON_NAME, gacha.Id, step.Id);
+
+    public void Initialize(GUIViewNGUI view, GachaBaseSetting baseSetting, int index, Vector3 detailsButtonPosition)
+    {
+        nameLabel!.Text = baseSetting.Name;
+        detailsButton!.Transform.LocalPosition = detailsButtonPosition;
+        detailsButton.SceneObject.SetActive(!baseSetting.IsFree);
+        var checkers = new GachaPlayableMultiChecker(baseSetting).Checkers.Values.Where(static checker => checker.CanLineup).ToList();
+        for (var i = 0; i < checkers.Count; i++)
+            AddButton(view, checkers[i], i, checkers.Count);
+        StartCoroutine(InitializeDelay(baseSetting, index));
+    }
+
+    /// <summary>Up to two buttons lie in the middle, more of them in two halves, and small where a half has two.</summary>
+    private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int place, int count)
+    {
+        var isSmall = count == 4 || count == 3 && place > 0;
+        var template = isSmall ? GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON_MINI : GUITemplatePaths.PREMIUM_GACHA_PLAY_BUTTON;
+        var parent = SceneObject.FindInChildren(count < 3 ? "PlayButtons" : place < count / 2 ? "PlayButtonsLeft" : "PlayButtonsRight")!;
+        var button = view.AddChild(parent, SafeUIUtils.LoadTemplateWithAspectRatio(template));
+        button.Name = GetButtonName(checker.BaseSetting, checker.PriceSetting);
+        button.GetComponent<PremiumGachaPlayButtonComponent>()!.Initialize(checker.PriceSetting, checker, isDetails: false);
+        parent.GetComponent<Grid>()!.Reposition();
+    }
+
+    private IEnumerator InitializeDelay(GachaBaseSetting baseSetting, int index)
+    {
+        if (index > 0)
+            yield return new WaitSeconds((index + 1) * SecondsForEachPage);
+        appealTexture!.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
+    }
+}

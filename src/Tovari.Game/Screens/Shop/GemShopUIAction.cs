@@ -1,0 +1,162 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Shows the packs of gems that the server has. They can't be bought here.</summary>
+public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
+{
+    private Action? closeAllPopupEvent;
+
+    /// <param name="closeAllPopupEvent">Runs once when the shop has closed.</param>
+    public GemShopUIAction(Action? closeAllPopupEvent)
+        => this.closeAllPopupEvent = closeAllPopupEvent;
+
+    public PurchaseItemLineup? Lineup { get; private set; }
+
+    /// <summary>What is offered now, in its order.</summary>
+    public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
+
+    [UIAction(UIActionType.GemShopUIAction, OpenToPages = true)]
+    public static GUIController Create() => GetWrapperAction(null);
+
+    /// <summary>The way into the shop: past the question for the player's age, and for his parents' leave if he is young.</summary>
+    public static GUIController GetWrapperAction(Action? closeAllPopupEvent)
+    {
+        var closed = closeAllPopupEvent ?? Nothing;
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        if (!session.UseNetwork())
+            return new OnlineOnlyUIAction(closed);
+        if (session.BirthDate is not { } birthDate)
+            return new InputBirthDateUIAction(() => GetWrapperAction(closed).Perform());
+        return AgeUtils.IsYoungman(birthDate, TimeService.UtcNow)
+            ? new MessageBoxUIAction(
+                UIUtils.GetUIString("PURCHASE_APPROVAL_TITLE") ?? "", UIUtils.GetUIString("GEM_PURCHASE_APPROVAL") ?? "",
+                () => new GemShopUIAction(closed).Perform(), closed, MessageBoxType.YesNo)
+            : new GemShopUIAction(closed);
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.DestroyedObservers += () =>
+        {
+            var told = closeAllPopupEvent;
+            closeAllPopupEvent = null;
+            told?.Invoke();
+        };
+        PurchaseItemCache.Instance.GetLineup(Initialize);
+    }
+
+    private static void Nothing()
+    {
+    }
+
+    private void Initialize(PurchaseItemLineup lineup)
+    {
+        if (!View.RootObject.Exists())
+            return;
+        var now = TimeService.UtcNow;
+        Lineup = lineup;
+        Displays = [.. lineup.BaseSettings.Values.Where(pack => pack.Type == PurchaseItemType.Gems && pack.IsEnableTimestamp(now))
+            .OrderByDescending(static pack => pack.Priority).ThenByDescending(static pack => pack.Id)];
+        View.Initialize(this);
+        UpdateProperties([new GUIControllerInfo
+        {
+            Name = GemShopItemSelectorSubview.ElementName,
+            ClickEvent = _ => MessageBoxUIAction.CreatePopup(View.WindowTitle, UIUtils.GetUIString("PUCHASING_GEMS") ?? ""),
+        }]);
+    }
+
+    /// <summary>Without a server there is no shop.</summary>
+    private sealed class OnlineOnlyUIAction(Action closed) : GUIController
+    {
+        protected override void OnPerform(SceneObject? sender)
+        {
+            OnlineOnly.Refuses();
+            closed();
+        }
+    }
+}
+
+public class GemShopUIView : GUIStackableView
+{
+    public GemShopUIView()
+    {
+        WindowTitle = UIUtils.GetUIString("GEM") ?? "";
+        TemplatePathList.Add(GUITemplatePaths.RESOURCE_SHOP_MENU);
+        Properties.Add(new GUIViewInfo { Name = "InformationLabel", Text = UIUtils.GetUIString("PUCHASING_GEMS") });
+        Properties.Add(new GUIViewInfo { Name = "EmptyLabel", Visible = false });
+    }
+
+    public GemShopItemSelectorSubview? Subview { get; private set; }
+
+    protected override BGMClips? Music => BGMClips.Shop;
+
+    public void Initialize(GemShopUIAction action)
+    {
+        Subview = new GemShopItemSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.Displays);
+        Subview.Create();
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = Subview.IsEmpty });
+    }
+}
+
+/// <summary>The packs that the player has room for.</summary>
+public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, List<PurchaseItemBaseSetting> packs) : GUIScrollSubviewPerPage(view, parent)
+{
+    public const string ElementName = "ShopItem";
+
+    private const string GrayscaleShader = "Unlit/Transparent Colored UI Grayscale";
+
+    public bool IsEmpty { get; private set; } = true;
+
+    protected override void GenerateElements()
+    {
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GEM_SHOP_ITEM);
+        var gems = Player!.Resources.Gems!;
+        for (var i = 0; i < packs.Count; i++)
+        {
+            if (gems.MaxAmount < (long)gems.Amount + packs[i].Amount)
+                continue;
+            var it = View.AddChild(ContentObject!, template);
+            it.Name = ElementName;
+            var element = it.GetComponent<VKUIDragPanelContentComponent>()!;
+            element.Index = i;
+            SetElement(element, packs[i]);
+            AddChild(element);
+            IsEmpty = false;
+        }
+    }
+
+    private static void SetElement(VKUIDragPanelContentComponent element, PurchaseItemBaseSetting pack)
+    {
+        element.labels[0].Text = UIUtils.DisplayNameForUI(pack);
+        element.labels[1].Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + pack.Amount;
+        element.labels[2].Text = $"￥{pack.Price:#,##0}";
+        var path = $"UI/Textures/ShopThumbnails/{pack.TextureName}.png";
+        element.texture!.Texture = Resources2.Load<Texture>(path, allowNull: true);
+        if (element.texture.Texture == null)
+        {
+            LogService.LogWarning($"!! NotFound Texture [{path}] !!");
+            element.SceneObject.SetActive(false);
+        }
+        if (!pack.HasRemainingPurchaseCount)
+        {
+            var it = element.SceneObject;
+            ResourceShopItemSelectorSubview.SetDisable(
+                element, GrayscaleShader, [.. it.GetComponentsInChildren<SpriteWidget>()], [.. it.GetComponentsInChildren<Label>()],
+                [.. it.GetComponentsInChildren<VKUIButtonComponent>()], "");
+        }
+    }
+}
+
+public static class AgeUtils
+{
+    private const int Adult = 21;
+
+    /// <summary>Only year and month count. In his month the player hasn't had his birthday yet.</summary>
+    public static int GetAge(DateTime birthDate, DateTime today) => today.Year - birthDate.Year - (today.Month <= birthDate.Month ? 1 : 0);
+
+    public static bool IsYoungman(DateTime birthDate, DateTime today) => IsYoungman(GetAge(birthDate, today));
+
+    public static bool IsYoungman(int age) => age < Adult;
+}

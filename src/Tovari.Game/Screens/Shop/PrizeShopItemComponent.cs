@@ -1,0 +1,74 @@
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>One offer of the prize shop, and its trade.</summary>
+public class PrizeShopItemComponent : Component
+{
+    /// <summary>Beside what else there is to say.</summary>
+    public Label? nameLabel1;
+
+    /// <summary>Alone.</summary>
+    public Label? nameLabel2;
+
+    public Label? costLabel;
+    public SpriteWidget? costIcon;
+    public Label? limitLabel;
+    public Grid? iconGrid;
+    public VKUIButtonComponent? buttonComp;
+    public VKUIButtonComponent? iconButtonComp;
+
+    private PrizeShopUIView? view;
+    private PrizeShop? shop;
+
+    public PrizeShopMenu? Menu { get; private set; }
+
+    private PrizeResourceCost Cost => (PrizeResourceCost)Menu!.Cost;
+
+    public void Initialize(PrizeShop prizeShop, PrizeShopMenu menu, PrizeShopUIView shopView)
+    {
+        (shop, Menu, view) = (prizeShop, menu, shopView);
+        var (things, hasMore) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
+        (nameLabel1!.Enabled, nameLabel2!.Enabled) = (hasMore, !hasMore);
+        nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
+        (costLabel!.Text, costIcon!.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
+        // Statues have no icon.
+        if (things.Contents[0].Data is not ItemSet.StorableData)
+            UIUtils.AddCardBoxElement(iconGrid!, things.Contents[0].CreateBoxElem());
+        iconGrid!.Reposition();
+        if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
+            iconButtonComp!.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
+        buttonComp!.ClickEvent += _ => Confirm();
+        UpdateView();
+    }
+
+    public void UpdateView()
+    {
+        var menu = Menu!;
+        limitLabel!.Text = (menu.HasLimitTradeCount ? $"残り{menu.RemainingTradeCount}回 " : "")
+            + (menu.Prize.HasEndDate ? UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(menu.Prize.EndDate)) + "まで" : "");
+        buttonComp!.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
+    }
+
+    private static void ShowDetails(CardType type)
+        => new CardDetailsUIAction(new Card(0, type, 0, 0, null, 0), null, null, previewMode: true).Perform();
+
+    private void Confirm() => MessageBoxUIAction.CreatePopup(
+        Cost.DisplayName + "を交換",
+        $"{Cost.DisplayName}{Cost.Value}で{UIUtils.GetDescription(Menu!.Prize.ItemSet, isSummary: false)}を引き換えます。\nよろしいですか？",
+        Trade, MessageBoxType.OkCancel, isIncludeIcon: true);
+
+    private void Trade()
+    {
+        var session = GameEnvironment.GetGameLogicComponent()!;
+        session.WhenAnswered(session.ExecutePrizeShopService(new TradePrizeCommand(shop!.Id, Menu!.Id)), _ =>
+        {
+            Menu.TradedCount++;
+            Menu.Cost.Subtract(Player.Instance!, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
+            ItemSetUIAction.ReceiveItemSet(view!.RootObject, Menu.Prize.ItemSet.Clone(isReflesh: true), null, isForceEmpty: true, silent: false);
+            if (view.RootObject.Exists())
+                view.OnTraded(this);
+        });
+    }
+}

@@ -1,0 +1,193 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Trades what was won in class battles, in a tab for each of the four shops.</summary>
+public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
+{
+    private const int SHOPS = 4;
+
+    private int shopId;
+
+    public PrizeShopUIAction(int shopId)
+    {
+        this.shopId = shopId;
+        Properties.AddRange([.. CreateTabs()]);
+    }
+
+    [UIAction(UIActionType.PrizeShopUIAction, OpenToPages = true)]
+    public static GUIController Create() => new PrizeShopUIAction(PrizeShop.TOURNAMENT_ID);
+
+    public void SetMode(int mode, bool refreshButtons)
+    {
+        if (mode == shopId)
+            return;
+        shopId = mode;
+        View.SetMode(mode);
+        if (refreshButtons)
+            UpdateProperties(CreateTabs());
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        if (OnlineOnly.Refuses())
+            return;
+        View.Create();
+        var first = shopId;
+        shopId = -1;
+        SetMode(first, refreshButtons: false);
+    }
+
+    private IEnumerable<GUIInfo> CreateTabs() => Enumerable.Range(1, SHOPS)
+        .Select(id => new GUIControllerInfo { Name = $"Group{id}Button", Enabled = id != shopId, ClickEvent = _ => SetMode(id, refreshButtons: true) });
+}
+
+public class PrizeShopUIView : GUIStackableView
+{
+    private PrizeShopSubview? subview;
+
+    /// <summary>What the window trades now, for the label of an empty list.</summary>
+    private string tabName = GetTabName(-1);
+
+    public PrizeShopUIView()
+    {
+        WindowTitle = "交換所";
+        TemplatePathList.Add(GUITemplatePaths.PRIZE_SHOP_MENU);
+    }
+
+    /// <summary>The one that shows.</summary>
+    public PrizeShop? PrizeShop { get; private set; }
+
+    public PrizeShopCache? PrizeShopCache { get; private set; }
+
+    protected override BGMClips? Music => BGMClips.Shop;
+
+    public static string GetTabName(int mode) => mode switch
+    {
+        1 => "将兵",
+        2 => "紅玉・資源",
+        3 => "財宝・道具",
+        4 => "スタンプ",
+        _ => "物",
+    };
+
+    public bool NeedCacheRefresh() => PrizeShopCache == null || TimeService.UtcNow > PrizeShopCache.ChangeDate;
+
+    public void SetMode(int mode)
+    {
+        tabName = GetTabName(mode);
+        if (NeedCacheRefresh())
+        {
+            var session = GameLogicComponent!;
+            if (!session.UseNetwork())
+            {
+                LogService.LogWarning("ネットワークでテストしてください");
+                return;
+            }
+            session.WhenAnswered(session.ExecutePrizeShopService(new GetPrizeShopCommand()), cache =>
+            {
+                PrizeShopCache = cache;
+                if (RootObject.Exists())
+                    CreateSubview(cache.PrizeShops.GetValueOrDefault(mode));
+            });
+        }
+        else
+        {
+            CreateSubview(PrizeShopCache!.PrizeShops.GetValueOrDefault(mode));
+        }
+        DisableButtonAnimations(mode);
+    }
+
+    public void CreateSubview(PrizeShop? shop)
+    {
+        PrizeShop = shop;
+        subview?.Destroy();
+        subview = shop == null ? null : new PrizeShopSubview(this, shop);
+        subview?.Create();
+        UpdateEmptyLabel();
+    }
+
+    public void UpdateResourceLabel()
+    {
+        UpdateProperty(new GUIViewInfo { Name = "ResourceLabel", Text = Player.Instance!.Resources.TournamentPrizeResource.Amount.ToString() });
+        UpdateEmptyLabel();
+    }
+
+    public void UpdateEmptyLabel()
+    {
+        var isEmpty = PrizeShop == null || PrizeShop.Menus.Values.All(static menu => menu.IsLimitTradeCount);
+        UpdateProperty(new GUIViewInfo { Name = "EmptyLabel", Visible = isEmpty, Text = isEmpty ? $"交換できる{tabName}がありません。" : "" });
+    }
+
+    /// <summary>After a trade: what is sold out goes, and the rest shows whether the player can still pay.</summary>
+    internal void OnTraded(PrizeShopItemComponent item)
+    {
+        UpdateResourceLabel();
+        subview?.Update(item);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateResourceLabel();
+    }
+
+    private void DisableButtonAnimations(int mode) => UpdateProperties(Enumerable.Range(1, 4).SelectMany(tab => (GUIInfo[])
+    [
+        new GUIViewInfo { Name = $"Group{tab}Button_on", Visible = tab == mode },
+        new GUIViewInfo { Name = $"Group{tab}Label_on", Visible = tab == mode },
+        new GUIViewInfo { Name = $"Group{tab}Button_off", Visible = tab != mode },
+        new GUIViewInfo { Name = $"Group{tab}Label_off", Visible = tab != mode },
+    ]));
+}
+
+public class PrizeShopSubview : GUIResizeCameraScrollListSubview
+{
+    private const string SUB_ELEMENT_NAME = "PrizeShopScrollItem";
+
+    /// <summary>So many offers are filled in one frame.</summary>
+    private const int CREATE_ELEMENT_STEP = 10;
+
+    private readonly PrizeShopUIView prizeShopView;
+    private readonly PrizeShop shop;
+
+    public PrizeShopSubview(PrizeShopUIView view, PrizeShop shop) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.PRIZE_SHOP_SCROLL)
+        => (prizeShopView, this.shop, IsUseLabelCaches) = (view, shop, false);
+
+    public void Update(PrizeShopItemComponent traded)
+    {
+        if (traded.Menu!.IsLimitTradeCount)
+            RemoveChild(ObjectList.First(row => traded.Transform.IsChildOf(row.Transform)));
+        foreach (var row in ObjectList)
+            row.GetComponentInChildren<PrizeShopItemComponent>(includeInactive: true)?.UpdateView();
+    }
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    private IEnumerator Generate()
+    {
+        var menus = shop.Menus.Values.Where(static menu => !menu.IsLimitTradeCount).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
+        using (Loader.StartLoad())
+        {
+            yield return null;
+            var place = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM);
+            for (var i = 0; i < menus.Count; i++)
+                AddChild(CreateScrollElement(i, SUB_ELEMENT_NAME, place), isExecuteSort: false);
+        }
+        ResetPosition();
+        SortPosition();
+        yield return null;
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM_DELAY);
+        var rows = ObjectList.ToList();
+        for (var i = 0; i < menus.Count; i++)
+        {
+            var item = Scene.Instantiate(template, rows[i].Transform);
+            item.SetLayerRecursively(0);
+            item.GetComponent<PrizeShopItemComponent>()!.Initialize(shop, menus[i], prizeShopView);
+            if ((i + 1) % CREATE_ELEMENT_STEP == 0)
+                yield return null;
+        }
+        CheckVisible();
+    }
+}

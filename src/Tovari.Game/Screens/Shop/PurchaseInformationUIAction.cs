@@ -1,0 +1,24 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>How many of the player's gems were bought.</summary>
+public class PurchaseInformationUIAction : GUISharedViewAction<PurchaseInformationUIView>
+{
+    public PurchaseInformationUIAction() => Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class PurchaseInformationUIView : GUIPopupView
+{
+    public PurchaseInformationUIView()
+    {
+        WindowTitle = "購入情報";
+        WindowType = PopupWindowType.Small;
+        TemplatePathList.Add(GUITemplatePaths.PURCHASE_INFO_POPUP);
+        var gems = Player.Instance!.Resources.Gems!;
+        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = gems.PurchaseAmount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = gems.FreeAmount.ToString() });
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class GachaPlayableCheckerTests : IDisposable
+{
+    private static readonly DateTime now = new(2026, 5, 10, 12, 0, 0, DateTimeKind.Utc);
+
+    private readonly TestClock clock = new(now);
+    private readonly GachaPriceSetting step = new() { Id = 1, Resource = ResourceType.Gems, DefaultPrice = 301, Played = new() { IsCurrentStep = true } };
+    private readonly GachaBaseSetting gacha;
+
+    public GachaPlayableCheckerTests()
+    {
+        SessionState.Current.Player = new Player { Resources = new UserResources(1) };
+        (SessionState.Current.InstallTime, SessionState.Current.InstallDate) = (now.AddDays(-2), now.AddDays(-2).Date);
+        gacha = new() { StartTimestamp = now.AddDays(-9), EndTimestamp = now.AddDays(9), PriceSettings = { [1] = step } };
+    }
+
+    public void Dispose()
+    {
+        clock.Dispose();
+        SessionState.Use(null);
+    }
+
+    [Fact]
+    public void The_first_draw_costs_half_and_only_bought_gems_may_pay_for_some()
+    {
+        var gems = Player.Instance!.Resources.Gems!;
+        gems.SetAmount(200);
+        step.IsFirstTimePriceDown = true;
+        Assert.Equal((150, true), (Check().Price, Check().CanPlay));
+        step.IsLimitedPurchaseGems = true;
+        Assert.True(Check().CanNotPlayShortageResource);
+        step.IsLimitedPurchaseGems = false;
+        Check().Pay();
+        step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now };
+        Assert.Equal((50, 301, false), (gems.Amount, Check().Price, Check().CanPlay));
+    }
+
+    [Theory]
+    [InlineData(1439, false)]
+    [InlineData(1440, true)]
+    public void A_free_draw_comes_back_after_its_minutes(int minutes, bool canPlay)
+    {
+        (step.Resource, step.DefaultPrice, step.IsFirstTimePriceDown) = (ResourceType.Time, 1440, true);
+        step.Played = new() { IsCurrentStep = true, IsPlayed = true, LastPlayedTime = now.AddMinutes(-minutes) };
+        Assert.Equal((true, canPlay), (Check().CanLineup, Check().CanPlay));
+        Assert.Null(Check().Pay());
+    }
+
+    [Theory]
+    [InlineData(3, 0, true)]
+    [InlineData(2, 0, false)]
+    [InlineData(0, 49, true)]
+    [InlineData(0, 48, true)]
+    [InlineData(0, 47, false)]
+    public void Some_draws_are_for_newcomers(int days, int hours, bool canLineup)
+    {
+        (step.IsLimitedBeginnerDays, step.LimitedBeginnerDays) = (days > 0, days);
+        (step.IsLimitedStartedHours, step.LimitedStartedHours) = (hours > 0, hours);
+        Assert.Equal(canLineup, Check().CanLineup);
+    }
+
+    [Fact]
+    public void The_player_hears_the_first_reason()
+    {
+        gacha.EndTimestamp = now;
+        Assert.Equal("現在開催されていないガチャです。", Refusal());
+        gacha.EndTimestamp = now.AddDays(9);
+        Assert.EndsWith("が不足しています。", Refusal());
+        step.IsLimitedOnceUser = step.Played.IsPlayed = true;
+        Assert.Equal("1人1回限定です。", Refusal());
+
+        string Refusal() => Assert.Throws<VokCommonException>(Check().Check).Message;
+    }
+
+    private GachaPlayableChecker Check() => new(gacha, step);
+}

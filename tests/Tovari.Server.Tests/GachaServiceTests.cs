@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace Tovari.Server;
+
+public sealed class GachaServiceTests
+{
+    [Fact]
+    public void Cards_come_as_often_as_the_details_say()
+    {
+        const int Draws = 100_000;
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        foreach (var gacha in player.Ask(new GetGachaLineupCommand()).BaseSettings.Values)
+        {
+            foreach (var step in gacha.PriceSettings.Values)
+            {
+                var (dice, drawn) = (new Random(step.Id), new Dictionary<(CardRarity, string), int>());
+                for (var i = 0; i < Draws; i++)
+                {
+                    var type = Master<CardType>.Get(GachaDesk.Draw(gacha.DisplayRateMaps[step.Id], dice));
+                    drawn[(type.Rarity, type.NickName!)] = drawn.GetValueOrDefault((type.Rarity, type.NickName!)) + 1;
+                }
+                var shown = PremiumGachaDetailsSubview.GetRarities(step).SelectMany(rarity => ReadRates(gacha, step, rarity)).ToDictionary();
+                Assert.Equal(100, shown.Values.Sum(), 6);
+                Assert.Equal(shown.Keys.Order(), drawn.Keys.Order());
+                foreach (var (name, percent) in shown)
+                {
+                    var expected = Draws * percent / 100;
+                    Assert.InRange(drawn[name], expected - 5 * Math.Sqrt(expected), expected + 5 * Math.Sqrt(expected));
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void A_draw_changes_both_records_alike_and_a_refused_one_neither()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        server.Do(() => player.Account.Player.Resources.Gems!.SetAmount(220));
+        player.Record.Resources.Gems!.SetAmount(220);
+        SessionState.Current.Player = player.Record;
+        var gacha = player.Ask(new GetGachaLineupCommand()).BaseSettings[1];
+        var (one, ten) = (gacha.PriceSettings[1], gacha.PriceSettings[2]);
+        var cards = player.Record.Cards.Count;
+
+        Draw(ten);
+        Assert.Equal((20, cards + ten.Number), (player.Record.Resources.Gems.Amount, player.Record.Cards.Count));
+        Assert.True(gacha.PriceSettings[ten.Id].Played.IsPlayed);
+        Assert.Throws<VokCommonException>(() => player.Ask(new PlayGachaCommand(gacha.Id, ten.Id)));
+        server.Do(() => player.Account.Player.InitialMaxCardCount = player.Record.Cards.Count);
+        Assert.Throws<VokCommonException>(() => player.Ask(new PlayGachaCommand(gacha.Id, one.Id)));
+
+        var kept = player.Ask(new GetPlayerCommand());
+        Assert.Equal(player.Record.Resources.Gems.Amount, kept.Resources.Gems!.Amount);
+        Assert.Equal(player.Record.Cards.Select(static card => (card.Id, card.Type.Id)), kept.Cards.Select(static card => (card.Id, card.Type.Id)));
+
+        void Draw(GachaPriceSetting step)
+        {
+            var checker = new GachaPlayableChecker(gacha, step);
+            var result = player.Ask(new PlayGachaCommand(gacha.Id, step.Id));
+            checker.Pay();
+            result.UpdatePlayeds(gacha);
+            result.AddCards(player.Record);
+        }
+    }
+
+    [Fact]
+    public void The_free_draw_comes_once_a_day()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        var command = new PlayGachaCommand(2, 3);
+        Assert.Single(player.Ask(command).AddCardTypeIds);
+        Assert.Throws<VokCommonException>(() => player.Ask(command));
+    }
+
+    /// <summary>As players read them.</summary>
+    private static IEnumerable<((CardRarity, string) Name, double Percent)> ReadRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
+    {
+        var (names, rates) = PremiumGachaDetailsSubview.DescribeCards(gacha, step, rarity);
+        return names.Split('\n').Zip(rates.Split('\n'), (name, rate)
+            => ((rarity, name.Split('[', ']')[1]), double.Parse(rate.TrimEnd('％'), CultureInfo.InvariantCulture)));
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tovari.Server;
+
+public sealed class PrizeShopServiceTests
+{
+    [Fact]
+    public void A_trade_is_paid_and_counted_until_the_offer_is_sold_out()
+    {
+        const int Gems = 2;
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "セン");
+        server.Do(() => player.Account.Player.Resources.TournamentPrizeResource.SetAmount(350));
+        var before = player.Ask(new GetPlayerCommand()).Resources.Gems!.Amount;
+        var command = new TradePrizeCommand(Gems, 1);
+        for (var i = 0; i < 3; i++)
+            player.Ask(command);
+        Assert.Throws<VokCommonException>(() => player.Ask(command));
+        // There is enough left for none of these.
+        Assert.Throws<VokCommonException>(() => player.Ask(new TradePrizeCommand(1, 1)));
+
+        var wallet = player.Ask(new GetPlayerCommand()).Resources;
+        Assert.Equal((50, before + 30), (wallet.TournamentPrizeResource.Amount, wallet.Gems!.Amount));
+        Assert.True(player.Ask(new GetPrizeShopCommand()).PrizeShops[Gems].Menus[1].IsLimitTradeCount);
+    }
+}

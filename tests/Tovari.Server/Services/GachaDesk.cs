@@ -1,0 +1,127 @@
+namespace Tovari.Server;
+
+/// <summary>Draws cards by the rates that it shows.</summary>
+public class GachaDesk : Desk, GachaService
+{
+    public GachaLineup GetLineup()
+    {
+        var gachas = GachaOffers.Create();
+        foreach (var step in gachas.Values.SelectMany(static gacha => gacha.PriceSettings.Values))
+            step.Played = Server.State<GachaPlays>().Get(Account.Id, step.Id);
+        return new() { NextUpateTime = TimeService.UtcNow.AddHours(1), BaseSettings = gachas };
+    }
+
+    public PlayGachaResult Play(int baseId, int priceId)
+    {
+        if (!GetLineup().BaseSettings.TryGetValue(baseId, out var gacha) || !gacha.PriceSettings.TryGetValue(priceId, out var step))
+            throw new VokCommonException("現在ご利用できないガチャです。");
+        var checker = new GachaPlayableChecker(gacha, step);
+        checker.Check();
+        Player.CheckCardBox(step.Number);
+        checker.Pay();
+        var result = new PlayGachaResult
+        {
+            Playeds = { [priceId] = Server.State<GachaPlays>().Count(Account.Id, priceId) },
+            AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], Random.Shared))],
+        };
+        result.AddCards(Player);
+        Server.Save<GachaPlays>();
+        Save();
+        return result;
+    }
+
+    /// <summary>One card type. The rates are whole hundredths of a percent, so that they can be drawn as they are written.</summary>
+    internal static int Draw(List<GachaRateData> rates, Random dice)
+    {
+        var rest = dice.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.Grain));
+        return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.Grain)) < 0).CardTypeId;
+    }
+}
+
+/// <summary>When each user has last drawn in each way, and how often.</summary>
+public class GachaPlays
+{
+    public Dictionary<string, DateTime> LastTimes { get; set; } = [];
+
+    public Dictionary<string, int> Counts { get; set; } = [];
+
+    public GachaPlayed Get(long userId, int priceId)
+    {
+        var count = Counts.GetValueOrDefault($"{userId} {priceId}");
+        return new() { IsCurrentStep = true, IsPlayed = count > 0, CurrentCount = count, LastPlayedTime = LastTimes.GetValueOrDefault($"{userId} {priceId}") };
+    }
+
+    public GachaPlayed Count(long userId, int priceId)
+    {
+        Counts[$"{userId} {priceId}"] = Get(userId, priceId).CurrentCount + 1;
+        LastTimes[$"{userId} {priceId}"] = TimeService.UtcNow;
+        return Get(userId, priceId);
+    }
+}
+
+internal static class GachaOffers
+{
+    /// <summary>The parts of a percent that rates are made of.</summary>
+    public const int Grain = 100;
+
+    private const int MinutesOfDay = 24 * 60;
+
+    private static readonly Dictionary<CardRarity, decimal> gateShares = new()
+    {
+        [CardRarity.SSR] = 3, [CardRarity.SR] = 12, [CardRarity.R] = 50, [CardRarity.UC] = 15, [CardRarity.C] = 20,
+    };
+
+    private static readonly Dictionary<CardRarity, decimal> dailyShares = new()
+    {
+        [CardRarity.SR] = 1, [CardRarity.R] = 24, [CardRarity.UC] = 30, [CardRarity.C] = 45,
+    };
+
+    public static Dictionary<int, GachaBaseSetting> Create() => new[]
+    {
+        CreateGacha(1, "城門の召募", gateShares, new GachaPriceSetting
+        {
+            Id = 1, Resource = ResourceType.Gems, DefaultPrice = 20, BaseNumber = 1, LabelName = "draw_1", DetailsTabText = "1回召募", IsBanner = true,
+        }, new GachaPriceSetting
+        {
+            Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募",
+            IsButtonRed = true,
+        }),
+        CreateGacha(2, "毎日の召募", dailyShares, new GachaPriceSetting
+        {
+            Id = 3, Resource = ResourceType.Time, DefaultPrice = MinutesOfDay, BaseNumber = 1, LabelName = "draw_free", IsBanner = true,
+        }),
+    }.ToDictionary(static gacha => gacha.Id);
+
+    private static GachaBaseSetting CreateGacha(int id, string name, Dictionary<CardRarity, decimal> shares, params GachaPriceSetting[] steps)
+    {
+        foreach (var step in steps)
+            (step.BaseId, step.RarityRates) = (id, shares);
+        return new()
+        {
+            Id = id,
+            Name = name,
+            Priority = -id,
+            Banners = 1,
+            EndTimestamp = DateTime.MaxValue,
+            PriceSettings = steps.ToDictionary(static step => step.Id),
+            DisplayRateMaps = steps.ToDictionary(static step => step.Id, _ => CreateRates(shares)),
+            Caution = "同じ将兵が重なることがあります。\n提供割合は将兵ごとの割合です。",
+        };
+    }
+
+    /// <summary>The cards of a rarity share alike; what can't be shared goes to the first ones.</summary>
+    private static List<GachaRateData> CreateRates(Dictionary<CardRarity, decimal> shares)
+    {
+        var rates = new List<GachaRateData>();
+        foreach (var (rarity, share) in shares)
+        {
+            var types = Master<CardType>.GetList().FindAll(type => type.Rarity == rarity && IsDrawn(type));
+            var (each, rest) = Math.DivRem((int)(share * Grain), types.Count);
+            rates.AddRange(types.Select((type, i) => new GachaRateData { CardTypeId = type.Id, Rate = (each + (i < rest ? 1 : 0)) / (decimal)Grain }));
+        }
+        return rates;
+    }
+
+    /// <summary>What can't grow is no card for players, except supplies.</summary>
+    private static bool IsDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
+}

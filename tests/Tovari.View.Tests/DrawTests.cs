@@ -1,0 +1,132 @@
+namespace Tovari;
+
+[Collection("Clock")]
+public sealed class DrawTests : OnlineStage
+{
+    private readonly GachaPriceSetting step = new()
+    {
+        Id = 7, Resource = ResourceType.Gems, DefaultPrice = 30, BaseNumber = 3, Played = new() { IsCurrentStep = true },
+    };
+
+    private readonly GachaBaseSetting gacha;
+    private static Player Owner => Player.Instance!;
+
+    public DrawTests()
+    {
+        gacha = new() { Id = 5, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } };
+        Owner.Resources.Gems!.SetAmount(100);
+    }
+
+    [Fact]
+    public void The_price_is_paid_with_the_answer_and_the_cards_come_after_the_show()
+    {
+        var (cards, other) = (Owner.Cards.Count, Master<CardType>.GetList().First(type => !Owner.IsGotCardType(type)));
+        new PremiumGachaUIAction(-1, -1).Perform();
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Ask();
+        Fail<PlayGachaCommand>();
+        Assert.Equal((100, cards), (Owner.Resources.Gems!.Amount, Owner.Cards.Count));
+        // The message about it leads home.
+        Click<MessageBoxUIView>("OkButton");
+        Step(0.5f);
+        WaitUntil(() => !Loader.IsLoading && session.IsCreatedField);
+        new PremiumGachaUIAction(-1, -1).Perform();
+        Ask();
+        Assert.Equal(100, Owner.Resources.Gems.Amount);
+        Answer<PlayGachaCommand>(new PlayGachaResult
+        {
+            AddCardTypeIds = [Player.INITIAL_CARD_ID, Player.INITIAL_CARD_ID],
+            NotAddCardTypeIds = [other.Id],
+            Playeds = { [step.Id] = new() { IsCurrentStep = true, IsPlayed = true } },
+        });
+        Assert.Equal((70, cards, true), (Owner.Resources.Gems.Amount, Owner.Cards.Count, step.Played.IsPlayed));
+
+        GUIStackableView.BackWindow();
+        Step(1);
+        Assert.Equal((cards + 2, true), (Owner.Cards.Count, Owner.IsGotCardType(other)));
+        Assert.Equal(3, GUIViewNGUI.GetFirstView<PremiumGachaResultUIView>()!.CardTypes.Count);
+
+        void Ask()
+        {
+            Step(1);
+            Click<PremiumGachaUIView>("PlayButton_5_7");
+            Step(0.5f);
+            Click<MessageBoxUIView>("OkButton");
+            Step(0.5f);
+        }
+    }
+
+    [Fact]
+    public void A_full_box_is_told_before_anything_is_asked()
+    {
+        new PremiumGachaUIAction(-1, -1).Perform();
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha } });
+        Step(1);
+        Owner.InitialMaxCardCount = Owner.Cards.Count + step.Number - 1;
+        Click<PremiumGachaUIView>("PlayButton_5_7");
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        Step(1);
+        Assert.DoesNotContain(Server.Heard, static command => command is PlayGachaCommand);
+    }
+
+    [Fact]
+    public void A_trade_that_sells_an_offer_out_takes_its_row()
+    {
+        Owner.Resources.TournamentPrizeResource.SetAmount(50);
+        var gold = Owner.Resources.Gold.Amount;
+        var shop = new PrizeShop { Id = 1, Menus = { [1] = Offer(1, 40, 1), [2] = Offer(2, 40, 0), [3] = Offer(3, 1, 2) } };
+        shop.Menus[3].TradedCount = 2;
+        new PrizeShopUIAction(1).Perform();
+        Answer<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
+        Step(1);
+        Assert.Equal([(1, true), (2, true)], Rows());
+
+        GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TradeButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Step(0.5f);
+        Click<MessageBoxUIView>("OkButton");
+        Answer<TradePrizeCommand>(0);
+        Step(1);
+        Assert.Equal([(2, false)], Rows());
+        Assert.Equal((10, gold + 5), (Owner.Resources.TournamentPrizeResource.Amount, Owner.Resources.Gold.Amount));
+
+        // With the right to trade and whether the player can pay.
+        static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
+            .Select(static row => (row.Menu!.Id, row.buttonComp!.IsEnabled));
+
+        static PrizeShopMenu Offer(int id, int cost, int limit) => new()
+        {
+            Id = id,
+            LimitTradeCount = limit,
+            Prize = new Prize { ItemSet = ItemSet.CreateByNotGemsResource(ResourceType.Gold, 5) },
+            Cost = new PrizeResourceCost { Type = ResourceType.TournamentPrizeResource, Value = cost },
+        };
+    }
+
+    [Theory]
+    [InlineData("2026-03-31", true)]
+    [InlineData("2026-04-01", false)]
+    public void In_his_month_the_player_has_not_had_his_birthday(string today, bool isYoung)
+        => Assert.Equal(isYoung, AgeUtils.IsYoungman(new DateTime(2005, 3, 1), DateTime.Parse(today)));
+
+    [Fact]
+    public void The_gem_shop_opens_by_itself_once_the_age_is_known()
+    {
+        GemShopUIAction.GetWrapperAction(null).Perform();
+        Step(0.5f);
+        var view = GUIViewNGUI.GetFirstView<GUISinglePopupView>()!;
+        Write("YearLabel", "1980");
+        Write("MonthLabel", "4");
+        Click<GUISinglePopupView>("OkButton");
+        Step(0.5f);
+        Click<GUISinglePopupView>("OkButton");
+        Answer<SetBirthDateCommand>(new DateTime(1980, 4, 1, 0, 0, 0, DateTimeKind.Utc));
+        Assert.NotNull(GUIViewNGUI.GetFirstView<GemShopUIView>());
+
+        void Write(string name, string text)
+        {
+            var field = view.RootObject!.FindInChildren(name)!.GetComponent<TextInput>()!;
+            (field.ClearsOnFocus, field.Text) = (false, text);
+        }
+    }
+}
