@@ -52,6 +52,15 @@ public class BattleDesk : Desk, BattleService
         });
     }
 
+    /// <summary>No game asks for it.</summary>
+    public BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory) => new(SelectBattleTargetErrorType.WRONG_TARGET);
+
+    public CheckBattleExclusionResult CheckBattleExclusion()
+    {
+        var attack = Matches.FindAttackOn(Account.Id);
+        return new() { IsSuccess = true, IsBattleExclusiveAccess = attack != null, BattleStartTime = attack?.Start ?? default };
+    }
+
     public bool BattleCancel()
     {
         if (Matches.FindAttackBy(Account.Id) is { } match)
@@ -75,6 +84,8 @@ public class BattleDesk : Desk, BattleService
             Replay = (Book.Find(replayId) is { } battle ? SerializeUtils.GetObject<Replay>(battle.Replay) : new Replays(Server).Find(replayId))
                 ?? throw new VokCommonException("リプレイはもうありません。", true),
         };
+
+    public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);
 
     /// <summary>Those since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
