@@ -78,6 +78,32 @@ public sealed class OtherStoriesTests : SessionStage
     }
 
     [Fact]
+    public void Stages_can_be_found_while_another_session_begins()
+    {
+        var other = new Thread(static () =>
+        {
+            for (var start = 0; start < 3000; start++)
+                AllStoryData.CreateAll();
+        });
+        other.Start();
+        while (other.IsAlive)
+        {
+            foreach (var stageId in (int[])[101, 10011, 20011])
+                Assert.Equal(stageId, AllStoryData.GetStageById(stageId).id);
+        }
+    }
+
+    [Fact]
+    public void Unread_scenes_of_an_event_are_marked_until_it_closes_and_not_only_while_it_is_fought()
+    {
+        var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
+        session.CurrentServerTime = chapter.EndDate;
+        Assert.True(StoryUIUtils.HasUnreadLimitedStory(Player, session));
+        session.CurrentServerTime = chapter.CloseDate;
+        Assert.False(StoryUIUtils.HasUnreadLimitedStory(Player, session));
+    }
+
+    [Fact]
     public void Prizes_for_the_fastest_are_listed_while_they_run_behind_events_of_the_same_day()
     {
         var now = TimeService.GetCurrentServerTime();

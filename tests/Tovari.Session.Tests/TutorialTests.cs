@@ -9,16 +9,10 @@ public sealed class TutorialTests : SessionStage
     [Fact]
     public void A_lesson_that_fails_is_over_and_the_next_one_follows()
     {
-        var player = Player.Instance!;
-        player.TutorialData.CurrentStep = TutorialStep.OPENING;
-        session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;
         var (played, ended) = (new List<TutorialStep>(), 0);
-        var tutorial = new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
-        foreach (var step in Enum.GetValues<TutorialStep>())
-            tutorial.RegisterScene(step, () => Play(step), () => ended++);
-        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
+        Teach(TutorialStep.OPENING, Play, () => ended++);
         Assert.Equal(Enum.GetValues<TutorialStep>().Except([TutorialStep.END]), played);
-        Assert.Equal((played.Count, TutorialStep.END), (ended, player.TutorialData.CurrentStep));
+        Assert.Equal((played.Count, TutorialStep.END), (ended, Player.Instance!.TutorialData.CurrentStep));
 
         IEnumerator Play(TutorialStep step)
         {
@@ -26,6 +20,21 @@ public sealed class TutorialTests : SessionStage
             played.Add(step);
             if (played.Count % 2 == 0)
                 throw new InvalidOperationException("The building has gone");
+        }
+    }
+
+    [Fact]
+    public void Who_skips_a_lesson_at_home_sees_nothing_of_the_others()
+    {
+        var played = new List<TutorialStep>();
+        Teach(TutorialStep.FIELD_GUIDE_GETTING_CARDS, Play, static () => { });
+        Assert.Equal([TutorialStep.FIELD_GUIDE_GETTING_CARDS], played);
+
+        IEnumerator Play(TutorialStep step)
+        {
+            played.Add(step);
+            TutorialScenes.Skip();
+            yield return null;
         }
     }
 
@@ -51,5 +60,16 @@ public sealed class TutorialTests : SessionStage
         Step(1);
         BattleSummaryUIAction.CheckAndCreate(battleResultStar: 0, playerCastleLevel: 1);
         Assert.Null(GUIViewNGUI.GetFirstView<BattleSummaryUIView>());
+    }
+
+    /// <summary>From one step to the end, with other lessons than the game's.</summary>
+    private void Teach(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
+    {
+        Player.Instance!.TutorialData.CurrentStep = first;
+        session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;
+        var tutorial = new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
+        foreach (var step in Enum.GetValues<TutorialStep>())
+            tutorial.RegisterScene(step, () => play(step), onCompleted);
+        WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
     }
 }

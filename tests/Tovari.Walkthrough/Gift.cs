@@ -10,6 +10,7 @@ internal static class Gift
     private const string Experience = "Experience";
     private const string Stars = "Stars";
     private const string Member = "Member";
+    private const string Town = "Town";
     private const string Castle = "Castle";
 
     public static Action<Stage> Read(StepWords words)
@@ -23,8 +24,8 @@ internal static class Gift
             return stage => Change(stage, player => player.Field.OverwriteMapElement(
                 player.Field.Castle!, amount - 1, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch));
         var isItem = Enum.TryParse<ItemBox.CategoryType>(thing, out var category);
-        if (!isItem && thing is not (Stars or Member))
-            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Stars} or {Member}");
+        if (!isItem && thing is not (Stars or Member or Town))
+            throw new StepException($"\"{thing}\" is no resource, no kind of item, and not {Experience}, {Castle}, {Stars}, {Member} or {Town}");
         var id = words.Whole("An id");
         return thing switch
         {
@@ -34,12 +35,18 @@ internal static class Gift
                 new ItemSet.CardData(id, 0, 0, null).Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             }),
+            Town => stage => Change(stage, player => player.Field = LoadTown(FreeBattleTown.FromId(id)).Field),
             _ => Give(new ItemSet.ItemData(category, id), amount),
         };
     }
 
     private static Action<Stage> Give(ItemSet.ContentData content, int amount)
         => stage => Change(stage, player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1));
+
+    private static Player LoadTown(FreeBattleTown town)
+        => FileUtils.LoadTextMasterBytes(town.Filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var lord)
+            ? lord!
+            : throw new StepException($"There is no town {town.Id}");
 
     private static void Change(Stage stage, Action<Player> change)
     {

@@ -9,6 +9,8 @@ internal static class StepKinds
 {
     private const int MostTaps = 300;
 
+    private static readonly (int Width, int Height)[] GallerySizes = [(1024, 768), (1280, 720), (1920, 1080)];
+
     public static readonly IReadOnlyList<StepKind> All =
     [
         new("wait for [no] THING [SECONDS]", "until it can be seen (or no longer), 10 seconds at most", ReadWait),
@@ -85,6 +87,21 @@ internal static class StepKinds
             var file = words.Next("The file").Trim('"', '\'');
             return stage => stage.Output.WriteLine(stage.TakePicture(file));
         }),
+        new("gallery NAME", "pictures of what shows now in small, usual and large windows", words =>
+        {
+            var name = words.Next("The name").Trim('"', '\'');
+            return stage =>
+            {
+                var (width, height) = (Screen.Width, Screen.Height);
+                foreach (var (w, h) in GallerySizes)
+                {
+                    stage.Resize(w, h);
+                    stage.Wait(0.6f);
+                    stage.Output.WriteLine(stage.TakePicture($"{name}-{w}x{h}.png"));
+                }
+                stage.Resize(width, height);
+            };
+        }),
         new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
         {
             var of = words.IsAtEnd ? null : words.Thing();
@@ -101,7 +118,7 @@ internal static class StepKinds
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
-        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, or 4 Castle for its level", Gift.Read),
+        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, 4 Castle for its level, or 1 Town 82 from the free battles, which shows after a restart", Gift.Read),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
         {
             var speed = words.Number("The factor");

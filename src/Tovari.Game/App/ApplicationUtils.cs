@@ -7,8 +7,8 @@ namespace Tovari;
 /// <summary>The program itself: its version, its machine, and the way to its makers.</summary>
 public static class ApplicationUtils
 {
-    /// <summary>Where players write to; a setting of the build.</summary>
-    public static string Mail_Adress { get; set; } = "support@localhost";
+    /// <summary>Where players write to; a setting of the build. Empty while nobody reads their letters.</summary>
+    public static string Mail_Adress { get; set; } = "";
 
     /// <summary>Bytes that downloads may fill.</summary>
     public static long GetAvailableStorage => StorageSource();
@@ -88,6 +88,11 @@ public static class ApplicationUtils
 
     private static void OpenMailer(string letter)
     {
+        if (Mail_Adress.Length == 0)
+        {
+            MessageBoxUIAction.CreatePopup("お問い合わせ", UIUtils.GetUIString("MAIL_ADDRESS_MISSING") ?? "", textPivot: Pivot.Center);
+            return;
+        }
         SystemBrowser.Open(
             ToAddress(UIUtils.GetUIString("INQUIRY_MAIL_TITLE") ?? "", letter), () => ShowCopied("MAIL_PROGRAM_MISSING", Mail_Adress, letter));
         ClientLogManager.SendLog();

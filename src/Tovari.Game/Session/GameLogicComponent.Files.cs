@@ -102,7 +102,7 @@ public partial class GameLogicComponent
             return saved;
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
-        new NotificationLabelUIAction("セーブデータを読み込めないため、新しく始めます", Color.White).Perform();
+        new NotificationLabelUIAction("前の記録を読み込めませんでした。新しく始めます。", Color.White).Perform();
         return CreateSamplePlayer();
     }
 
@@ -136,7 +136,7 @@ public partial class GameLogicComponent
     /// <summary>The defender of a stage of the stories.</summary>
     internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
 
-    internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"自由戦 {town.Level}-{town.Number}");
+    internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"対戦 {town.Level}-{town.Number}");
 
     /// <summary>The player's saved records that can be read, the newest first.</summary>
     private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFiles(userFilenames).Select(ReadRecord).OfType<Player>();
@@ -166,7 +166,7 @@ public partial class GameLogicComponent
     {
         if (FileUtils.LoadTextMasterBytes(filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
             return player!;
-        throw new VokCommonException($"「{name}」の拠点データを読み込めませんでした。");
+        throw new VokCommonException($"「{name}」の街を読み込めませんでした。");
     }
 
     /// <summary>The player himself when his record can't be written down or read again.</summary>

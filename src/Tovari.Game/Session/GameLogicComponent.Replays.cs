@@ -37,7 +37,7 @@ public partial class GameLogicComponent
         }
         if (battleLog.Load(id) is not { Replay: { } replay } battle)
         {
-            TryShowMessageBox("再生失敗", "リプレイデータを読み込めませんでした。");
+            TryShowMessageBox("再生失敗", "戦の記録を読み込めませんでした。");
             return;
         }
         if (!CheckVersion(replay))

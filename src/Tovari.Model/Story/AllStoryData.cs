@@ -15,7 +15,6 @@ public static class AllStoryData
     public static void CreateAll()
     {
         Array.ForEach(catalogues, static catalogue => catalogue.CreateStoryData());
-        Wrapper.Clear();
         Wrapper.Add<RaidBossEventStoryData>();
     }
 
@@ -40,18 +39,19 @@ public static class AllStoryData
     /// <summary>The catalogues of events, one for each category.</summary>
     public static class Wrapper
     {
-        private static readonly Dictionary<CampaignData.StageCategory, MainStoryData> dictionary = [];
+        private static Dictionary<CampaignData.StageCategory, MainStoryData> dictionary = [];
 
+        /// <summary>In the place of the former one of its category, which another session may read meanwhile.</summary>
         public static void Add<T>() where T : MainStoryData, new()
         {
             var catalogue = new T();
             catalogue.CreateStoryData();
-            dictionary.Add(catalogue.Category, catalogue);
+            dictionary = new(dictionary) { [catalogue.Category] = catalogue };
         }
 
         public static T? Get<T>() where T : MainStoryData => dictionary.Values.OfType<T>().FirstOrDefault();
 
-        public static void Clear() => dictionary.Clear();
+        public static void Clear() => dictionary = [];
 
         public static bool TryGetStoryData(int stageId, out MainStoryData? mainStoryData)
         {

@@ -20,11 +20,8 @@ public class LimitedStoryData : MainStoryData
 
     public override int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, false);
 
-    protected override void CreateAreas()
-    {
-        foreach (var chapter in Master<LimitedStoryChapter>.GetList())
-            AddArea(chapter, chapter.ReleaseDate, chapter.CloseDate);
-    }
+    protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
+        Master<LimitedStoryChapter>.GetList().Select(static chapter => ((IStoryChapter)chapter, chapter.ReleaseDate, (DateTime?)chapter.CloseDate));
 
     private static List<LimitedStoryChapter> GetOpenChapters()
     {

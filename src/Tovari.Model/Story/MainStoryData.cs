@@ -5,15 +5,15 @@ public abstract class MainStoryData
 {
     private const int NONE = -1;
 
-    private readonly Dictionary<int, IStoryStage> records = [];
-    private readonly Dictionary<int, IStoryChapter> chapters = [];
+    private Dictionary<int, IStoryStage> records = [];
+    private Dictionary<int, IStoryChapter> chapters = [];
 
     /// <summary>By id.</summary>
     public List<CampaignData.Area> Areas { get; private set; } = [];
 
-    public Dictionary<int, CampaignData.Stage> CachedStages { get; } = [];
+    public Dictionary<int, CampaignData.Stage> CachedStages { get; private set; } = [];
 
-    public Dictionary<int, CampaignData.Area> CachedAreas { get; } = [];
+    public Dictionary<int, CampaignData.Area> CachedAreas { get; private set; } = [];
 
     public abstract CampaignData.StageCategory Category { get; }
 
@@ -22,15 +22,26 @@ public abstract class MainStoryData
 
     public static string TutorialIdToFilename(int id) => $"Stories/Tutorial/s{id}.bytes";
 
-    /// <summary>Makes the catalogue anew of the present masters.</summary>
+    /// <summary>Makes the catalogue anew of the present masters. Another session may read the former one meanwhile.</summary>
     public void CreateStoryData()
     {
-        records.Clear();
-        chapters.Clear();
-        CachedStages.Clear();
-        CachedAreas.Clear();
-        CreateAreas();
-        Areas = [.. CachedAreas.Values.OrderBy(static area => area.AreaId)];
+        var (newRecords, newChapters) = (new Dictionary<int, IStoryStage>(), new Dictionary<int, IStoryChapter>());
+        var (newStages, newAreas) = (new Dictionary<int, CampaignData.Stage>(), new Dictionary<int, CampaignData.Area>());
+        foreach (var (chapter, releaseDateTime, closeDateTime) in GetChapters())
+        {
+            var stages = new List<CampaignData.Stage>();
+            foreach (var record in chapter.Stages)
+            {
+                var stage = new CampaignData.Stage(record.Id, chapter.Id, stages.Count, record.Title, Category);
+                stages.Add(stage);
+                newStages.Add(record.Id, stage);
+                newRecords.Add(record.Id, record);
+                newChapters.Add(record.Id, chapter);
+            }
+            newAreas.Add(chapter.Id, new(chapter.Id, chapter.Title, stages, releaseDateTime, closeDateTime));
+        }
+        (records, chapters, CachedStages, CachedAreas) = (newRecords, newChapters, newStages, newAreas);
+        Areas = [.. newAreas.Values.OrderBy(static area => area.AreaId)];
     }
 
     /// <summary>The file with the base to attack.</summary>
@@ -65,21 +76,8 @@ public abstract class MainStoryData
     /// <summary>The events that the attack menu lists now.</summary>
     public virtual IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
 
-    protected abstract void CreateAreas();
-
-    protected void AddArea(IStoryChapter chapter, DateTime releaseDateTime, DateTime? closeDateTime)
-    {
-        var stages = new List<CampaignData.Stage>();
-        foreach (var record in chapter.Stages)
-        {
-            var stage = new CampaignData.Stage(record.Id, chapter.Id, stages.Count, record.Title, Category);
-            stages.Add(stage);
-            CachedStages.Add(record.Id, stage);
-            records.Add(record.Id, record);
-            chapters.Add(record.Id, chapter);
-        }
-        CachedAreas.Add(chapter.Id, new(chapter.Id, chapter.Title, stages, releaseDateTime, closeDateTime));
-    }
+    /// <summary>Each with the time in which it is open; null for one that doesn't close.</summary>
+    protected abstract IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters();
 
     /// <param name="step">1 or −1.</param>
     protected int GetNeighbour(int stageId, int step, bool crossesAreas)

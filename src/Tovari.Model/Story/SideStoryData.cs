@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The catalogue of the stories that belong to cards.</summary>
 public class SideStoryData : MainStoryData
 {
-    private readonly Dictionary<int, int> sideStageIdCacheByCardId = [];
+    private Dictionary<int, int> sideStageIdCacheByCardId = [];
 
     public static SideStoryData Instance { get; } = new();
 
@@ -44,9 +44,9 @@ public class SideStoryData : MainStoryData
 
     public bool HasNotPlayStory(Player player) => player.NotPlaySideStageIdList.Count > 0;
 
-    protected override void CreateAreas()
+    protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters()
     {
-        sideStageIdCacheByCardId.Clear();
+        var stageIds = new Dictionary<int, int>();
         foreach (var chapter in Master<SideStoryChapter>.GetList())
         {
             if (Master<CardType>.GetOrDefault(chapter.CardId) is not { } card)
@@ -54,10 +54,11 @@ public class SideStoryData : MainStoryData
                 LogService.LogWarning("Unexpected release condition cardId=" + chapter.CardId);
                 continue;
             }
-            AddArea(chapter, card.GetReleaseDateTime(), null);
             foreach (var stage in chapter.SideStries)
-                sideStageIdCacheByCardId.TryAdd(stage.CardId, stage.Id);
+                stageIds.TryAdd(stage.CardId, stage.Id);
+            yield return (chapter, card.GetReleaseDateTime(), null);
         }
+        sideStageIdCacheByCardId = stageIds;
     }
 
     private static SideStoryChapter? GetSideStoryChapter(CardType cardType) =>

@@ -36,11 +36,8 @@ public class SinglePlayerData : MainStoryData
     /// <summary>A stage waits that the player hasn't tried yet.</summary>
     public bool HasNewMainStage(Player player) => IsOpenedLatestStage(player) && !IsClearLatestStage(player) && HasNotPlayStory(player);
 
-    protected override void CreateAreas()
-    {
-        foreach (var chapter in Master<CampaignChapter>.GetList())
-            AddArea(chapter, chapter.ReleaseDateTime, null);
-    }
+    protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
+        Master<CampaignChapter>.GetList().Select(static chapter => ((IStoryChapter)chapter, chapter.ReleaseDateTime, (DateTime?)null));
 
     private static bool IsOpened(Player player, Campaign? stage) => stage != null && stage.ReleaseCondition?.CheckCondition(player) != false;
 

@@ -15,7 +15,7 @@ public class NewsDesk : Desk, NewsService
     private static readonly (long Id, string Title, string Text)[] All =
     [
         (1, "試しのサーバーへようこそ", "ここは試しのサーバーです。\n好きなだけ遊んで、壊して、確かめてください。"),
-        (Present, "開幕のお祝い", "みなさんに魔法石をお配りします。"),
+        (Present, "開幕のお祝い", "みなさんに紅玉をお配りします。"),
     ];
 
     private HashSet<long> Taken => Server.State<NewsBook>().Taken.TryGetValue(Account.Id, out var taken) ? taken : Server.State<NewsBook>().Taken[Account.Id] = [];

@@ -9,7 +9,7 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
 
     private const string GrayscaleShader = "Unlit/Transparent Colored UI Grayscale";
 
-    private static readonly Color DISABLE_COLOR_TEXTURE = new(0.2f, 0.2f, 0.2f);
+    private static readonly Color DISABLE_COLOR_TEXTURE = new(0.4f, 0.4f, 0.4f);
     private static readonly Color DISABLE_COLOR_LABEL_EFFECT = new(0, 0, 0, 0.5f);
 
     public bool IsEmpty { get; private set; } = true;

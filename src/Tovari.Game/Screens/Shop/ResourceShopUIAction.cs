@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -22,10 +23,10 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
         var name = UIUtils.GetDisplayResourceType(item.Type);
         new ResourceBuyConfirmUIAction(
             name + "の購入", name, item.GetAddAmount(Player!).ToString(), item.GetPrice(Player!).ToString(),
-            UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item)).Perform(element.SceneObject);
+            UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item, element.Transform.Position)).Perform(element.SceneObject);
     }
 
-    private void Buy(ResourceShopItemInfo item)
+    private void Buy(ResourceShopItemInfo item, Vector3 place)
     {
         View.Close();
         if (!Player!.Resources.Gems!.CanAfford(item.GetPrice(Player)))
@@ -35,6 +36,7 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
         }
         GameLogicComponent!.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
         SoundManager.PlayCommonSE(SEClips.AcceptPrize);
+        CollectedPictureComponent.FlyFrom(place, item.Type, item.Ratio / 100f);
         new NotificationLabelUIAction("資源を購入しました！", Color.White).Perform();
     }
 }

@@ -175,16 +175,9 @@ public class AttackMenuUIView : BeforeBattleUIView
 [UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    private static int needReleaseCastleLevel = -1;
-
-    public static bool IsPerformAttackMenuUI(Player player)
-    {
-        if (AllStoryData.Wrapper.HasReleasedList(player))
-            return true;
-        if (needReleaseCastleLevel < 0)
-            needReleaseCastleLevel = Castle.GetReleaseLeagueLevel(Player.Instance!.Field.MapElementMasterType);
-        return player.Field.GetCastleLevel() >= needReleaseCastleLevel - 1;
-    }
+    /// <summary>Something else than the story is open, or soon will be.</summary>
+    public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
+        || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 
     public static void TryPerform(Player player, AttackMenuUIView.Tab menuTab, SceneObject? sender)
     {

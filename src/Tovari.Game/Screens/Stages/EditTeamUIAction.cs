@@ -142,7 +142,7 @@ public class EditTeamUIView : GUIStackableView
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, rest);
         state.GetReason = GetReason;
         // Others of the same character are in no team, and yet have no place in this one.
-        state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "費用不足";
+        state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)
@@ -152,7 +152,7 @@ public class EditTeamUIView : GUIStackableView
 
         string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
             ? $"{card.Type.NameShort}はもうこの部隊にいます。"
-            : $"部隊の費用が{card.Size(Owner, team) - remainingCost}足りません。麦倉庫を改良すると増えます。";
+            : $"兵糧が{card.Size(Owner, team) - remainingCost}足りません。兵糧蔵を改良すると増えます。";
 
         bool Select(Card? card)
         {

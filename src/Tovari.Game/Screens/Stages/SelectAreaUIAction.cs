@@ -34,7 +34,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     public SelectAreaUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.AREA_SELECTION_MENU);
-        WindowTitle = "ストーリー";
+        WindowTitle = "本伝";
         var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
         Properties.Add(new GUIViewInfo { Name = "TotalStarsLabel", Text = $"{results.GetTotalStars(story)}/{story.GetMaxStars()}" });
         Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });

@@ -12,7 +12,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
         var infos = new List<StoryListUIView.StoryInfo>();
         if (chapter.IsEnd())
             infos.AddRange(chapter.StoryIds.Select(static id => CreateStoryInfo(id, false)));
-        else if (IsReleased(chapter))
+        else if (chapter.IsReleased())
         {
             if (storyDatabase?.IsRead(StoryCategory.LIMITED, chapter.PrologueStoryId, false) == true)
                 infos.Add(CreateStoryInfo(chapter.PrologueStoryId, false));
@@ -33,8 +33,6 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
 
     public static StoryListUIView.StoryInfo CreateStoryInfo(int storyId, bool isBattleEnded)
         => new(Master<EventStoryMaster>.Get(storyId).Title ?? "", new LimitedStoryUtageSettings(storyId, isBattleEnded));
-
-    internal static bool IsReleased(ScoreEventStoryChapter chapter) => chapter.ReleaseDate <= TimeService.GetCurrentServerTime() && !chapter.IsEnd();
 
     protected override void OnPerform(SceneObject? sender)
     {

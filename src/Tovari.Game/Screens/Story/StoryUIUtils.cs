@@ -70,7 +70,7 @@ public static partial class StoryUIUtils
 
     public static bool HasUnreadLimitedStory(Player player, GameLogicComponent gameLogicComp)
         => Master<ScoreEventStoryChapter>.GetList().Exists(chapter
-            => LimitedStoryIndexUIAction.IsReleased(chapter) && LimitedStoryIndexUIAction.HasUnreadEventStory(gameLogicComp.StoryDatabase, chapter.Id));
+            => chapter.IsReleased() && LimitedStoryIndexUIAction.HasUnreadEventStory(gameLogicComp.StoryDatabase, chapter.Id));
 
     internal static bool IsRead(StoryDatabase? database, IUtageSettings settings)
         => database?.IsRead(settings.GetCategory(), settings.GetId(), settings.IsEpilogue()) == true;

@@ -29,7 +29,7 @@ public class BuildCommand : PlayerCommand
         if (MapType == MapType.Decoration && player.StorageData.Get((DecorationType)SubId) < 1)
             throw new InvalidOperationException("Tried to place decoration without having any in storage! " + (DecorationType)SubId);
         if (element != null && (element.MapType != MapType || element.GetSubId() != SubId))
-            throw new VokCommonException("建設先に既に建物があります。");
+            throw new VokCommonException("そこには、もう施設があります。");
 
         element ??= Place(player.Field);
         if (MapType == MapType.Decoration)
@@ -50,10 +50,10 @@ public class BuildCommand : PlayerCommand
         var plan = MapElement.CreateFromMaster(master);
         var cell = field.Map.GetXY(Position);
         if (!field.CheckEmptySpace(plan.Width, plan.Height, cell.t1, cell.t2))
-            throw new VokCommonException("建設先に既に建物があります。");
+            throw new VokCommonException("そこには、もう施設があります。");
         var isStatue = MapType == MapType.Decoration;
         if (!isStatue && field.IsMaxPurchases(master))
-            throw new VokCommonException("これ以上建設できません。");
+            throw new VokCommonException("これ以上は建てられません。");
         if (!isStatue && MapElement.CanAfford(field, master, null).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
         return MapElement.InstantiateFromMaster(field, master.Id, Position, false, !isStatue, false, false)!;

@@ -23,9 +23,6 @@ public class RaidBossEventStoryData : MainStoryData
         .Select(raid => new ScrollItemInfo(
             ScrollItemInfo.ItemType.RaidBossEvent, raid, raid.ReleaseDate, raid.EndDate, raid.Id, RaidBossEventMaster.CanParticipate(player)));
 
-    protected override void CreateAreas()
-    {
-        foreach (var raid in Master<RaidBossEventMaster>.GetList())
-            AddArea(raid, raid.ReleaseDate, raid.CloseDate);
-    }
+    protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
+        Master<RaidBossEventMaster>.GetList().Select(static raid => ((IStoryChapter)raid, raid.ReleaseDate, (DateTime?)raid.CloseDate));
 }

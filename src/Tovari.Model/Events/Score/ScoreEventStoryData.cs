@@ -29,9 +29,6 @@ public class ScoreEventStoryData : MainStoryData
             ? -1
             : GetNeighbour(stageId, 1, crossesAreas: false);
 
-    protected override void CreateAreas()
-    {
-        foreach (var chapter in Master<ScoreEventStoryChapter>.GetList())
-            AddArea(chapter, chapter.ReleaseDate, chapter.CloseDate);
-    }
+    protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
+        Master<ScoreEventStoryChapter>.GetList().Select(static chapter => ((IStoryChapter)chapter, chapter.ReleaseDate, (DateTime?)chapter.CloseDate));
 }

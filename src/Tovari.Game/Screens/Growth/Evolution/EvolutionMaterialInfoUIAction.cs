@@ -62,7 +62,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
 
     private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
         ? $"「{stage.name}」で星{stars}つを取るともらえます。"
-        : IsInFreeBattles ? "自由戦で手に入ります。" : "物語を進めると手に入ります。";
+        : IsInFreeBattles ? "対戦で手に入ります。" : "本伝を進めると手に入ります。";
 
     private void OnClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 

@@ -35,7 +35,8 @@ public class TutorialSceneComponent : Component
         // Read anew each time: a field of the tutorial may have brought another record.
         while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
         {
-            if (!Session.VokSettings.IsSkipTutorial && sceneDict.TryGetValue(step, out var scene))
+            // Who has skipped a morning at home is spared the rest of it.
+            if (!Session.VokSettings.IsSkipTutorial && !TutorialScenes.IsSkipping && sceneDict.TryGetValue(step, out var scene))
                 yield return PlayStep(step, scene);
             Session.SendAdvanceTutorialStepCommand();
         }

@@ -47,6 +47,9 @@ public static partial class TutorialScenes
         for (var passed = 0f; opening.View.IsCreated && passed < LongestOpening; passed += Time.Delta)
             yield return null;
         opening.Close();
+        // Servers ask before they let anybody in.
+        if (!GameLogicComponent.Instance!.UseNetwork())
+            yield return NewcomerName.Choose(Player.Instance!);
     }
 
     private static IEnumerator ScenarioStep(bool isBattleEnded)

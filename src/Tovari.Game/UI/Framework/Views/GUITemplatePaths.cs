@@ -21,6 +21,7 @@ public static class GUITemplatePaths
     public const string MAINTENANCE_DIALOG = "LocalData/UI/Prefabs/MaintenancePopup";
     public const string INHERTING_ACCOUNT_MENU = "LocalData/UI/Prefabs/Account/InhertingAccountMenu";
     public const string TUTORIAL_STORY_SUMMSRY = "LocalData/UI/Prefabs/StorySummary/StorySummary";
+    public const string TUTORIAL_ARRIVAL = PATH + "/Panels/Tutorial/Arrival";
     public const string STORY_SCREEN_SCENARIO = "LocalData/UI/Prefabs/Story/StoryScreen";
     public const string EFFECT_PATH = "Effects";
     public const string EFFECT_WIN_THE_BATTLE = "Effects/DropCard/DropCard";

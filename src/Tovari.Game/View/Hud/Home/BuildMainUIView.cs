@@ -151,7 +151,7 @@ public partial class BuildMainUIView : GUIFixedView
 
     private GUIViewInfo GetShieldRecord() => new() { Name = "Progress Bar(Shield)", Visible = player.Field.Castle!.IsReleasedFreeBattle };
 
-    private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城 レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
+    private GUIViewInfo GetCastleLevelRecord() => new() { Name = "CastleLevelLabel", Text = $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}" };
 
     private void OnMapElementAdded(MapElement element)
     {

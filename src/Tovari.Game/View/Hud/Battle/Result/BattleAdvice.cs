@@ -9,8 +9,8 @@ public static class BattleAdvice
         { Won: false } => GetForDefeat(battle),
         { CurrentStars: BattleResult.MAX_STARS } => null,
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
-        { CurrentValue: < 50 } => "町の半分を落とすと、次の星がもらえます。",
-        { CurrentValue: var destroyed } => $"町をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）",
+        { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
+        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）",
     };
 
     private static string GetForDefeat(BattlePlayer battle)

@@ -1,0 +1,35 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Asks whoever answered the notice for his name. An empty field stands for the name that shows in it.</summary>
+internal static class NewcomerName
+{
+    internal const string USUAL = "三食つきの領主";
+
+    public static IEnumerator Choose(Player player)
+    {
+        var picture = new ArrivalUIView();
+        picture.Create();
+        var reason = "";
+        do
+        {
+            var name = "";
+            var question = new InputUserNameUIAction(text => name = text, "領主の名前", "お名前をどうぞ（10文字まで）", reason, isVisibleCloseButton: false);
+            question.Perform();
+            question.View.RootObject!.GetComponentInChildren<TextInput>()!.DefaultText = USUAL;
+            while (question.View.IsCreated)
+                yield return null;
+            player.Name = name.Length == 0 ? USUAL : name;
+        }
+        while (!Player.IsValidUserName(player.Name, out reason));
+        picture.Close();
+    }
+
+    /// <summary>The opening's last picture: somebody stands before the notice.</summary>
+    private sealed class ArrivalUIView : GUIFixedView
+    {
+        public ArrivalUIView() => TemplatePathList.Add(GUITemplatePaths.TUTORIAL_ARRIVAL);
+    }
+}
