@@ -8,9 +8,9 @@ public sealed class AccountScreenTests : OnlineStage
     {
         AccountUIAction.Create(session.SceneObject);
         Answer<GetAccountCommand>(new GetAccountCommand.Result());
-        Click<GUIPopupView>("RegisterButton");
+        Click<AccountUIView>("RegisterButton");
         Step(0.5f);
-        var form = GUIViewNGUI.GetFirstView<GUISinglePopupView>()!;
+        var form = GUIView.CreatedViews.OfType<GUISinglePopupView>().Last();
         Write("MailAddressInputLabel", "mio@example.jp");
         Write("PasswordInputLabel", "himitsu1");
         Write("PasswordConfirmInputLabel", "Himitsu1");
@@ -21,7 +21,7 @@ public sealed class AccountScreenTests : OnlineStage
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Step(1);
-        Assert.Null(GUIViewNGUI.GetFirstView<GUIPopupView>());
+        Assert.Null(GUIViewNGUI.GetFirstView<AccountUIView>());
 
         void Submit(bool isLast = false)
         {

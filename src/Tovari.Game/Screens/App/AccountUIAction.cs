@@ -3,12 +3,10 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Tells whether the player can take his account to another machine, and lets him see to it.</summary>
-public class AccountUIAction : GUISharedViewAction<GUIPopupView>
+public class AccountUIAction : GUISharedViewAction<AccountUIView>
 {
     public AccountUIAction(GetAccountCommand.Result account)
     {
-        View.WindowTitle = "アカウント設定";
-        View.TemplatePathList.Add(GUITemplatePaths.ACCOUNT_MAIN_MENU);
         Properties.Add(new GUIViewInfo { Name = "MailAddressLabel", Text = account.MailAddress ?? "" });
         Properties.Add(new GUIViewInfo { Name = "Register", Visible = !account.IsExist });
         Properties.Add(new GUIViewInfo { Name = "Information", Visible = account.IsExist });
@@ -27,6 +25,15 @@ public class AccountUIAction : GUISharedViewAction<GUIPopupView>
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class AccountUIView : GUIPopupView
+{
+    public AccountUIView()
+    {
+        WindowTitle = "アカウント設定";
+        TemplatePathList.Add(GUITemplatePaths.ACCOUNT_MAIN_MENU);
+    }
 }
 
 /// <summary>A popup with fields for the mail address and passwords. It stays open until the server has agreed.</summary>
