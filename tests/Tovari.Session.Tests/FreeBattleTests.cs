@@ -104,6 +104,8 @@ public sealed class FreeBattleTests : SessionStage
         var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
         Assert.Equal((KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
 
+        // In a hurry.
+        Click<SelectBattlePlayerUIView>("ButtonSingle");
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Assert.All(view.BattleTargetInfos!, info => Assert.True(info.Available));
         Assert.All(view.BattleTargetInfos!.SelectMany(static info => info.MedalRewards!).SelectMany(static medal => medal.Rewards),

@@ -71,6 +71,23 @@ public sealed class DrawTests : OnlineStage
     }
 
     [Fact]
+    public void A_free_draw_is_advised_until_it_is_drawn()
+    {
+        var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.NORMAL_GACHA)!;
+        var free = new GachaPriceSetting { Id = 8, Resource = ResourceType.Time, DefaultPrice = 60, BaseNumber = 1, Played = new() { IsCurrentStep = true } };
+        var daily = new GachaBaseSetting { Id = 6, EndTimestamp = DateTime.MaxValue, PriceSettings = { [free.Id] = free } };
+        Owner.Field.OverwriteMapElement(Owner.Field.Castle!, 1, Owner.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
+        Assert.False(isAdvised(Owner));
+        NaviSystem.Instance.ProcessAction(NaviSystem.ActionType.NORMAL_GACHA)!(Owner, null);
+        Answer<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [daily.Id] = daily } });
+        Step(1);
+        Assert.Single(GUIView.CreatedViews.OfType<PremiumGachaUIView>());
+        Assert.True(isAdvised(Owner));
+        (free.Played.IsPlayed, free.Played.LastPlayedTime) = (true, TimeService.UtcNow);
+        Assert.False(isAdvised(Owner));
+    }
+
+    [Fact]
     public void A_trade_that_sells_an_offer_out_takes_its_row()
     {
         Owner.Resources.TournamentPrizeResource.SetAmount(50);

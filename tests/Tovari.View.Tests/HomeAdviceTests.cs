@@ -45,6 +45,18 @@ public sealed class HomeAdviceTests : SessionStage
         Assert.True(advice.ActiveSelf);
     }
 
+    [Fact]
+    public void From_the_team_that_it_sends_to_the_way_back_leads_to_the_other_cards()
+    {
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Ask();
+        home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
+        Step(0.5f);
+        Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
+        GUIStackableView.BackWindow();
+        Assert.IsType<CardMenuUIView>(GUIStackableView.LastViewStack());
+    }
+
     private string Ask()
     {
         home.OpenNavigationContents();

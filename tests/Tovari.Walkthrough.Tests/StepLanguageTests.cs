@@ -49,6 +49,7 @@ public class StepLanguageTests
             give 2 EvolutionMaterial 80000101
             memory 500
             newcomer
+            gallery town
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

@@ -45,6 +45,8 @@ public sealed class CardBoxTests : SessionStage
         (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 5);
         state.IsCheckProtected = true;
         state.FilterFunc = static card => !card.IsAssigning(Player);
+        List<Card> told = [];
+        state.ToggleCallback = cards => told = cards;
         Open(state);
         Touch(0);
         Touch(1);
@@ -53,8 +55,18 @@ public sealed class CardBoxTests : SessionStage
         session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
         GUIStackableView.BackWindow();
         Assert.DoesNotContain(card, List.MultiSelectionCards);
+        Assert.Equal(List.MultiSelectionCards, told);
         Touch(0);
         Assert.Single(List.MultiSelectionCards);
+    }
+
+    [Fact]
+    public void A_box_without_a_fitting_card_says_so()
+    {
+        var state = CardBoxUIAction.GetBasicState();
+        state.FilterFunc = static _ => false;
+        Open(state);
+        Assert.Equal(("選べる将兵がいません。", "1/1"), (Text("FooterLabel"), Text("PagesLabel")));
     }
 
     [Fact]

@@ -68,6 +68,19 @@ public sealed class CardGrowthTests : SessionStage
     }
 
     [Fact]
+    public void What_the_card_gains_on_another_screen_shows_on_the_way_back()
+    {
+        var card = Player.Cards[0];
+        var combine = new CardCombineUIAction();
+        combine.Perform();
+        combine.View.UpdateInfo(card);
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        card.SetExpForce(card.GetNeedExpByLevel(5));
+        GUIStackableView.BackWindow();
+        Assert.Equal("5", combine.View.RootObject!.FindInChildren("LevelLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
     public void Missing_wine_is_bought_on_the_way()
     {
         Player.Resources.Milk.SetAmount(4);

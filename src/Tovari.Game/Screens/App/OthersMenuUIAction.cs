@@ -27,7 +27,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
     {
         var address = GameEnvironment.GetServerInfo().GetURL(type);
         if (string.IsNullOrEmpty(address))
-            MessageBoxUIAction.CreatePopup(title, "ネットワークモードのみ有効");
+            MessageBoxUIAction.CreatePopup(title, OnlineOnly.Reason);
         else
             ApplicationUtils.ConfirmOpenURL(it, address);
     }

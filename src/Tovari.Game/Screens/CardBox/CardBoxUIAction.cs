@@ -31,7 +31,6 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         View.RefreshAll();
     }
 
-    /// <summary>Another order begins with its first page.</summary>
     /// <summary>After the box has grown: it may not grow any further.</summary>
     public void UpdateExtensionButton() => UpdateProperties([GetExtensionInfo()]);
 
@@ -43,6 +42,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             new ExpendMaxCardUIAction(this).Perform();
     }
 
+    /// <summary>Another order begins with its first page.</summary>
     protected void OnClickedOrderButton(VKUIElementComponent sender) => List.AskSortType(type =>
     {
         if (type == List.SelectedSortOrder)
@@ -124,7 +124,10 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         if (!View.IsMultiSelect)
             List.UpdateCardLockSprite(component);
         else if (View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled && List.MultiSelectionSet.Remove(card))
+        {
+            toggleCallback?.Invoke(List.MultiSelectionCards);
             View.RefreshAll();
+        }
     }
 
     private void OnCreatedList()

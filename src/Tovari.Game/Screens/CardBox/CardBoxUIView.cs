@@ -121,6 +121,8 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         };
         Subview.Create();
         UpdateElementNumLabel();
+        if (Subview.InventoryBoxElements.Count == 0)
+            UpdateFooterLabel("選べる将兵がいません。");
     }
 
     protected override void OnCreatedInternal()

@@ -88,7 +88,8 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     public GUIViewInfo GetPagesInfo() => new() { Name = "PagesLabel", Text = $"{State.DisplayRangeStart / State.ItemsPerPage + 1}/{GetPageCount()}" };
 
-    public int GetPageCount() => (InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage;
+    /// <summary>Nothing fills a page too.</summary>
+    public int GetPageCount() => Math.Max((InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage, 1);
 
     /// <summary>Makes a square for each element of the page, fills them some at a time, and ends with <see cref="OnGenerated"/>.</summary>
     protected abstract IEnumerator GenerateElementsCoroutine();

@@ -45,11 +45,8 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 
     private void Send()
     {
-        if (!GameLogicComponent!.UseNetwork())
-        {
-            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+        if (OnlineOnly.Refuses())
             return;
-        }
         var message = View.Message.CleanUpString(needTrim: true);
         if (!TimeLineUIAction.IsValidTweet(message, out var reason))
         {
@@ -63,7 +60,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
-        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        var answer = GameLogicComponent!.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             View.Close();

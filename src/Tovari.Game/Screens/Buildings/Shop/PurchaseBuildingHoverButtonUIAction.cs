@@ -114,4 +114,17 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
     public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
 
     public override bool HangsBelow => true;
+
+    /// <summary>The advice of the home screen would cover them.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        GUIViewUtils.GroupButtonsOpened(RootObject!);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        GUIViewUtils.GroupButtonsClosed();
+    }
 }

@@ -21,11 +21,8 @@ public partial class RaidBossEventMainUIAction
     public static void Create(Arguments? arguments)
     {
         var session = Tovari.GameLogicComponent.Instance!;
-        if (!session.UseNetwork())
-        {
-            new NotificationLabelUIAction("ネットワークモードのみ有効", UIUtils.WARNING_COLOR).Perform();
+        if (OnlineOnly.Refuses())
             return;
-        }
         RaidBossLobbyCache.Clear();
         session.StartCoroutine(SessionWaits.ForSoundScene(() =>
         {

@@ -93,6 +93,9 @@ public class CardCombineUIView : GUIStackableView
     {
         base.OnReturn();
         CheckTargetAndSelectInfo();
+        // From its details the card may have learned something.
+        if (BaseCard != null)
+            UpdateView(true);
     }
 
     protected override void OnBackAndClosed()

@@ -27,8 +27,9 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         });
     }
 
+    /// <summary>A server keeps some materials for its events.</summary>
     private bool IsInFreeBattles => Player!.Field.Castle!.IsReleasedFreeBattle
-        && (GameLogicComponent!.UseNetwork() || FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
+        && (GameLogicComponent!.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleOffer.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>Also for a material of which the player has none.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)

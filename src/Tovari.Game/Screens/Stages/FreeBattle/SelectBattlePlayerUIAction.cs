@@ -5,7 +5,11 @@ namespace Tovari;
 /// <summary>Shows whom the player can attack for the chosen kind of materials.</summary>
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
+    /// <summary>Seconds in which a second tap would pay for opponents in place of some that nobody has seen.</summary>
+    private const double DeafTime = 0.5;
+
     private List<BattleTargetInfo>? tempTargetList;
+    private double searchedTime = double.NegativeInfinity;
 
     /// <param name="targetList">Opponents that were found before; null to look for new ones.</param>
     public SelectBattlePlayerUIAction(EvolutionMaterialKind selectedMaterialType, List<BattleTargetInfo>? targetList)
@@ -28,6 +32,9 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     private void SearchAgain()
     {
+        if (Time.RealNow - searchedTime < DeafTime)
+            return;
+        searchedTime = Time.RealNow;
         var (type, price) = Player!.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);

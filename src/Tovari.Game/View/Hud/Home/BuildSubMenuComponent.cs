@@ -19,9 +19,9 @@ public class BuildSubMenuManager
 
 /// <summary>
 /// A column of buttons that slides in and out. Some of them show only while statues wait in the storage; when they go or come,
-/// the others close up or make room.
+/// the others close up or make room. Escape shuts it.
 /// </summary>
-public class BuildSubMenuComponent : Component
+public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
@@ -49,6 +49,14 @@ public class BuildSubMenuComponent : Component
 
     public Vector2[] buttonPosAll = [];
     public Vector2[] buttonPosNoOptional = [];
+
+    bool IBackHandler.OnBack()
+    {
+        if (isHide || Loader.IsLoading || !tweenTarget!.ActiveInHierarchy)
+            return false;
+        Toggle(toggleButton!);
+        return true;
+    }
 
     /// <summary>Shuts the column without a slide.</summary>
     public void ForcedClose()
@@ -97,6 +105,7 @@ public class BuildSubMenuComponent : Component
         toggleButton.DisableButtonAnimation();
         BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
         BuildSubMenuManager.Instance.OnClose += ForcedClose;
+        World.Module<BackKey>().Add(this);
     }
 
     protected override void OnDestroy()
@@ -108,6 +117,7 @@ public class BuildSubMenuComponent : Component
         }
         BuildSubMenuManager.Instance.OnReCheck -= CheckConditions;
         BuildSubMenuManager.Instance.OnClose -= ForcedClose;
+        World.Module<BackKey>().Remove(this);
     }
 
     private void Toggle(VKUIElementComponent button)

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Where the button of an advice leads.</summary>
 public partial class NaviSystem
 {
-    /// <summary>The table names them. Those whose screen isn't there yet do nothing.</summary>
+    /// <summary>The table names them.</summary>
     public enum ActionType
     {
         NONE,
@@ -37,6 +37,11 @@ public partial class NaviSystem
 
     public Action<Player, SceneObject?>? ProcessAction(ActionType destType) => destType switch
     {
+        ActionType.NORMAL_GACHA => static (_, sender) => GachaCache.Instance.GetLineup(lineup =>
+        {
+            if (FindFreeGacha(lineup) is { } gacha)
+                new PremiumGachaUIAction(gacha.Id, -1).Perform(sender);
+        }),
         ActionType.SHOP_WHEAT_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.WheatField, sender),
         ActionType.SHOP_GOLD_PRODUCER => static (player, sender) => ShowBuildingShop(player, VKBuildingType.GoldMine, sender),
         ActionType.SHOP_BUILDERS_HUT => static (player, sender) =>
@@ -61,7 +66,11 @@ public partial class NaviSystem
             else
                 DebugLog.LogWarning("Not found ReinforcementCastle.");
         },
-        ActionType.EDIT_TEAM_UI => static (_, sender) => new EditTeamUIAction(false, -1).Perform(sender),
+        ActionType.EDIT_TEAM_UI => static (_, sender) =>
+        {
+            new CardMenuUIAction().Perform(sender);
+            new EditTeamUIAction(false, -1).Perform(sender);
+        },
         ActionType.BUILDING_SHOP_FOR_STORY => ShowBuildingShopForStory,
         ActionType.SELECT_BUILDING_FOR_STORY => static (player, _) => SelectBuilding(GetNeedUpgradeBuildingForStory(player)),
         ActionType.TOURNAMENT_UI => static (_, _) => TournamentMainUIAction.CreateAndPerform(),

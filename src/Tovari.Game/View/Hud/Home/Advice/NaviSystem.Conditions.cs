@@ -11,7 +11,7 @@ public partial class NaviSystem
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
 
-    /// <summary>The table names them. Those without a test yet are never shown.</summary>
+    /// <summary>The table names them.</summary>
     public enum ConditionType
     {
         GET_WHEAT,
@@ -60,6 +60,10 @@ public partial class NaviSystem
         ConditionType.GET_WHEAT => static player => IsVisibleGetResource(player, ResourceType.Wheat),
         ConditionType.GET_GOLD => static player => IsVisibleGetResource(player, ResourceType.Gold),
         ConditionType.GET_MILK => static player => IsVisibleGetResource(player, ResourceType.Milk),
+        ConditionType.NORMAL_GACHA => static player =>
+            (player.Field.GetCastleLevel() > 0 || player.Field.Castle!.IsUpgrading()) && GachaCache.Instance.CanUseLineupCache
+            && FindFreeGacha(GachaCache.Instance.GetLineupCache()) is { } gacha
+            && gacha.PriceSettings.Values.Take(1).Any(step => new GachaPlayableChecker(gacha, step).CanVisiblePlay),
         ConditionType.BUILD_WHEAT_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.WheatField),
         ConditionType.BUILD_GOLD_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.GoldMine),
         ConditionType.BUILD_BUILDERS_HUT => static player => HasOnlyOne(player, VKBuildingType.BuildersHut),
@@ -135,6 +139,8 @@ public partial class NaviSystem
         ? null
         : player.Field.MapElements.OrderBy(static element => element.Level).ThenBy(static element => element.Price)
             .FirstOrDefault(element => element.BuildDurationSpan > TimeSpan.Zero && CanStartUpgrade(player, element));
+
+    private static GachaBaseSetting? FindFreeGacha(GachaLineup lineup) => lineup.GetBaseSettingsByPriority().Find(static gacha => gacha.IsFree);
 
     private static bool HasBuilder(Player player) => player.Resources.Builders.Amount > 0;
 
