@@ -37,6 +37,25 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void An_account_with_a_password_moves_to_another_machine()
+    {
+        using var server = new GameServer(folder);
+        using var player = new LocalPlayer(server, "ミオ");
+        Assert.Equal(TryRegisterAccountCommand.Result.SUCCESS, player.Ask(new TryRegisterAccountCommand("mio@example.jp", "himitsu1")));
+        Assert.Equal(ChangeAccountPasswordCommand.Result.FAILED_PASSWORD, player.Ask(new ChangeAccountPasswordCommand("himitsu2", "himitsu3")));
+        Assert.Equal(ChangeAccountPasswordCommand.Result.SUCCESS, player.Ask(new ChangeAccountPasswordCommand("himitsu1", "himitsu3")));
+        Assert.Equal("mio@example.jp", player.Ask(new GetAccountCommand()).MailAddress);
+
+        var stranger = new ServerServiceExecutor(new LocalConnection(server));
+        Assert.False(LocalPlayer.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu1"))).IsSuccess);
+        var certification = LocalPlayer.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu3"))).UserCertification!;
+        using var moved = new LocalPlayer(server, certification);
+        Assert.Equal("ミオ", moved.Record.Name);
+        var old = LocalPlayer.Wait(stranger.Execute(new LoginCommand(player.Certification, Masters.VERSION, Masters.CRC, new())));
+        Assert.Equal(LoginResult.ErrorType.LoginFailed, old.Error);
+    }
+
+    [Fact]
     public void Strange_requests_get_an_answer_and_change_nothing()
     {
         using var server = new GameServer();

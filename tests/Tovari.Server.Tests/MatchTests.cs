@@ -81,6 +81,17 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Inputs_that_no_game_makes_end_a_battle_without_harm()
+    {
+        Begin();
+        var before = GetGold(owner.UserId);
+        server.Do(() => server.State<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
+        server.MoveClock(TimeSpan.FromMinutes(10));
+        Assert.True(SpinWait.SpinUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, 10_000));
+        Assert.Equal(before, GetGold(owner.UserId));
+    }
+
+    [Fact]
     public void Only_those_who_were_found_and_are_away_can_be_attacked()
     {
         Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestBattleStartCommand(owner.UserId)).ErrorType);

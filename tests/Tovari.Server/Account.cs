@@ -12,7 +12,7 @@ public sealed class Account
     public long Id { get; }
 
     /// <summary>Of the credential, never the credential itself.</summary>
-    public byte[] SaltedHash { get; }
+    public byte[] SaltedHash { get; internal set; }
 
     public Player Player
     {

@@ -21,11 +21,20 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
 
     public UserCertification Create(string name)
     {
-        var certification = new UserCertification { UserId = NextId(), Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
-        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash), NewPlayer(certification.UserId, name), clock)
+        var certification = MakeCertification(NextId());
+        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash!), NewPlayer(certification.UserId, name), clock)
         {
             InstallTime = clock.UtcNow,
         });
+        return certification;
+    }
+
+    /// <summary>Another credential for the account. The former one is worth nothing any more.</summary>
+    public UserCertification Renew(Account account)
+    {
+        var certification = MakeCertification(account.Id);
+        account.SaltedHash = Salt(account.Id, certification.Hash!);
+        Save(account);
         return certification;
     }
 
@@ -45,6 +54,9 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
             account.IsSimulated));
     }
 
+    /// <summary>Forgets what has happened to the record since it was saved.</summary>
+    public void Restore(Account account) => account.Player = SavedRecord.Read(Convert.FromBase64String(files.Read<Saved>($"account-{account.Id}")!.Record));
+
     public void Load()
     {
         foreach (var name in files.Find("account-"))
@@ -56,6 +68,8 @@ public sealed class AccountBook(ServerFiles files, TimeService.IClock clock)
             };
         }
     }
+
+    private static UserCertification MakeCertification(long id) => new() { UserId = id, Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
 
     private static Player NewPlayer(long id, string name)
     {

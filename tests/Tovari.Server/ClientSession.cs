@@ -87,6 +87,9 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         catch (Exception error)
         {
             Server.Note(error);
+            // What failed half-way has changed the record for some part.
+            if (Account != null)
+                Server.Accounts.Restore(Account);
             // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }

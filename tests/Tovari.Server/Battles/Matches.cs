@@ -78,7 +78,16 @@ internal sealed class Matches(GameServer server)
             return;
         }
         match.AttackerRecord = SavedRecord.Write(match.Attacker.Player);
-        Settle(match, Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, BattleStatus.MATCH_DURATION));
+        try
+        {
+            Settle(match, Referee.Fight(match, match.Attacker.Player.SelectedTeamIndex, BattleStatus.MATCH_DURATION));
+        }
+        catch (Exception error)
+        {
+            // Inputs that no game makes. If the battle stayed, neither side could ever enter again.
+            server.Note(error);
+            Cancel(match);
+        }
     }
 
     public void EndOverdue()

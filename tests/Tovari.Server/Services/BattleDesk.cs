@@ -33,9 +33,10 @@ public class BattleDesk : Desk, BattleService
             return new(BattleTargetsError.TEAM_ERROR);
         if (!purse.CanAfford(price))
             return new(BattleTargetsError.NOT_ENOUGH_MONEY);
+        var found = new Opponents(Server).Search(Account, materialType);
         purse.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
         Save();
-        return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = new Opponents(Server).Search(Account, materialType) };
+        return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = found };
     }
 
     public BattleTargetDetails RequestBattleStart(long targetUserId)
@@ -49,6 +50,15 @@ public class BattleDesk : Desk, BattleService
             Attacker = Account, Defender = target, Town = SerializeUtils.GetByteArray(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
             Start = TimeService.UtcNow, Searched = offer.Date, Medals = offer.Medals,
         });
+    }
+
+    /// <summary>No game asks for it.</summary>
+    public BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory) => new(SelectBattleTargetErrorType.WRONG_TARGET);
+
+    public CheckBattleExclusionResult CheckBattleExclusion()
+    {
+        var attack = Matches.FindAttackOn(Account.Id);
+        return new() { IsSuccess = true, IsBattleExclusiveAccess = attack != null, BattleStartTime = attack?.Start ?? default };
     }
 
     public bool BattleCancel()
@@ -74,6 +84,8 @@ public class BattleDesk : Desk, BattleService
             Replay = (Book.Find(replayId) is { } battle ? SerializeUtils.GetObject<Replay>(battle.Replay) : new Replays(Server).Find(replayId))
                 ?? throw new VokCommonException("リプレイはもうありません。", true),
         };
+
+    public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);
 
     /// <summary>Those since the last call.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)

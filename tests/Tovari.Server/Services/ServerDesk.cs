@@ -48,12 +48,21 @@ public class ServerDesk : Desk, ServerService
     {
     }
 
+    public void SendSimpleKPI(string kpiLabel, string logLabel)
+    {
+    }
+
     /// <summary>Nobody reads statistics here: an empty list of operations and one of no steps keep clients silent.</summary>
     public MoveSceneKPISetting GetClientKPISetting() => new() { Triggers = [], Operations = [] };
 
     public void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken)
     {
     }
+
+    public TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password)
+        => Server.State<MailBook>().Find(mailAddress) is { } known && known.HasPassword(password)
+            ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
+            : new();
 
     public TryRepaymentCommand.Result TryRepayment(UserCertification userCertification)
         => new() { Message = "このサーバーでは石を購入できません。" };

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The first thing that players see. It waits for them behind a picture of the land.</summary>
-public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
+public partial class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 {
     private readonly IEnumerator initializeCorutine;
     private TitleComponent? titleComp;
@@ -19,6 +19,8 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Properties.Add(new GUIControllerInfo { Name = "Tap", Visible = false });
         Properties.Add(new GUIControllerInfo { Name = "Info", Visible = false, ClickEvent = it => ApplicationUtils.ConfirmOpenMailer(it.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "CacheClear", Visible = false, ClickEvent = _ => ConfirmClearCache() });
+        Properties.Add(new GUIControllerInfo { Name = "Inheriting", Visible = false, ClickEvent = it => OnClickInheritingButton(it.SceneObject) });
+        Properties.Add(new GUIControllerInfo { Name = "Payment", Visible = false, ClickEvent = _ => OnClickRePaymentButton() });
     }
 
     /// <summary>Only downloaded content can be cleared.</summary>
@@ -27,6 +29,8 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
             new GUIControllerInfo { Name = "Tap", Visible = isVisible },
             new GUIControllerInfo { Name = "Info", Visible = isVisible },
             new GUIControllerInfo { Name = "CacheClear", Visible = isVisible && GameEnvironment.GetVokSettings().EnableDLC },
+            new GUIControllerInfo { Name = "Inheriting", Visible = ShowInhertingAccountButton() },
+            new GUIControllerInfo { Name = "Payment", Visible = ShowRePaymentButton() },
         ]);
 
     /// <summary>From now on the player can start.</summary>

@@ -13,6 +13,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
+        AddButton("MigrationButton", AccountUIAction.Create);
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
         AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
         AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));

@@ -23,6 +23,32 @@ public class RequestBattleStartCommand : ServiceFunctionCommand<BattleTargetDeta
     public override BattleTargetDetails Execute(BattleService service) => service.RequestBattleStart(targetUserId);
 }
 
+/// <summary>Begins a battle against somebody who has attacked the player.</summary>
+[WireType]
+public class RequestRevengeCommand(BattleHistorySummary battleHistory) : ServiceFunctionCommand<BattleTargetDetails, BattleService>
+{
+    private readonly BattleHistorySummary battleHistory = battleHistory;
+
+    public override BattleTargetDetails Execute(BattleService service) => service.RequestRevengeStart(battleHistory);
+}
+
+/// <summary>Asks whether somebody fights for the player's town now.</summary>
+[WireType]
+public class CheckBattleExclusionCommand : ServiceFunctionCommand<CheckBattleExclusionResult, BattleService>
+{
+    public override CheckBattleExclusionResult Execute(BattleService service) => service.CheckBattleExclusion();
+}
+
+[WireType]
+public class CheckBattleExclusionResult
+{
+    public bool IsSuccess { get; set; }
+
+    public bool IsBattleExclusiveAccess { get; set; }
+
+    public DateTime BattleStartTime { get; set; }
+}
+
 /// <summary>The attacker's inputs since the last time. The server fights the same battle with them.</summary>
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>
@@ -68,6 +94,15 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
     public GetReplayCommand(long historyId, long replayUserId) => (replayId, this.replayUserId) = (historyId, replayUserId);
 
     public override ReplayData Execute(BattleService service) => service.GetReplay(replayId, replayUserId);
+}
+
+/// <summary>The replay as the server keeps it.</summary>
+[WireType]
+public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte[], BattleService>
+{
+    private readonly long replayId = historyId;
+
+    public override byte[] Execute(BattleService service) => service.GetReplayArray(replayId);
 }
 
 /// <summary>Has the server tell what the reinforcement castle holds, after a battle for which that was frozen.</summary>

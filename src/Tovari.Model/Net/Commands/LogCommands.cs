@@ -59,6 +59,20 @@ public class SendMoveSceneKPICommand : ServiceFunctionCommand<int, ServerService
     }
 }
 
+/// <summary>One thing that the makers count.</summary>
+[WireType]
+public class SendSimpleKPICommand(string kpiLabel, string logLabel) : ServiceFunctionCommand<int, ServerService>
+{
+    private readonly string kpiLabel = kpiLabel;
+    private readonly string logLabel = logLabel;
+
+    public override int Execute(ServerService service)
+    {
+        service.SendSimpleKPI(kpiLabel, logLabel);
+        return 1;
+    }
+}
+
 /// <summary>On which installation a user plays, and by which way he came there.</summary>
 [WireType]
 public class SendConversionDataCommand(long userId, string attributionId, string? conversionData) : ServiceFunctionCommand<int, DispatchService>

@@ -12,6 +12,8 @@ public interface BattleService : Service
 
     ReplayData GetReplay(long replayId, long replayUserId);
 
+    byte[] GetReplayArray(long replayId);
+
     BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds);
 
     SelectEvolutionMaterialTypes GetEvolutionMaterialTypes();
@@ -21,6 +23,10 @@ public interface BattleService : Service
     BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType);
 
     BattleTargetDetails RequestBattleStart(long targetUserId);
+
+    BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory);
+
+    CheckBattleExclusionResult CheckBattleExclusion();
 
     BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset);
 }

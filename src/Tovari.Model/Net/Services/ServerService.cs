@@ -7,6 +7,8 @@ public interface ServerService
 
     void SendMoveSceneKPI(MoveSceneKPI[] logs);
 
+    void SendSimpleKPI(string kpiLabel, string logLabel);
+
     MoveSceneKPISetting GetClientKPISetting();
 
     DateTime GetServerDateTime();
@@ -16,6 +18,8 @@ public interface ServerService
     void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken);
 
     UserCertification CreateUser(string name);
+
+    TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password);
 
     TryRepaymentCommand.Result TryRepayment(UserCertification userCertification);
 }

@@ -54,6 +54,9 @@ public abstract partial class TransportCommandExecutor
         lock (answering)
         {
             IsDisconnection = true;
+            // Its answer may have come and been unreadable.
+            if (current is { IsDone: false } broken)
+                broken.Exception = CreateLostError();
             current = null;
             while (unanswered.TryDequeue(out var future))
                 future.Exception = CreateLostError();

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 
 namespace Tovari;
 
@@ -38,5 +39,29 @@ public class ServerSessionTests
             Assert.Null(answer.Exception);
         }
         Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, Patience));
+    }
+
+    [Theory]
+    [InlineData("7 7 7 7", false)]
+    [InlineData("7 \"now\"", false)]
+    [InlineData("7 9223372036854775807", false)]
+    [InlineData("{\"$type\":\"System.Diagnostics.Process\"}", true)]
+    [InlineData("{\"$x\":\"Ex\"} null", true)]
+    [InlineData("[[[[", true)]
+    public void A_server_that_lies_only_ends_the_session(string objects, bool isError)
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        var session = new ServerSession(static () => { });
+        var answer = session.Execute(new PingCommand());
+        session.Connect([IPAddress.Loopback], ((IPEndPoint)server.LocalEndpoint).Port, udp: false);
+
+        using var client = server.AcceptTcpClient();
+        var stream = new ObjectStream(client.GetStream(), false);
+        stream.Read();
+        foreach (var text in objects.Split(' '))
+            stream.WriteArray([(byte)text.Length, .. Encoding.UTF8.GetBytes(text)]);
+        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, Patience));
+        Assert.Equal((true, isError), (answer.IsDone, answer.Exception != null));
     }
 }

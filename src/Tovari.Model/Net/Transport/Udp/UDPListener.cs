@@ -14,7 +14,7 @@ namespace Tovari;
 /// Makes the server's end for a user and a connection number, or refuses with null. It must be initialized with
 /// <see cref="GetFinalPass"/> and follow its peer's address.
 /// </param>
-/// <param name="getPassFunc">What <see cref="GetNewConnectionPass"/> gives for the user.</param>
+/// <param name="getPassFunc">What <see cref="GetNewConnectionPass"/> gives for the user; nothing for one that nobody knows.</param>
 public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected, Func<long, byte[]> getPassFunc) : IDisposable
 {
     /// <summary>Marks a login.</summary>
@@ -108,7 +108,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         if (login.Length != PASS_START + pass.Length)
             return Refuse($"Invalid pass length ({login.Length} vs {PASS_START + pass.Length}) packet from {from}");
         // In constant time: how long it takes must not tell how much of a guess is right.
-        return CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Invalid pass packet from {from}");
+        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_START..], pass) || Refuse($"Invalid pass packet from {from}");
     }
 
     private static bool Refuse(string warning)

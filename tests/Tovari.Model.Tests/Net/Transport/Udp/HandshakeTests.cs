@@ -18,7 +18,7 @@ public sealed class HandshakeTests : IDisposable
 
     public HandshakeTests()
     {
-        listener = new UDPListener(Accept, userId => UDPListener.GetNewConnectionPass(userId, HASH));
+        listener = new UDPListener(Accept, static userId => userId == USER ? UDPListener.GetNewConnectionPass(userId, HASH) : []);
         listener.Initialize(IPAddress.Loopback, 0);
     }
 
@@ -82,6 +82,17 @@ public sealed class HandshakeTests : IDisposable
         if (wrongByte >= 0)
             login[wrongByte] ^= 1;
         socket.SendTo(login, new IPEndPoint(IPAddress.Loopback, listener.Port));
+
+        socket.ReceiveTimeout = 200;
+        Assert.Throws<SocketException>(() => Receive(socket));
+        Assert.Empty(accepted);
+    }
+
+    [Fact]
+    public void A_stranger_without_a_pass_is_no_user()
+    {
+        using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        socket.SendTo(UDPListener.GetLoginBytes(USER + 1, "", 1).AsSpan(0, 16), new IPEndPoint(IPAddress.Loopback, listener.Port));
 
         socket.ReceiveTimeout = 200;
         Assert.Throws<SocketException>(() => Receive(socket));

@@ -53,6 +53,30 @@ public class ReliableLineTests
     }
 
     [Fact]
+    public void Forged_datagrams_never_break_a_line()
+    {
+        ForEachSeed(seed =>
+        {
+            var (line, random) = (new ReliableLine("key", 0), new Random(seed));
+            line.TryEnqueue(new byte[PIECE]);
+            // Parity has seven bits: more than a thousand of them pass for the peer's.
+            for (var now = 0; now < 200_000; now++)
+            {
+                var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
+                random.NextBytes(datagram);
+                line.Receive(datagram, now);
+                line.Update(now);
+                line.TryTake(now, out _);
+                if (line.TryRead(now, out var message))
+                {
+                    Assert.InRange(message.len, 1, ReliableUDPClient.MAX_COUNT * ReliableUDPClient.DATA_MTU);
+                    line.Release();
+                }
+            }
+        });
+    }
+
+    [Fact]
     public void Little_more_is_sent_than_was_lost()
     {
         var (sent, packets) = (0, 0);

@@ -1,0 +1,139 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Tells whether the player can take his account to another machine, and lets him see to it.</summary>
+public class AccountUIAction : GUISharedViewAction<AccountUIView>
+{
+    public AccountUIAction(GetAccountCommand.Result account)
+    {
+        Properties.Add(new GUIViewInfo { Name = "MailAddressLabel", Text = account.MailAddress ?? "" });
+        Properties.Add(new GUIViewInfo { Name = "Register", Visible = !account.IsExist });
+        Properties.Add(new GUIViewInfo { Name = "Information", Visible = account.IsExist });
+        Properties.Add(new GUIControllerInfo { Name = "RegisterButton", ClickEvent = it => new RegisterAccountUIAction(Close).Perform(it.SceneObject) });
+        Properties.Add(new GUIControllerInfo { Name = "ChangePasswordButton", ClickEvent = static it => new ChangeAccountPasswordUIAction().Perform(it.SceneObject) });
+    }
+
+    /// <summary>Asks the server first.</summary>
+    public static void Create(SceneObject sender)
+    {
+        var session = Tovari.GameLogicComponent.Instance!;
+        if (session.UseNetwork())
+            session.WhenAnswered(session.ExecuteAccountService(new GetAccountCommand()), account => new AccountUIAction(account).Perform(sender));
+        else
+            MessageBoxUIAction.CreatePopup("アカウント設定", "ネットワークモードのみ有効");
+    }
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public class AccountUIView : GUIPopupView
+{
+    public AccountUIView()
+    {
+        WindowTitle = "アカウント設定";
+        TemplatePathList.Add(GUITemplatePaths.ACCOUNT_MAIN_MENU);
+    }
+}
+
+/// <summary>A popup with fields for the mail address and passwords. It stays open until the server has agreed.</summary>
+public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupView>
+{
+    private readonly string title;
+
+    protected AccountFormUIAction(string title, string template, string button, params (string Name, string Text)[] labels)
+    {
+        this.title = title;
+        View.WindowTitle = title;
+        View.WindowType = GUIPopupView.PopupWindowType.Large;
+        View.CancelAutoClose = true;
+        View.TemplatePathList.Add(template);
+        foreach (var (name, text) in labels)
+            Properties.Add(new GUIViewInfo { Name = name, Text = text });
+        Properties.Add(new GUIControllerInfo { Name = button, ClickEvent = _ => Submit() });
+    }
+
+    protected static string PasswordLengths { get; } = $"（{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}-{TryRegisterAccountCommand.PASSWORD_MAX_LENGTH}文字）";
+
+    protected static string TooShort { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
+
+    protected abstract void Submit();
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+
+    protected void Tell(string text, Action? okAction = null, string? otherTitle = null) => new MessageBoxUIAction(otherTitle ?? title, text, okAction, visibleCloseButton: okAction == null).Perform(View.RootObject);
+}
+
+public class RegisterAccountUIAction(Action closeParentObserver) : AccountFormUIAction(
+    "アカウント登録", GUITemplatePaths.REGISTER_ACCOUNT_MENU, "RegisterAccountButton",
+    ("MailAddressHelpLabel", "登録するメールアドレスを入力してください"),
+    ("PasswordHelpLabel", "パスワードを入力してください" + PasswordLengths),
+    ("PasswordConfirmHelpLabel", "パスワードを入力してください（確認）"))
+{
+    protected override void Submit()
+    {
+        var (mailAddress, password) = (View.GetInputText("MailAddressInputLabel"), View.GetInputText("PasswordInputLabel"));
+        if (TryRegisterAccountCommand.CheckFormat(mailAddress, password) is not TryRegisterAccountCommand.Result.SUCCESS and var fault)
+        {
+            Tell(Describe(fault));
+            return;
+        }
+        if (password != View.GetInputText("PasswordConfirmInputLabel"))
+        {
+            Tell("確認用パスワードが異なります。");
+            return;
+        }
+        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteAccountService(new TryRegisterAccountCommand(mailAddress, password)), result =>
+        {
+            if (result != TryRegisterAccountCommand.Result.SUCCESS)
+            {
+                Tell(Describe(result));
+                return;
+            }
+            Tell("以下のメールアドレスでアカウント登録を完了しました！\n" + mailAddress, () =>
+            {
+                Close();
+                closeParentObserver();
+            });
+        });
+    }
+
+    private static string Describe(TryRegisterAccountCommand.Result result) => result switch
+    {
+        TryRegisterAccountCommand.Result.INCORRECT_MAIL_ADDRESS => "正しいメールアドレスを入力してください。",
+        TryRegisterAccountCommand.Result.IS_ALREADY_REGISTERED => "登録済みです。",
+        TryRegisterAccountCommand.Result.IS_ALREADY_USED_MAIL_ADDRESS => "既に登録されているメールアドレスです。",
+        TryRegisterAccountCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
+        TryRegisterAccountCommand.Result.MAIL_ADDRESS_LENGTH_ERROR => "メールアドレスを入力してください。",
+        TryRegisterAccountCommand.Result.PASSWORD_LENGTH_ERROR => TooShort,
+        _ => "",
+    };
+}
+
+public class ChangeAccountPasswordUIAction() : AccountFormUIAction(
+    "パスワード変更", GUITemplatePaths.CHANGE_ACCOUNT_PASSWORD_MENU, "ChangePasswordButton",
+    ("CurrentPasswordHelpLabel", "現在のパスワードを入力してください" + PasswordLengths),
+    ("NewPasswordHelpLabel", "新しいパスワードを入力してください" + PasswordLengths),
+    ("NewPasswordConfirmHelpLabel", "パスワードを入力してください（確認）"))
+{
+    protected override void Submit()
+    {
+        var (password, newPassword) = (View.GetInputText("CurrentPasswordInputLabel"), View.GetInputText("PasswordInputLabel"));
+        if (ChangeAccountPasswordCommand.CheckFormat(password, newPassword) is not ChangeAccountPasswordCommand.Result.SUCCESS and var fault)
+            Tell(Describe(fault));
+        else if (newPassword != View.GetInputText("PasswordConfirmInputLabel"))
+            Tell("確認用パスワードが異なります。", otherTitle: "アカウント登録");
+        else
+            GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
+                Tell(Describe(result), result == ChangeAccountPasswordCommand.Result.SUCCESS ? Close : null));
+    }
+
+    private static string Describe(ChangeAccountPasswordCommand.Result result) => result switch
+    {
+        ChangeAccountPasswordCommand.Result.SUCCESS => "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。",
+        ChangeAccountPasswordCommand.Result.FAILED_PASSWORD => "設定されているパスワードと入力されているパスワードが異なります。",
+        ChangeAccountPasswordCommand.Result.PASSWORD_LENGTH_ERROR => TooShort,
+        ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
+        _ => "",
+    };
+}

@@ -1,0 +1,38 @@
+namespace Tovari;
+
+/// <summary>Makes this machine play on with an account from another one.</summary>
+public class InheritingAccountUIAction : AccountFormUIAction
+{
+    /// <param name="closeCallback">Runs however the popup goes away.</param>
+    public InheritingAccountUIAction(Action closeCallback) : base(
+        "データ引継ぎ", GUITemplatePaths.INHERTING_ACCOUNT_MENU, "InhertingAccountButton",
+        ("MailAddressHelpLabel", "登録したメールアドレスを入力してください"),
+        ("PasswordHelpLabel", "パスワードを入力してください"))
+        => View.CloseObservers += closeCallback;
+
+    protected override void Submit()
+    {
+        var (mailAddress, password) = (View.GetInputText("MailAddressInputLabel"), View.GetInputText("PasswordInputLabel"));
+        if (mailAddress.Length == 0)
+        {
+            Tell("メールアドレスを入力してください");
+            return;
+        }
+        if (password.Length == 0)
+        {
+            Tell("パスワードを入力してください");
+            return;
+        }
+        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteServerService(new TryInheritingAccountCommand(mailAddress, password)), result =>
+        {
+            if (!result.IsSuccess)
+            {
+                Tell("メールアドレスまたはパスワードが違います");
+                return;
+            }
+            Tovari.GameLogicComponent.AgreeTermsOfService();
+            Tovari.GameLogicComponent.SaveUserCertificationFile(result.UserCertification!);
+            Tell("ログインに成功しました", Close);
+        });
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Tovari.Server;
+
+/// <summary>A client that knows the protocol, and says whatever it likes.</summary>
+public sealed class HostileClientTests
+{
+    private const int MaxDepth = 2;
+
+    private static readonly Type[] types = [.. typeof(ICommand).Assembly.GetTypes().Where(static type => type is { IsClass: true, IsAbstract: false, ContainsGenericParameters: false })];
+
+    [Theory]
+    [InlineData(int.MinValue)]
+    [InlineData(-1)]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(1001)]
+    [InlineData(int.MaxValue)]
+    public void Wild_requests_change_no_other_player_and_a_refused_one_changes_nothing(int number)
+    {
+        using var server = new GameServer();
+        using var victim = new LocalPlayer(server, "アオイ");
+        using var player = new LocalPlayer(server, "ハルト");
+        server.Do(() =>
+        {
+            var session = server.Open(static (_, _) => { });
+            session.Enter(player.Account);
+            var foreign = SavedRecord.Write(victim.Account.Player);
+            foreach (var command in MakeCommands(number))
+            {
+                var executor = new PlayerServiceExecutor(-1);
+                session.Open(GetService(command.GetType()), executor);
+                (command.ServiceId, command.CommandTime) = (executor.ServiceId, DateTime.UtcNow);
+                var own = SavedRecord.Write(player.Account.Player);
+                server.Errors.Clear();
+                session.Handle(SerializeUtils.GetByteArray(command));
+                Assert.True(server.Errors.IsEmpty || own.AsSpan().SequenceEqual(SavedRecord.Write(player.Account.Player)), command + " was refused, and yet something has changed");
+                Assert.True(foreign.AsSpan().SequenceEqual(SavedRecord.Write(victim.Account.Player)), command + " has changed another player");
+            }
+        });
+        Assert.Equal("アオイ", victim.Ask(new GetPlayerCommand()).Name);
+    }
+
+    private static Type GetService(Type command)
+        => command is { IsConstructedGenericType: true } && command.GetGenericTypeDefinition() == typeof(ServiceFunctionCommand<,>)
+            ? command.GetGenericArguments()[1]
+            : GetService(command.BaseType!);
+
+    private static IEnumerable<ServiceFunctionCommand> MakeCommands(int number)
+        => types.Where(static type => type.IsSubclassOf(typeof(ServiceFunctionCommand)) && type != typeof(PlayerExecuteCommand))
+            .Select(type => (ServiceFunctionCommand)Make(type, number, 0)!)
+            .Concat(types.Where(static type => type.IsAssignableTo(typeof(PlayerCommand))).Select(type => new PlayerExecuteCommand(MakeOrder(type, number))));
+
+    private static PlayerCommand MakeOrder(Type type, int number)
+    {
+        var order = (PlayerCommand)Make(type, number, 0)!;
+        order.CommandTime = DateTime.UtcNow;
+        return order;
+    }
+
+    /// <summary>An object with the number wherever one fits.</summary>
+    private static object? Make(Type type, int number, int depth)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsEnum)
+            return Enum.ToObject(type, number);
+        if (type == typeof(string))
+            return number.ToString();
+        if (type == typeof(bool))
+            return number > 0;
+        if (type == typeof(DateTime))
+            return DateTime.UtcNow;
+        if (type == typeof(int))
+            return number;
+        if (type == typeof(long))
+            return (long)number;
+        if (type.IsSZArray)
+        {
+            var array = Array.CreateInstance(type.GetElementType()!, 1);
+            array.SetValue(Make(type.GetElementType()!, number, depth + 1), 0);
+            return array;
+        }
+        if (type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+        {
+            var list = (IList)Activator.CreateInstance(type)!;
+            list.Add(Make(type.GetGenericArguments()[0], number, depth + 1));
+            return list;
+        }
+        if (type.IsValueType)
+            return RuntimeHelpers.GetUninitializedObject(type);
+        if (type.IsAbstract)
+            type = Array.Find(types, type.IsAssignableFrom)!;
+        if (type == null || depth == MaxDepth || !type.IsDefined(typeof(WireTypeAttribute), true))
+            return null;
+        var made = RuntimeHelpers.GetUninitializedObject(type);
+        for (var level = type; level != null; level = level.BaseType)
+        {
+            foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                field.SetValue(made, Make(field.FieldType, number, depth + 1));
+        }
+        return made;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Security.Cryptography;
+
+namespace Tovari.Server;
+
+/// <summary>The users' mail addresses and passwords.</summary>
+public class AccountDesk : Desk, AccountService
+{
+    private MailBook Book => Server.State<MailBook>();
+
+    private MailAccount? Own => Book.Accounts.Find(known => known.UserId == Account.Id);
+
+    public TryRegisterAccountCommand.Result TryRegisterAccount(string mailAddress, string password)
+    {
+        if (TryRegisterAccountCommand.CheckFormat(mailAddress, password) is not TryRegisterAccountCommand.Result.SUCCESS and var fault)
+            return fault;
+        if (Own != null)
+            return TryRegisterAccountCommand.Result.IS_ALREADY_REGISTERED;
+        if (Book.Find(mailAddress) != null)
+            return TryRegisterAccountCommand.Result.IS_ALREADY_USED_MAIL_ADDRESS;
+        var account = new MailAccount { UserId = Account.Id, MailAddress = mailAddress };
+        account.SetPassword(password);
+        Book.Accounts.Add(account);
+        Server.Save<MailBook>();
+        return TryRegisterAccountCommand.Result.SUCCESS;
+    }
+
+    public ChangeAccountPasswordCommand.Result ChangePassword(string password, string newPassword)
+    {
+        if (ChangeAccountPasswordCommand.CheckFormat(password, newPassword) is not ChangeAccountPasswordCommand.Result.SUCCESS and var fault)
+            return fault;
+        if (!newPassword.All(char.IsAsciiLetterOrDigit))
+            return ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY;
+        if (Own is not { } own || !own.HasPassword(password))
+            return ChangeAccountPasswordCommand.Result.FAILED_PASSWORD;
+        own.SetPassword(newPassword);
+        Server.Save<MailBook>();
+        return ChangeAccountPasswordCommand.Result.SUCCESS;
+    }
+
+    public GetAccountCommand.Result GetAccount() => new() { IsExist = Own != null, MailAddress = Own?.MailAddress ?? "" };
+}
+
+public sealed class MailBook
+{
+    public List<MailAccount> Accounts { get; set; } = [];
+
+    public MailAccount? Find(string mailAddress) => Accounts.Find(known => known.MailAddress.Equals(mailAddress, StringComparison.OrdinalIgnoreCase));
+}
+
+public sealed class MailAccount
+{
+    private const int Rounds = 100_000;
+
+    public long UserId { get; set; }
+
+    public string MailAddress { get; set; } = "";
+
+    public byte[] Salt { get; set; } = [];
+
+    /// <summary>Of the password, never the password itself.</summary>
+    public byte[] SaltedHash { get; set; } = [];
+
+    public bool HasPassword(string password) => CryptographicOperations.FixedTimeEquals(SaltedHash, Hash(password));
+
+    public void SetPassword(string password)
+    {
+        Salt = RandomNumberGenerator.GetBytes(16);
+        SaltedHash = Hash(password);
+    }
+
+    private byte[] Hash(string password) => Rfc2898DeriveBytes.Pbkdf2(password, Salt, Rounds, HashAlgorithmName.SHA256, SHA256.HashSizeInBytes);
+}
