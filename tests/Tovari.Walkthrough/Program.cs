@@ -44,6 +44,8 @@ public static class Program
             using var game = new DesktopGame();
             using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null, server);
             GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
+            // A walk tells what came of its battles.
+            GameEnvironment.GetVokSettings().BattleSeed = 7;
             walk.Run(stage, steps);
             game.World.Quit();
         }

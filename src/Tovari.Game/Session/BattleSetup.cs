@@ -217,7 +217,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         // Everybody fights a score event's run with the seed that the server knows.
         session.RngSeed = session.TryGetScoreEventStage() is { } stage
             ? ScoreEventPlayerCache.Instance.Current!.CurrentCourseResult!.GetRngSeedForStage(stage.subId)
-            : Environment.TickCount;
+            : GameEnvironment.GetVokSettings().NextBattleSeed;
         session.ResetAndInitialize(defender);
         if (resources != null)
             defender.Resources.SynchronizeTo(resources);

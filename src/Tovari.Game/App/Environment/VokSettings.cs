@@ -33,6 +33,9 @@ public class VokSettings
     /// <summary>New players begin where the tutorial would have led them, and nobody explains anything.</summary>
     public bool IsSkipTutorial { get; set; }
 
+    /// <summary>Lets every battle draw the same luck, so that it can be fought again by the same moves; 0 draws anew.</summary>
+    public int BattleSeed { get; set; }
+
     public bool IsSaveReplay { get; set; }
 
     public ShowAllCardsOption ShowAllCardsOption { get; set; } = new();
@@ -52,6 +55,9 @@ public class VokSettings
     public bool EnableMaterialResult { get; set; }
 
     public bool EnableHitboxEditor { get; set; }
+
+    /// <summary>For a battle to which no server gives a seed.</summary>
+    public int NextBattleSeed => BattleSeed != 0 ? BattleSeed : Environment.TickCount;
 
     /// <summary>The local time at which the server ends for good; empty while no end is known.</summary>
     public string ServiceEnd { get; set; } = "";

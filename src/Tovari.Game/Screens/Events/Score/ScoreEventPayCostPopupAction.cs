@@ -40,7 +40,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
     private void StartCourse()
     {
         // The server fights the same battles.
-        var rngSeed = Environment.TickCount;
+        var rngSeed = GameEnvironment.GetVokSettings().NextBattleSeed;
         ScoreEventOrders.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {
             eventPlayer.StartCourse(courseRank, rngSeed);
