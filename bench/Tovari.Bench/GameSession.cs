@@ -5,15 +5,22 @@ namespace Tovari.Bench;
 /// <summary>The whole game without a window, on a new player's record.</summary>
 public sealed class GameSession : IDisposable
 {
-    /// <summary>Away from the player's own base.</summary>
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tovari-bench");
+    /// <summary>Away from the player's own base. A process keeps the folder that it began with, so all its sessions share one.</summary>
+    private static readonly DirectoryInfo Folder = Directory.CreateTempSubdirectory("tovari-bench");
+
+    static GameSession()
+    {
+        Environment.SetEnvironmentVariable(Storage.DataVariable, Folder.FullName);
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Folder.Delete(recursive: true);
+    }
 
     public GameSession()
     {
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        FileUtils.DeleteFilesWithWildcard("*.dat");
         World = new World();
         SceneNames.Define();
         World.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         UIUtils.LoadUIStrings();
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
         GUIViewNGUI.UITargetObject = GameEnvironment.GetUITarget();
@@ -28,11 +35,7 @@ public sealed class GameSession : IDisposable
 
     public GameLogicComponent Logic { get; }
 
-    public void Dispose()
-    {
-        World.Dispose();
-        folder.Delete(recursive: true);
-    }
+    public void Dispose() => World.Dispose();
 
     public void Step(float seconds)
     {
