@@ -24,7 +24,7 @@ internal static class StepKinds
         {
             var target = words.Target();
             if (!words.Skip("until"))
-                return stage => stage.Hand.Hold(stage.Reach(target));
+                return stage => stage.Tap(target);
             var end = words.Thing();
             return stage =>
             {
@@ -32,7 +32,7 @@ internal static class StepKinds
                 {
                     if (taps == MostTaps)
                         throw new StepException(obstacle);
-                    stage.Hand.Hold(stage.Spot(target));
+                    stage.Hand.Tap(stage.Spot(target));
                     stage.Wait(0.5f);
                 }
             };
