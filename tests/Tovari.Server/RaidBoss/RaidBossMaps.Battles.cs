@@ -27,6 +27,9 @@ public sealed partial class RaidBossMaps
         Save();
     }
 
+    /// <summary>Those of whose last battle no end was heard.</summary>
+    public IEnumerable<Account> FindUnfinished() => Book.Unfinished.Keys.Select(server.Accounts.Find).OfType<Account>();
+
     /// <summary>The last that was heard of a battle whose end never came.</summary>
     public ReportCampaignResultCommand.IArguments? TakeUnfinished(Account account)
     {
