@@ -61,7 +61,6 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             new GUIViewInfo { Name = "PlayButton", Visible = map != null },
             new GUIControllerInfo { Name = "PlayButton", Enabled = !isEnd },
             new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
-            new GUIControllerInfo { Name = "RankingButton", Enabled = !isAggregating },
             Text("EventTitleLabel", raid.Title),
             Text("TotalScore_Label", $"{total:#,##0}pt"),
             Text("NextScoreLabel", missing),
