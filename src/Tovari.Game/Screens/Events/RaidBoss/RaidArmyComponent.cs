@@ -15,8 +15,6 @@ public class RaidArmyComponent : Component
     /// <summary>Each has a soldier and a name.</summary>
     public SceneObject[] allies = [];
 
-    private IEnumerable<UnitSpriteThumbnailComponent> Soldiers => SceneObject.GetComponentsInChildren<UnitSpriteThumbnailComponent>().Where(static it => it.CardType != null);
-
     /// <param name="cards">All of them come, as often as there is room.</param>
     public void Initialize(IReadOnlyList<CardType> cards, IReadOnlyList<RaidBossEventRankingUserData> others)
     {
@@ -35,18 +33,18 @@ public class RaidArmyComponent : Component
     }
 
     /// <summary>They have reached him.</summary>
-    public void Fight()
-    {
-        var i = 0;
-        foreach (var soldier in Soldiers.Where(static it => it.CardType!.HasAttackAnimation).ToList())
-            soldier.StartAnimation(soldier.CardType!, UnitSprites.AnimationType.Attack, i++ * STEP_OFFSET);
-    }
+    public void Fight() => Play(UnitSprites.AnimationType.Attack);
 
     /// <summary>He has gone.</summary>
-    public void Cheer()
+    public void Cheer() => Play(UnitSprites.AnimationType.Walk);
+
+    private void Play(UnitSprites.AnimationType type)
     {
-        var i = 0;
-        foreach (var soldier in Soldiers.ToList())
-            soldier.StartAnimation(soldier.CardType!, UnitSprites.AnimationType.Walk, i++ * STEP_OFFSET);
+        var soldiers = SceneObject.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
+        for (var i = 0; i < soldiers.Count; i++)
+        {
+            if (soldiers[i].CardType is { } card && (type == UnitSprites.AnimationType.Walk || card.HasAttackAnimation))
+                soldiers[i].StartAnimation(card, type, i * STEP_OFFSET);
+        }
     }
 }

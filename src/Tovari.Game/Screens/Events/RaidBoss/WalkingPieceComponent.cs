@@ -20,6 +20,7 @@ public class WalkingPieceComponent : Component
     public void Put(Vector3 place)
     {
         way.Clear();
+        arrived = null;
         ground = Transform.LocalPosition = place;
     }
 
