@@ -113,9 +113,9 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>A friend runs to the boss and back. When none is free, the boss feels it at once.</summary>
     private void SendFriend(int damage, string face)
     {
-        var free = Enumerable.Range(0, friendPieces.Length).Select(i => (i + nextAttacker) % friendPieces.Length)
-            .Where(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking).Take(1).ToList();
-        if (free is not [var attacker])
+        var attacker = Enumerable.Range(nextAttacker, friendPieces.Length).Select(i => i % friendPieces.Length)
+            .FirstOrDefault(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking, -1);
+        if (attacker < 0)
         {
             Hit(damage, face);
             return;
