@@ -72,6 +72,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
             new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
             Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
+            new GUIViewInfo { Name = "Resource", Visible = !isEnd },
+            new GUIViewInfo { Name = "Announce", Visible = !isEnd },
             new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
             new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
         ]);
