@@ -31,6 +31,12 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
+    /// <summary>Lives as long as the session; the lists themselves ask the server.</summary>
+    public DateTime LastReadNewsListDate { get; set; }
+
+    /// <inheritdoc cref="LastReadNewsListDate"/>
+    public DateTime LastReadDirectMessageDate { get; set; }
+
     /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
     public StoryDatabase Stories { get; } = new();
 
