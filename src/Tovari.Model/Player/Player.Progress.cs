@@ -40,6 +40,9 @@ public partial class Player
     /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
     public StoryDatabase Stories { get; } = new();
 
+    /// <summary>What he has posted, as long as no server keeps it.</summary>
+    public List<TweetMessage> Tweets { get; set; } = [];
+
     /// <summary>His score events, as long as no server keeps them.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];
 

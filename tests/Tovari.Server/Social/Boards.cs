@@ -60,7 +60,8 @@ internal sealed class Boards(GameServer server)
         if (Book.Posts.Count > MaxPosts)
             Book.Posts.RemoveAt(0);
         server.Save<BoardBook>();
-        foreach (var reader in Readers(post).Where(reader => reader != author))
+        // Plain posts the author's client adds by itself.
+        foreach (var reader in Readers(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
             reader.Session!.Tell(new AddTweetNotify { TweetMessage = Write(post, reader.Id) });
         return post;
     }

@@ -12,7 +12,8 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        timeLineCache.UpdateLastReadTime(null);
+        if (IsCameraActive)
+            timeLineCache.UpdateLastReadTime(null);
     }
 
     public void OnRemoveItem(TweetMessage tweet) => RemoveById(tweet.Id);
