@@ -11,7 +11,7 @@ public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDe
     public SupportMessageDetailUIAction(SupportMessage supportMessage, SupportMessageScrollItemComponent component)
     {
         (this.supportMessage, this.component) = (supportMessage, component);
-        (View.SupportMessage, View.WindowTitle) = (supportMessage, supportMessage.Title ?? "");
+        (View.SupportMessage, View.WindowTitle) = (supportMessage, UIUtils.ToPlainText(supportMessage.Title));
     }
 
     protected override void OnPerform(SceneObject? sender)
