@@ -39,7 +39,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
         base.OnCreated();
         var hasItems = SupportMessage!.HasItemSet();
         UpdateProperties([
-            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage() },
+            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage(), SupportEncoding = false },
             new GUIViewInfo { Name = "OkButton", Visible = !hasItems },
             new GUIViewInfo { Name = "ReceiveButton", Visible = hasItems },
         ]);
