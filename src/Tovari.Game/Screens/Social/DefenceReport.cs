@@ -24,6 +24,7 @@ public class DefenceReport
             if (Summaries.Count == 0)
                 return;
             var report = new DefenceReportUIAction(this);
+            report.View.CloseObservers += Summaries.Clear;
             BuildMainUIView.AddAutoPerform(report, report.View);
         });
     }
