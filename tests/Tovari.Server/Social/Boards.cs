@@ -107,6 +107,7 @@ internal sealed class Boards(GameServer server)
         message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
         var summary = battle.Describe(server.Accounts, message.HistoryType);
         (message.BattleTargetName, message.StarCount, message.BreakPercent) = (summary.OwnerName, summary.Stars, summary.BreakPercent);
+        (message.Kind, message.GetTrophy) = (summary.Kind, summary.AttackPoint);
         (message.ReplayId, message.ReplayVersion) = (summary.ReplayId, summary.ReplayVersion);
         (message.BuildVersionAndroid, message.BuildVersionIOS) = (summary.BuildVersionAndroid, summary.BuildVersionIOS);
         return message;
