@@ -26,6 +26,8 @@ public class DefenceReport
             var report = new DefenceReportUIAction(this);
             report.View.CloseObservers += Summaries.Clear;
             BuildMainUIView.AddAutoPerform(report, report.View);
+            // On a slow line the home screen has looked already.
+            BuildMainUIView.StartAutoPerform();
         });
     }
 
