@@ -69,6 +69,7 @@ public static class Program
         using var game = new DesktopGame();
         using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, server);
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
+        stage.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // A walk tells what came of its battles.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         play(stage);

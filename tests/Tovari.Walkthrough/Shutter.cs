@@ -22,13 +22,16 @@ internal sealed class Shutter(GraphicsDevice device) : GraphicsDevice
 
     public Opening Opening { get; set; }
 
+    /// <summary>Pictures take the memory that they take of players, seen or not.</summary>
+    public bool HoldsPictures { get; set; }
+
     public override int Width => device.Width;
 
     public override int Height => device.Height;
 
     public override float PixelsPerCentimetre => device.PixelsPerCentimetre;
 
-    public override bool DrawsAll => false;
+    public override bool DrawsAll => HoldsPictures;
 
     public override void BeginFrame()
     {

@@ -67,6 +67,9 @@ public sealed class Stage : IDisposable
 
     internal Hand Hand { get; }
 
+    /// <inheritdoc cref="Shutter.HoldsPictures"/>
+    internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
+
     /// <summary>How much faster than the clock the game runs.</summary>
     internal float Speed { get; set; } = 1;
 

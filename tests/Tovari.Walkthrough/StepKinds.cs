@@ -147,7 +147,7 @@ internal static class StepKinds
             var limit = words.Seconds();
             return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
         }),
-        new("memory MEGABYTES", "the whole program must not take more by now", words =>
+        new(Step.Memory + " MEGABYTES", "the whole program must not take more by now", words =>
         {
             var most = words.Number("The number of megabytes");
             return _ =>
