@@ -20,7 +20,7 @@ public sealed class ReliableLine
     private int requestSize;
     private int unacknowledged;
     private byte doneSequence;
-    private byte lastDoneReceived;
+    private byte lastDoneReceived = byte.MaxValue;
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
@@ -38,7 +38,7 @@ public sealed class ReliableLine
     public long HeardAt { get; private set; }
 
     /// <summary>Whether it is worth while to ask for a datagram.</summary>
-    public bool HasDatagram(long now) => requestSize > 0 || needDone || needPing || sending.HasDatagram(now);
+    public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
 
     /// <summary>Tells the peer that this end closes. It may get lost.</summary>
     public ReadOnlySpan<byte> Farewell => keys.ForceClose;
@@ -129,9 +129,8 @@ public sealed class ReliableLine
 
         if (header.idx == lastDoneReceived)
             sending.TakeRepeatedAcknowledgement();
-        // Older ones only tell that the peer is there.
-        var isNews = (byte)(header.idx - lastDoneReceived) is > 0 and < 128;
-        if (isNews && sending.TryAcknowledge(slots[0], now))
+        // After the last number comes 1. Older ones only tell that the peer is there.
+        else if (sending.TryAcknowledge(slots[0], (header.idx - lastDoneReceived + byte.MaxValue) % byte.MaxValue, now))
             lastDoneReceived = header.idx;
         return true;
     }
