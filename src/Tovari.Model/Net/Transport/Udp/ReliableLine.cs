@@ -9,7 +9,7 @@ public sealed class ReliableLine
     private const int PING_TIME = 6250;
 
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
-    private const int PACKETS_PER_ACKNOWLEDGEMENT = 16;
+    private const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
     private readonly SendWindow sending;

@@ -14,7 +14,7 @@ internal sealed class SendWindow(PacketKeys keys)
     private const int MIN_WAIT = 150;
 
     /// <summary>Peers may skip a number now and then.</summary>
-    private const int MAX_LEFT_OUT = 8;
+    private const int MAX_LEFT_OUT = 1;
 
     private readonly byte[] buffers = new byte[ReliableUDPClient.MAX_COUNT * ReliableUDPClient.MTU];
     private readonly Packet[] packets = new Packet[ReliableUDPClient.MAX_COUNT];
@@ -128,7 +128,9 @@ internal sealed class SendWindow(PacketKeys keys)
             var offset = (byte)(slot - oldest);
             if (offset >= sentEnd - oldest)
                 continue;
-            MeasureRoundTrip(slot, now);
+            // Only one: after a cut each of them seems to have taken as long as that.
+            if (!isFitting)
+                MeasureRoundTrip(slot, now);
             SendAgain(oldest + offset);
             isFitting = true;
         }
