@@ -28,13 +28,29 @@ public sealed class LineTests : IDisposable
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
-                server.Cut(TimeSpan.FromSeconds(2));
+                server.Clock.Cut(TimeSpan.FromSeconds(30));
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
         server.Game.Do(() => record = RecordComparison.Take(player.Account.Player));
         Assert.Null(RecordComparison.FindDifference(record!, RecordComparison.Take(player.Record)));
         Assert.Empty(server.Game.Errors);
+    }
+
+    [Fact]
+    public void A_line_that_stays_dead_ends_on_both_sides_and_the_next_login_works()
+    {
+        server = new OnlineServer(new GameServer());
+        var lost = Connect();
+        using var player = new LocalPlayer(server.Game, "ユズ", lost);
+        server.Clock.Cut(TimeSpan.FromSeconds(45));
+        var answer = lost.Execute(new PingCommand());
+
+        Assert.True(SpinWait.SpinUntil(() => lost.IsDisconnection && player.Account.Session == null, Patience));
+        Assert.NotNull(answer.Exception);
+        Assert.True(SpinWait.SpinUntil(() => !server.Clock.IsCut, Patience));
+        using var again = new LocalPlayer(server.Game, player.Certification, Connect());
+        Assert.Equal("ユズ", again.Record.Name);
     }
 
     [Fact]
@@ -76,7 +92,8 @@ public sealed class LineTests : IDisposable
 
     private void Update()
     {
+        server?.Step();
         lock (sessions)
-            sessions.ForEach(static session => session.Update(DateTime.UtcNow));
+            sessions.ForEach(session => session.Update(server!.Clock.UtcNow));
     }
 }

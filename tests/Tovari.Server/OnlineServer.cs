@@ -10,21 +10,37 @@ public sealed class OnlineServer : IDisposable
     public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null)
     {
         Game = game;
-        sockets = new ServerSockets(game);
-        line = new BadLine(faults ?? new LineFaults(), port, sockets.Port);
+        sockets = new ServerSockets(game, Clock);
+        line = new BadLine(faults ?? new LineFaults(), Clock, port, sockets.Port);
     }
 
     public GameServer Game { get; }
 
     public int Port => line.Port;
 
-    /// <inheritdoc cref="BadLine.Cut"/>
-    public void Cut(TimeSpan span) => line.Cut(span);
+    public LineClock Clock { get; } = new();
+
+    /// <summary>The game that was opened last runs its connections by the same clock.</summary>
+    public void ShareClock() => GameLogicComponent.ServerLink = new Link(Clock);
+
+    /// <inheritdoc cref="LineClock.Step"/>
+    public void Step()
+    {
+        Clock.Step();
+        // Its own timer would miss most of the cut.
+        if (Clock.IsCut)
+            sockets.UpdateLines();
+    }
 
     public void Dispose()
     {
         sockets.Dispose();
         line.Dispose();
         Game.Dispose();
+    }
+
+    private sealed class Link(LineClock clock) : ServerLink
+    {
+        public override DateTime UtcNow => clock.UtcNow;
     }
 }

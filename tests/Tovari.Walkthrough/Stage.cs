@@ -37,6 +37,7 @@ public sealed class Stage : IDisposable
     internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkServer? server)
     {
         this.server = server;
+        server?.Join();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -93,6 +94,7 @@ public sealed class Stage : IDisposable
     internal void Step()
     {
         shutter?.IsOpen = world.Clock.FrameCount % FramesToDrawn == 0;
+        server?.PassFrame();
         if (!window.Step(FrameTime))
             throw new StepException("The game has ended");
         if (errors.Count > 0)

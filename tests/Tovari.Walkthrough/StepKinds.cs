@@ -131,7 +131,7 @@ internal static class StepKinds
             words.Number("The number of players");
             return static _ => { };
         }),
-        new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>
+        new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment: 30 seconds take 120 pictures", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
             return stage => stage.Server.Cut(span);

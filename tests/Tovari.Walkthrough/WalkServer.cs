@@ -35,7 +35,12 @@ internal sealed class WalkServer : IDisposable
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
-    public void Cut(TimeSpan span) => server.Cut(span);
+    public void Cut(TimeSpan span) => server.Clock.Cut(span);
+
+    /// <summary>To be called for each game before its first frame.</summary>
+    public void Join() => server.ShareClock();
+
+    public void PassFrame() => server.Step();
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
     public string? FindDifference()

@@ -14,6 +14,11 @@ public class PlayTimeCounter : VKUITimerComponent
 
     private void Count()
     {
+        var session = GameEnvironment.GetGameLogicComponent();
+        var isOnline = session != null && session.UseNetwork();
+        // Behind the message that the connection is lost nobody plays.
+        if (isOnline && !session!.IsFinishedLogin)
+            return;
         var now = TimeService.UtcNow;
         // A second counts when it begins. After the clock was set back, counting starts over.
         var seconds = countedUntil is { } last ? (int)(now - last).TotalSeconds + 1 : 0;
@@ -24,7 +29,7 @@ public class PlayTimeCounter : VKUITimerComponent
         }
         countedUntil = countedUntil!.Value.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
-        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
+        if (!isOnline || !IsServerAsked(session!, quests, seconds))
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 

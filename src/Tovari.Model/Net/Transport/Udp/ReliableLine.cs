@@ -8,6 +8,11 @@ public sealed class ReliableLine
 {
     private const int PING_TIME = 6250;
 
+    /// <summary>From then on the peer's ping is overdue. Both ends soon give up, so they call each other more often.</summary>
+    private const int SILENCE = 7000;
+
+    private const int CALL_TIME = 500;
+
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
     private const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
@@ -69,7 +74,7 @@ public sealed class ReliableLine
     public void Update(long now)
     {
         needDone |= unacknowledged > 0;
-        needPing |= now - spokeAt >= PING_TIME;
+        needPing |= now - spokeAt >= (now - HeardAt > SILENCE ? CALL_TIME : PING_TIME);
         sending.Update(now);
         TryRequest(now);
     }

@@ -32,7 +32,8 @@ public sealed partial class ReliableUDPClient : IPClient
     private bool receivedData;
 
     private long startTimestamp;
-    private DateTime startTime;
+    private DateTime lastUpdateTime;
+    private long lastElapsed;
     private long ahead;
 
     /// <param name="onReceived">
@@ -86,7 +87,7 @@ public sealed partial class ReliableUDPClient : IPClient
         EncryptionHash = encryptionStr;
         this.autoUpdateAddress = autoUpdateAddress;
         startTimestamp = Stopwatch.GetTimestamp();
-        startTime = DateTime.UtcNow;
+        lastUpdateTime = DateTime.UtcNow;
         line = new ReliableLine(encryptionStr, Now);
         Bind(localAddress, port);
         if (autoStart)
@@ -151,12 +152,14 @@ public sealed partial class ReliableUDPClient : IPClient
     {
         if (!Connected)
             return;
-        // While the device sleeps only its clock goes on.
-        Volatile.Write(ref ahead, Math.Max(ahead, (long)(utcNow - startTime).TotalMilliseconds - Elapsed));
-        var now = Now;
         bool isSilent;
         lock (gate)
         {
+            // While the device sleeps only its clock goes on.
+            var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
+            (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
+            Volatile.Write(ref ahead, ahead + Math.Max(slept, 0));
+            var now = Now;
             line.Update(now);
             isSilent = now - line.HeardAt >= TIMEOUT_SPAN.TotalMilliseconds;
         }

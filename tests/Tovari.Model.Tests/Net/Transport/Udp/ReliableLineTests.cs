@@ -206,6 +206,13 @@ public class ReliableLineTests
         Assert.Equal(ReliableLine.Reception.Farewell, to.Receive(from.Farewell, 6250));
     }
 
+    [Fact]
+    public void After_a_cut_both_ends_soon_hear_of_each_other()
+    {
+        var line = new SimulatedLine(1) { Delay = 100, Cut = (20_000, 50_000) };
+        Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
+    }
+
     private static void PassAll(ReliableLine from, ReliableLine to)
     {
         while (from.TryTake(0, out var datagram))
