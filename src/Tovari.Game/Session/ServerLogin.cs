@@ -89,9 +89,10 @@ internal sealed class ServerLogin(GameLogicComponent session)
         _ => Unreachable,
     };
 
-    private static LoginDeviceInfo DescribeDevice() => new()
+    private LoginDeviceInfo DescribeDevice() => new()
     {
         Platform = ApplicationUtils.GetPlatformType(),
+        Token = session.DeviceToken,
         OS = Device.OperatingSystem,
         DeviceName = ApplicationUtils.GetDeviceName(),
         Storage = ApplicationUtils.GetAvailableStorage,
