@@ -54,6 +54,16 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public void A_full_server_refuses_at_once()
+    {
+        using var game = new GameServer();
+        using var sockets = new ServerSockets(game, new LineClock()) { MaxLines = 0 };
+        var session = new ServerSession(static () => { });
+        session.Connect([IPAddress.Loopback], sockets.Port);
+        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, TimeSpan.FromSeconds(9)));
+    }
+
+    [Fact]
     public void A_new_login_ends_the_former_one_and_tells_it_so()
     {
         server = new OnlineServer(new GameServer());

@@ -42,6 +42,9 @@ public sealed class ServerSockets : IDisposable
 
     public int Port => doors[0].Port;
 
+    /// <summary>More are refused: each takes a socket and a megabyte, and whoever asks needn't show who he is.</summary>
+    public int MaxLines { get; init; } = 500;
+
     public void Dispose()
     {
         timer.Dispose();
@@ -80,6 +83,8 @@ public sealed class ServerSockets : IDisposable
         var door = new UDPListener(
             (userId, connSeq) =>
             {
+                if (lines.Count >= MaxLines)
+                    return null;
                 var line = new ReliableUDPClient(null, true);
                 line.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
                 lines.TryAdd(line, true);
