@@ -10,12 +10,14 @@ public sealed class LineTests : IDisposable
     private readonly List<ServerSession> sessions = [];
     private readonly System.Threading.Timer frames;
     private OnlineServer? server;
+    private ServerNotificationReceiver? notices;
 
     public LineTests() => frames = new(_ => Update(), null, 16, 16);
 
     public void Dispose()
     {
         frames.Dispose();
+        notices?.Close();
         sessions.ForEach(static session => session.Close());
         server?.Dispose();
     }
@@ -24,7 +26,9 @@ public sealed class LineTests : IDisposable
     public void A_player_goes_on_over_a_bad_line_that_is_cut_for_a_while()
     {
         server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
-        using var player = new LocalPlayer(server.Game, "アオイ", Connect());
+        var line = Connect();
+        using var player = new LocalPlayer(server.Game, "アオイ", line);
+        var receiver = Listen(player, line);
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
@@ -35,6 +39,7 @@ public sealed class LineTests : IDisposable
         server.Game.Do(() => record = RecordComparison.Take(player.Account.Player));
         Assert.Null(RecordComparison.FindDifference(record!, RecordComparison.Take(player.Record)));
         Assert.Empty(server.Game.Errors);
+        Assert.False(receiver.IsDisconnection);
     }
 
     [Fact]
@@ -69,8 +74,7 @@ public sealed class LineTests : IDisposable
         server = new OnlineServer(new GameServer());
         var first = Connect();
         using var player = new LocalPlayer(server.Game, "ハルト", first);
-        var receiver = new ServerNotificationReceiver(new IPEndPoint(first.Line!.RemoteAddress, server.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
+        var receiver = Listen(player, first);
 
         using var again = new LocalPlayer(server.Game, player.Certification, Connect());
 
@@ -79,7 +83,13 @@ public sealed class LineTests : IDisposable
         Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
         Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
         Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
-        receiver.Close();
+    }
+
+    private ServerNotificationReceiver Listen(LocalPlayer player, ServerSession session)
+    {
+        var receiver = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
+        return notices = receiver;
 
         bool Tell(object message)
         {
@@ -102,8 +112,11 @@ public sealed class LineTests : IDisposable
 
     private void Update()
     {
-        server?.Step();
         lock (sessions)
+        {
+            server?.Step();
             sessions.ForEach(session => session.Update(server!.Clock.UtcNow));
+            notices?.Update(server!.Clock.UtcNow);
+        }
     }
 }

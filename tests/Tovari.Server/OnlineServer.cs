@@ -27,7 +27,6 @@ public sealed class OnlineServer : IDisposable
     public void Step()
     {
         Clock.Step();
-        // Its own timer would miss most of the cut.
         if (Clock.IsCut)
             sockets.UpdateLines();
     }

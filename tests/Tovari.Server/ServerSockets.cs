@@ -37,7 +37,12 @@ public sealed class ServerSockets : IDisposable
                 Open(address, Port + NoticePort, FindCredential, Speak);
             }
         }, CloseDoors);
-        timer = new System.Threading.Timer(_ => UpdateLines(), null, Step, Step);
+        timer = new System.Threading.Timer(_ =>
+        {
+            // Then whoever hurries the clock updates them with it.
+            if (!clock.IsCut)
+                UpdateLines();
+        }, null, Step, Step);
     }
 
     public int Port => doors[0].Port;

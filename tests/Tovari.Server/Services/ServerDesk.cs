@@ -64,6 +64,9 @@ public class ServerDesk : Desk, ServerService
             ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
             : new();
 
+    /// <summary>Nobody reads the letter that follows.</summary>
     public TryRepaymentCommand.Result TryRepayment(UserCertification userCertification)
-        => new() { Message = "このサーバーでは石を購入できません。" };
+        => Server.Accounts.Identify(userCertification) is { } account
+            ? new() { IsSuccess = true, Message = "払い戻しの申請を受け付けます。\n続けて、メールを送ってください。", RepaymentCode = $"R{account.Id}" }
+            : new() { Message = "アカウントが存在しません。" };
 }

@@ -13,6 +13,9 @@ public sealed partial class ReliableUDPClient : IPClient
 {
     public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
 
+    /// <summary>In milliseconds. Clocks never agree quite.</summary>
+    private const int SHORTEST_SLEEP = 100;
+
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
 
@@ -158,7 +161,8 @@ public sealed partial class ReliableUDPClient : IPClient
             // While the device sleeps only its clock goes on.
             var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
-            Volatile.Write(ref ahead, ahead + Math.Max(slept, 0));
+            if (slept >= SHORTEST_SLEEP)
+                Volatile.Write(ref ahead, ahead + slept);
             var now = Now;
             line.Update(now);
             isSilent = now - line.HeardAt >= TIMEOUT_SPAN.TotalMilliseconds;
