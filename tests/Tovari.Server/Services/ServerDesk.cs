@@ -31,6 +31,7 @@ public class ServerDesk : Desk, ServerService
             InstallTime = installed,
             InstallDate = installed.Date,
             BirthDate = Server.State<BirthDates>().Dates.TryGetValue(account.Id, out var birthDate) ? birthDate : null,
+            IsIgnoreUserPushNotification = Server.State<SilentUsers>().Ids.Contains(account.Id),
             ShieldEndDate = Server.State<BattleBook>().GetShieldEnd(account.Id),
         };
     }
