@@ -32,7 +32,7 @@ public sealed class LineTests : IDisposable
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
-                server.Clock.Cut(TimeSpan.FromSeconds(30));
+                Cut(30);
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
@@ -48,7 +48,7 @@ public sealed class LineTests : IDisposable
         server = new OnlineServer(new GameServer());
         var lost = Connect();
         using var player = new LocalPlayer(server.Game, "ユズ", lost);
-        server.Clock.Cut(TimeSpan.FromSeconds(45));
+        Cut(45);
         var answer = lost.Execute(new PingCommand());
 
         Assert.True(SpinWait.SpinUntil(() => lost.IsDisconnection && player.Account.Session == null, Patience));
@@ -97,6 +97,12 @@ public sealed class LineTests : IDisposable
             Thread.Sleep(50);
             return true;
         }
+    }
+
+    private void Cut(int seconds)
+    {
+        server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
+        Assert.True(SpinWait.SpinUntil(() => server.Clock.IsCut, Patience));
     }
 
     private ServerSession Connect()

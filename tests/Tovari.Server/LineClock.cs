@@ -5,22 +5,38 @@ public sealed class LineClock
 {
     private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>After such a leap both ends call each other. Then the whole silence is that of the cut.</summary>
+    private static readonly TimeSpan Leap = TimeSpan.FromSeconds(7);
+
+    private static readonly TimeSpan TimeToSpeak = TimeSpan.FromSeconds(1);
+
     private TimeSpan ahead;
-    private TimeSpan left;
+    private TimeSpan span;
+    private DateTime start;
+    private DateTime end;
 
     public DateTime UtcNow => DateTime.UtcNow + ahead;
 
-    public bool IsCut => left > TimeSpan.Zero;
+    public bool IsCut { get; private set; }
 
-    /// <summary>Nothing passes for so long.</summary>
-    public void Cut(TimeSpan span) => left = span;
+    /// <summary>Soon nothing passes for so long.</summary>
+    public void Cut(TimeSpan span) => (this.span, ahead, start) = (span, Leap, DateTime.UtcNow + TimeToSpeak);
 
     /// <summary>To be called in each frame: both ends live through the whole cut, but nobody waits for it.</summary>
     public void Step()
     {
         if (IsCut)
-            (ahead, left) = (ahead + Stride, left - Stride);
-        else
-            ahead = TimeSpan.Zero;
+        {
+            ahead += Stride;
+            IsCut = UtcNow < end;
+        }
+        else if (span == default)
+        {
+            ahead = default;
+        }
+        else if (DateTime.UtcNow >= start)
+        {
+            (end, span, IsCut) = (UtcNow + span, default, true);
+        }
     }
 }

@@ -131,10 +131,14 @@ internal static class StepKinds
             words.Number("The number of players");
             return static _ => { };
         }),
-        new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment: 30 seconds take 120 pictures", words =>
+        new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
-            return stage => stage.Server.Cut(span);
+            return stage =>
+            {
+                stage.Server.Cut(span);
+                stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
+            };
         }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {

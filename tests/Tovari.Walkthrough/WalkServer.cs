@@ -35,6 +35,8 @@ internal sealed class WalkServer : IDisposable
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
+    public bool IsCut => server.Clock.IsCut;
+
     public void Cut(TimeSpan span) => server.Clock.Cut(span);
 
     /// <summary>To be called for each game before its first frame.</summary>
