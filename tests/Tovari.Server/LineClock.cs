@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>The clock for the timers of both ends of a line. It hurries through the times when the line is dead.</summary>
 public sealed class LineClock
 {
-    private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(250);
+    private static readonly TimeSpan Stride = TimeSpan.FromMilliseconds(100);
 
     /// <summary>After such a leap both ends call each other. Then the whole silence is that of the cut.</summary>
     private static readonly TimeSpan Leap = TimeSpan.FromSeconds(7);
@@ -38,5 +38,13 @@ public sealed class LineClock
         {
             (end, span, IsCut) = (UtcNow + span, default, true);
         }
+    }
+
+    /// <summary>The game that was opened last runs its connections by this clock.</summary>
+    public void Share() => GameLogicComponent.ServerLink = new Link(this);
+
+    private sealed class Link(LineClock clock) : ServerLink
+    {
+        public override DateTime UtcNow => clock.UtcNow;
     }
 }

@@ -20,9 +20,6 @@ public sealed class OnlineServer : IDisposable
 
     public LineClock Clock { get; } = new();
 
-    /// <summary>The game that was opened last runs its connections by the same clock.</summary>
-    public void ShareClock() => GameLogicComponent.ServerLink = new Link(Clock);
-
     /// <inheritdoc cref="LineClock.Step"/>
     public void Step()
     {
@@ -36,10 +33,5 @@ public sealed class OnlineServer : IDisposable
         sockets.Dispose();
         line.Dispose();
         Game.Dispose();
-    }
-
-    private sealed class Link(LineClock clock) : ServerLink
-    {
-        public override DateTime UtcNow => clock.UtcNow;
     }
 }

@@ -14,11 +14,12 @@ public class PlayTimeCounter : VKUITimerComponent
 
     private void Count()
     {
-        var session = GameEnvironment.GetGameLogicComponent();
-        var isOnline = session != null && session.UseNetwork();
-        // Behind the message that the connection is lost nobody plays.
-        if (isOnline && !session!.IsFinishedLogin)
+        if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
+        {
+            // Nobody plays behind a broken line, and nobody could be asked.
+            countedUntil = null;
             return;
+        }
         var now = TimeService.UtcNow;
         // A second counts when it begins. After the clock was set back, counting starts over.
         var seconds = countedUntil is { } last ? (int)(now - last).TotalSeconds + 1 : 0;
@@ -29,7 +30,7 @@ public class PlayTimeCounter : VKUITimerComponent
         }
         countedUntil = countedUntil!.Value.AddSeconds(seconds);
         var quests = Player.Instance!.QuestData;
-        if (!isOnline || !IsServerAsked(session!, quests, seconds))
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork() || !IsServerAsked(session, quests, seconds))
             quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 

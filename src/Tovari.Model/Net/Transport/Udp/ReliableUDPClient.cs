@@ -14,7 +14,7 @@ public sealed partial class ReliableUDPClient : IPClient
     public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
 
     /// <summary>In milliseconds. Clocks never agree quite.</summary>
-    private const int SHORTEST_SLEEP = 100;
+    private const int SHORTEST_SLEEP = 50;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
