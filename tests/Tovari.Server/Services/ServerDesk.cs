@@ -25,6 +25,7 @@ public class ServerDesk : Desk, ServerService
         if (account.Session == null)
             new Raids(Server).Visit(account);
         Session.Enter(account);
+        account.Player.Field.ContinueIds(null);
         var installed = account.InstallTime;
         return new LoginResult
         {
