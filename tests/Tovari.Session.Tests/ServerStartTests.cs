@@ -144,9 +144,15 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
             login.Error = LoginResult.ErrorType.Success;
         link.Notices.Enqueue(new EndLoginWaitNotify());
         if (isOver)
+        {
             WaitForTown();
+        }
         else
+        {
+            WaitUntil(() => link.Session.Heard.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+            link.Notices.Enqueue(new EndLoginWaitNotify());
             WaitUntil(() => session.IsVisibledRestartDialog);
+        }
         Assert.Equal(2, link.Session.Heard.OfType<LoginCommand>().Count());
     }
 

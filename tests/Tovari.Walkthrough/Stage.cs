@@ -41,6 +41,7 @@ public sealed class Stage : IDisposable
     internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, IWalkServer? server)
     {
         this.server = server;
+        server?.Join();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -99,7 +100,10 @@ public sealed class Stage : IDisposable
     {
         shutter?.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
         if (server != null)
+        {
             KeepPace();
+            server.PassFrame();
+        }
         if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))
             throw new StepException("The game has ended");
         if (errors.Count > 0)

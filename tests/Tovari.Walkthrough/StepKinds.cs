@@ -137,10 +137,14 @@ internal static class StepKinds
                 throw new StepException($"There are players 1 to {Step.MostPlayers}");
             return static _ => { };
         }),
-        new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>
+        new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
-            return stage => stage.Server.Cut(span);
+            return stage =>
+            {
+                stage.Server.Cut(span);
+                stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
+            };
         }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {

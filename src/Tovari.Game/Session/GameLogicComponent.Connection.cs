@@ -104,7 +104,7 @@ public partial class GameLogicComponent
 
     private void UpdateConnections()
     {
-        var now = DateTime.UtcNow;
+        var now = ServerLink.UtcNow;
         transportCommandExecutor?.Update(now);
         notificationReceiver?.Update(now);
     }

@@ -70,6 +70,7 @@ public class PlayerDesk : Desk, PlayerService
             Id = targetId,
             Name = player.Name,
             Level = player.Field.GetCastleLevel(),
+            LeagueRate = new Leagues(Server).GetRate(targetId),
             QuestData = player.QuestData,
             LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0,
             LastAccessDate = account.LastAccess,
@@ -89,7 +90,16 @@ public class PlayerDesk : Desk, PlayerService
         Save();
     }
 
-    public bool UpdateUserPushNotificationSetting(bool isIgnore) => true;
+    public bool UpdateUserPushNotificationSetting(bool isIgnore)
+    {
+        var silent = Server.State<SilentUsers>().Ids;
+        if (isIgnore)
+            silent.Add(Account.Id);
+        else
+            silent.Remove(Account.Id);
+        Server.Save<SilentUsers>();
+        return isIgnore;
+    }
 
     public BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions)
     {
@@ -130,6 +140,12 @@ public class PlayerDesk : Desk, PlayerService
 public class BirthDates
 {
     public Dictionary<long, DateTime> Dates { get; set; } = [];
+}
+
+/// <summary>Those who want no notices.</summary>
+public class SilentUsers
+{
+    public HashSet<long> Ids { get; set; } = [];
 }
 
 /// <summary>When each user has last read each of his lists, in ticks.</summary>
