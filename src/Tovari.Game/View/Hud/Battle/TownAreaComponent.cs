@@ -20,9 +20,6 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>The view settles somewhat below the largest size.</summary>
     private const float RoomToPull = 1.06f;
 
-    /// <summary>Around the town, as the view stops a little before its size.</summary>
-    private const float Air = 1.03f;
-
     public Widget? area;
     public VKUIBaseButtonComponent? wayBack;
 
@@ -86,7 +83,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var left = ui.WorldToViewport(area!.Transform.TransformPoint(new Vector3(area.Min, 0)));
         var right = ui.WorldToViewport(area.Transform.TransformPoint(new Vector3(area.Max, 0)));
         var (free, town) = (right - left, high - low);
-        var size = MathF.Max(town.X / free.X / camera.Aspect, town.Y / free.Y) / 2 * Air;
+        var size = MathF.Max(town.X / free.X / camera.Aspect, town.Y / free.Y) / 2;
         size = MathF.Max(size, pinch.DefaultOrthographicSize);
         // The free part lies beside the middle of the screen.
         var off = (left + right) / 2 - new Vector3(0.5f);
