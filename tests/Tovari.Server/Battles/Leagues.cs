@@ -99,7 +99,7 @@ internal sealed class Leagues(GameServer server)
 
     public Match CreateMatch(Account attacker, Account defender) => new()
     {
-        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Environment.TickCount,
+        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
         Start = TimeService.UtcNow, Searched = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(attacker.Player),
     };
 

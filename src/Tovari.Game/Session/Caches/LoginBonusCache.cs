@@ -72,12 +72,12 @@ public class LoginBonusCache
         if (result.LoginBonusUIType == LoginBonusUIType.Simple)
         {
             var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
-            BuildMainUIView.AddAutoPerform(message, message.View);
+            BuildMainUIView.AddPresent(message, message.View);
         }
         else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
         {
             var week = new LoginBonusUIAction(result);
-            BuildMainUIView.AddAutoPerform(week, week.View);
+            BuildMainUIView.AddPresent(week, week.View);
         }
     }
 

@@ -1,7 +1,7 @@
-namespace Tovari;
+namespace Tovari.Server;
 
 /// <summary>What the league's groups allow, and what they pay.</summary>
-public static class LeagueRules
+internal static class LeagueRules
 {
     public const int MAX_ATTACKS = 3;
     public const int MAX_DEFENCES = 3;
