@@ -38,7 +38,7 @@ public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSu
 
     protected override void ShowRow(SceneObject row, LeagueMatchingUser record)
     {
-        row.GetComponent<LeagueRankerComponent>()!.Set(record, view.Matching.IsEnd);
+        row.GetComponent<RankerStatus>()!.Set(record, view.Matching.IsEnd);
         row.GetComponent<LeagueRankingItemComponent>()!.Initialize(record);
     }
 }

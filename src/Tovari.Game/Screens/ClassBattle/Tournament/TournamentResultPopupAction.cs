@@ -14,7 +14,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {
         (this.term, this.firstViewRound, this.receivePrizeCallback) = (term, firstViewRound, receivePrizeCallback);
-        var hasPrize = term.PrizeItemSet?.IsEmpty() == false;
+        var hasPrize = !term.TermUser.IsReceivedPrize && term.PrizeItemSet?.IsEmpty() == false;
         if (closedCallback != null)
             View.CloseObservers += closedCallback;
         Add("ReceiveButton", ReceivePrize, hasPrize);
@@ -56,6 +56,9 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        View.ShowTerm(term.TermUser);
+        // A term can end before anybody has fought.
+        View.UpdateRound(round = new(), term);
         UpdateRound(firstViewRound);
     }
 
@@ -82,6 +85,11 @@ public class TournamentResultPopupView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RESULT);
     }
 
+    public void ShowTerm(TournamentTermUser user) => UpdateProperties([
+        new GUIViewInfo { Name = "TermEmblem", SpriteName = UIUtils.GetTournamentHistoryIconName(user), MakePixelPerfect = false },
+        new GUIViewInfo { Name = "TermLabel", Text = UIUtils.GetUIString(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING") },
+    ]);
+
     public void UpdateRound(TournamentRound round, TournamentTerm term)
     {
         var (own, enemy) = (round.MyRoundUser, round.EnemyRoundUser);
@@ -97,8 +105,11 @@ public class TournamentResultPopupView : GUIPopupView
         RootObject!.GetComponentInNamedChild<RectangleCardTypeThumbnailComponent>(name + "LeaderCard", includeInactive: true)!.SetCardType(leaderCardType);
         var hasAttacked = roundUser?.IsAttacked == true;
         UpdateProperties([
-            new GUIViewInfo { Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false } },
-            new GUIViewInfo { Name = name + "JudgeLabel", Text = isWin ? "勝利" : "敗北" },
+            new GUIViewInfo
+            {
+                Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false },
+                SpriteName = isWin ? "record_win" : "record_lose", MakePixelPerfect = false,
+            },
             new GUIViewInfo { Name = name + "NameLabel", Text = roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）"), SupportEncoding = false },
             new GUIViewInfo { Name = name + "BrokenLabel", Text = hasAttacked ? roundUser!.BrokenRate + "%" : "-" },
             new GUIViewInfo { Name = name + "TimeLabel", Text = hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-" },
