@@ -159,12 +159,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (useNetwork)
             LoginBonusCache.Instance.TryPerformLoginBonusResultView();
         if (useNetwork && !session.IsInitialized)
-        {
-            DefenceReport.Instance.Check();
-            // What comes after the home screen has opened would wait for the player's next return.
-            while (GameLogicComponent.IsWaitingFuture)
-                yield return null;
-        }
+            yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
         NewOpenedStageNews.Instance.CheckSingleStagePopup();
