@@ -140,6 +140,9 @@ public sealed class RankingTests : IDisposable
         Assert.Equal((player.Record.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
         Assert.Equal(1, player.Ask(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
         Assert.Null(player.Ask(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
+
+        var again = Fight(101, 2).BattleResult.BattleEndTime;
+        Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
     }
 
     /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>

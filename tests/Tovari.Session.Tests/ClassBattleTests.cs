@@ -37,6 +37,15 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
+    public void A_result_that_could_not_be_shown_is_not_seen()
+    {
+        Server.Answers.Remove(typeof(GetTournamentTermCommand));
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        Fail<GetTournamentTermCommand>();
+        Assert.Empty(Server.Heard.OfType<SawTournamentResultPopupCommand>());
+    }
+
+    [Fact]
     public void A_prize_that_the_server_refuses_can_be_asked_for_again()
     {
         var jade = Player.Instance!.Resources.TournamentPrizeResource;

@@ -58,6 +58,9 @@ public class LeagueRankingItemComponent : Component
         brokenLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageAttackedBrokenRate);
         defendLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageDefendedBrokenRate);
         battleTimeLabel!.Text = UIUtils.ToBattleTimeString(member.AverageBattleTime);
-        button!.ClickEvent += _ => UserProfileUIAction.Create(member.LeagueUser.UserId, null);
+        button!.ClickEvent += Open;
+        SceneObject.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += Open;
+
+        void Open(VKUIElementComponent sender) => UserProfileUIAction.Create(member.LeagueUser.UserId, null);
     }
 }
