@@ -7,13 +7,14 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
 {
     private readonly TournamentTerm term;
     private readonly Action? receivePrizeCallback;
+    private readonly Action? closedCallback;
     private readonly int firstViewRound;
     private TournamentRound? round;
 
-    /// <param name="closedCallback">Runs when the popup has gone.</param>
+    /// <param name="closedCallback">Runs when the player has closed the popup; not when a replay takes him away.</param>
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {
-        (this.term, this.firstViewRound, this.receivePrizeCallback) = (term, firstViewRound, receivePrizeCallback);
+        (this.term, this.firstViewRound, this.receivePrizeCallback, this.closedCallback) = (term, firstViewRound, receivePrizeCallback, closedCallback);
         var hasPrize = !term.TermUser.IsReceivedPrize && term.PrizeItemSet?.IsEmpty() == false;
         if (closedCallback != null)
             View.CloseObservers += closedCallback;
@@ -48,6 +49,8 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     public void PlayReplay(long replayId)
     {
         var (session, termUserId, shown) = (GameLogicComponent!, term.TermUser.TermUserId, round!.Round);
+        if (closedCallback != null)
+            View.CloseObservers -= closedCallback;
         session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
             TournamentMainUIAction.CreateAndPerform(() => TournamentHistoryUIAction.CreateAndPerform(
                 () => CreateAndPerform(termUserId, shown, null, null, null), termUserId)));
