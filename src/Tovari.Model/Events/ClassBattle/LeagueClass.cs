@@ -1,12 +1,9 @@
 namespace Tovari;
 
-/// <summary>The classes of the league, from the lowest; a row for each title. The value 2 belongs to none.</summary>
+/// <summary>The classes of the league, from the lowest. The value 2 belongs to none.</summary>
 public enum LeagueClass : byte
 {
-    Bronze3, Bronze2, Bronze1 = 3,
-    Silver3, Silver2, Silver1,
-    Gold3, Gold2, Gold1,
-    Crystal3, Crystal2, Crystal1,
-    Master3, Master2, Master1,
-    Champion,
+    Bronze3, Bronze2, Bronze1 = 3, Silver3, Silver2, Silver1,
+    Gold3, Gold2, Gold1, Crystal3, Crystal2, Crystal1,
+    Master3, Master2, Master1, Champion,
 }
