@@ -13,6 +13,9 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
     private Action<byte[]>? notices;
 
+    /// <summary>What is kept until then.</summary>
+    private Action? news;
+
     public GameServer Server { get; } = server;
 
     /// <summary>Marks the connection among the user's others.</summary>
@@ -52,7 +55,21 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         desks.Clear();
     }
 
-    public void Listen(Action<byte[]> send) => notices = send;
+    public void Listen(Action<byte[]> send)
+    {
+        notices = send;
+        news?.Invoke();
+        news = null;
+    }
+
+    /// <summary>For what the client must hear: its second line may take longer than the first requests.</summary>
+    public void WhenListening(Action tell)
+    {
+        if (IsListening)
+            tell();
+        else
+            news += tell;
+    }
 
     public void Tell(object notice) => notices?.Invoke(SerializeUtils.GetByteArray(notice));
 

@@ -44,8 +44,8 @@ public class PlayerDesk : Desk, PlayerService
     /// <summary>Whoever asks for it can show a bonus: today's comes right after the answer.</summary>
     public LoginBonusSetting GetLoginBonusSetting()
     {
-        var account = Account;
-        Server.Post(() => new LoginBonuses(Server).Grant(account));
+        var (account, session) = (Account, Session);
+        Server.Post(() => session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
         return LoginBonuses.Setting;
     }
 
