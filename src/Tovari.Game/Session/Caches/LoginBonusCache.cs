@@ -44,8 +44,8 @@ public class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // It may come when the player is at home already. In battles, menus and the tutorial it waits.
-            if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || !GUIStackableView.IsWindowStackEmpty || Player.Instance!.TutorialData.IsNotOver)
+            // In menus and the tutorial it waits here: what the home screen should show is forgotten when the player goes elsewhere.
+            if (Player.Instance!.TutorialData.IsNotOver || GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
                 return;
             TryPerformLoginBonusResultView();
             // A popup that is open leads on to it when it closes.
