@@ -54,7 +54,7 @@ public class PlayerDesk : Desk, PlayerService
         if (targetUserId == Account.Id)
             return new() { GetOtherPlayerResult = GetOtherPlayerResult.TargetIdMyself };
         return Server.Accounts.Find(targetUserId) is { } other
-            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null }
+            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null, LeagueRate = new Leagues(Server).GetRate(targetUserId) }
             : new() { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
     }
 
@@ -70,6 +70,7 @@ public class PlayerDesk : Desk, PlayerService
             Id = targetId,
             Name = player.Name,
             Level = player.Field.GetCastleLevel(),
+            LeagueRate = new Leagues(Server).GetRate(targetId),
             QuestData = player.QuestData,
             LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0,
             LastAccessDate = account.LastAccess,
