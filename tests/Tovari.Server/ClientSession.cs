@@ -13,8 +13,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
     private Action<byte[]>? notices;
 
-    /// <summary>What is kept until then.</summary>
-    private Action? news;
+    private Action? listened;
 
     public GameServer Server { get; } = server;
 
@@ -58,17 +57,18 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     public void Listen(Action<byte[]> send)
     {
         notices = send;
-        news?.Invoke();
-        news = null;
+        if (listened != null)
+            Server.Post(listened);
+        listened = null;
     }
 
-    /// <summary>For what the client must hear: its second line may take longer than the first requests.</summary>
-    public void WhenListening(Action tell)
+    /// <summary>For what must not be lost: the line for notices opens beside the first requests, now sooner, now later.</summary>
+    public void WhenListening(Action action)
     {
         if (IsListening)
-            tell();
+            action();
         else
-            news += tell;
+            listened += action;
     }
 
     public void Tell(object notice) => notices?.Invoke(SerializeUtils.GetByteArray(notice));

@@ -44,9 +44,14 @@ public class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // In menus and the tutorial it waits here: what the home screen should show is forgotten when the player goes elsewhere.
-            if (Player.Instance!.TutorialData.IsNotOver || GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
+            if (Player.Instance!.TutorialData.IsNotOver)
                 return;
+            if (GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
+            {
+                // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
+                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
+                return;
+            }
             TryPerformLoginBonusResultView();
             // A popup that is open leads on to it when it closes.
             if (GUIFullScreenView.Count == 0)
@@ -64,6 +69,15 @@ public class LoginBonusCache
             if (waiting.UserId == PlayerId)
                 Show(waiting.Result);
         }
+    }
+
+    /// <summary>For a player who is at home already. The way home from a battle or the tutorial leads to it by itself.</summary>
+    private void ShowAtHome()
+    {
+        if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)
+            return;
+        TryPerformLoginBonusResultView();
+        BuildMainUIView.StartAutoPerform();
     }
 
     private static void Show(LoginBonusResult result)
