@@ -29,6 +29,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         link.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         link.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
         link.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
+        link.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
     }
 
     void IDisposable.Dispose()

@@ -23,6 +23,7 @@ public static class Program
         }
         try
         {
+            TimeService.Clock = new LaterClock(null, LaterClock.Start);
             var (walk, pictures) = (Walk.Read(args[0]), args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures"));
             if (args.Length == 5)
                 Follow(walk, pictures, bool.Parse(args[4]));

@@ -245,9 +245,4 @@ public sealed class Stage : IDisposable
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
     }
-
-    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
-    {
-        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
-    }
 }

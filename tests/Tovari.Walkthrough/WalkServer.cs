@@ -10,7 +10,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private WalkServer(int players)
     {
-        server = new OnlineServer(new GameServer(simulatedPlayers: players));
+        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start));
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 

@@ -44,8 +44,8 @@ public class PlayerDesk : Desk, PlayerService
     /// <summary>Whoever asks for it can show a bonus: today's comes right after the answer.</summary>
     public LoginBonusSetting GetLoginBonusSetting()
     {
-        var account = Account;
-        Server.Post(() => Session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
+        var (account, session) = (Account, Session);
+        Server.Post(() => session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
         return LoginBonuses.Setting;
     }
 
@@ -54,7 +54,7 @@ public class PlayerDesk : Desk, PlayerService
         if (targetUserId == Account.Id)
             return new() { GetOtherPlayerResult = GetOtherPlayerResult.TargetIdMyself };
         return Server.Accounts.Find(targetUserId) is { } other
-            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null }
+            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null, LeagueRate = new Leagues(Server).GetRate(targetUserId) }
             : new() { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
     }
 

@@ -22,6 +22,8 @@ public class ServerDesk : Desk, ServerService
             Session.Wait(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
+        // He hears at home what has happened to his town.
+        new Leagues(Server).LetOthersAttack();
         if (account.Session == null)
             new Raids(Server).Visit(account);
         Session.Enter(account);
