@@ -124,8 +124,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
             GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
             GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
             GetGroupButton(2, BeforeBattleCategory.SideStage, static () => SelectSideStoryAreaUIAction.Open()),
-            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague, tellsWhyNot: true),
-            GetGroupButton(4, BeforeBattleCategory.MultiBattle, static () => new SelectEvolutionMaterialTypeUIAction().Perform(), castle.IsReleasedFreeBattle),
+            GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague),
+            GetGroupButton(4, BeforeBattleCategory.MultiBattle, OpenFreeBattles, castle.IsReleasedFreeBattle),
         ]);
     }
 
@@ -164,15 +164,27 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     private void OpenMainStory() => GameLogicComponent!.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 
+    private static void OpenFreeBattles()
+    {
+        var castle = Player.Instance!.Field.Castle!;
+        if (castle.IsReleasedFreeBattle)
+        {
+            new SelectEvolutionMaterialTypeUIAction().Perform();
+            return;
+        }
+        var level = CastleMaster.GetReleaseFreeBattleLevel(castle.MapElementMasterType) + 1;
+        new NotificationLabelUIAction(UIUtils.GetUIString("FREE_BATTLE_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+    }
+
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
         => GetTabRecord($"Group{number}Background", category == BeforeBattleCategory);
 
-    private GUIControllerInfo GetGroupButton(
-        int number, BeforeBattleCategory category, Action open, bool isEnabled = true, bool tellsWhyNot = false) => new()
+    /// <param name="open">Tells why not when the button isn't enabled.</param>
+    private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action open, bool isEnabled = true) => new()
     {
         Name = "ButtonGroup" + number,
         Enabled = isEnabled,
-        CallDisableButtonEvent = tellsWhyNot,
+        CallDisableButtonEvent = true,
         ClickEvent = _ =>
         {
             if (category != BeforeBattleCategory)

@@ -13,6 +13,10 @@ public partial class CastleMaster
     public static int GetReleaseLeagueLevel(MapElementMasterType mapElemMasterId) =>
         GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedLeague: true }).Count();
 
+    /// <summary>The first castle level with the free battles, or the one after the last.</summary>
+    public static int GetReleaseFreeBattleLevel(MapElementMasterType mapElemMasterId) =>
+        GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedFreeBattle: true }).Count();
+
     /// <summary>The first castle level whose teams have this slot, or the last level.</summary>
     /// <param name="slot">From 0.</param>
     public static int GetSlotUnlockLevel(int slot, MapElementMasterType mapElemMasterId)
