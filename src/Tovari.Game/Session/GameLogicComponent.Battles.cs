@@ -264,7 +264,7 @@ public partial class GameLogicComponent
         {
             var opponent = GetOpponentName();
             status.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
-            UnfinishedBattle.GiveUp(opponent, status.BattleResult);
+            UnfinishedBattle.GiveUp(opponent, status);
         }
         battleLog.FinishSaving();
     }

@@ -16,8 +16,18 @@ internal static class UnfinishedBattle
     public static void Forget() => FileUtils.DeleteFiles([Filename]);
 
     /// <summary>The battle was ended in good order, and has paid.</summary>
-    public static void GiveUp(string opponent, BattleResult result) => Write($"「{opponent}」から撤退しました。\n"
-        + (result.Won ? $"星{result.CurrentStars}つと戦利品は、受け取っています。" : $"破壊率{result.CurrentValue}%。戦利品は受け取っています。"));
+    public static void GiveUp(string opponent, BattleStatus status)
+    {
+        var result = status.BattleResult;
+        var hasLoot = status.GetSimpleStolenResourceDict().Values.Any(static amount => amount > 0);
+        Write($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
+        {
+            (true, true) => $"星{result.CurrentStars}つと戦利品は、受け取っています。",
+            (true, false) => $"星{result.CurrentStars}つは、受け取っています。",
+            (false, true) => $"破壊率{result.CurrentValue}%。戦利品は受け取っています。",
+            _ => $"破壊率{result.CurrentValue}%。戦利品はありませんでした。",
+        });
+    }
 
     public static void Tell()
     {
