@@ -41,7 +41,8 @@ public class StopBattleButtonUIView : GUISinglePopupView
         var isReplay = GameLogicComponent is { IsReplayMode: true };
         TemplatePathList.Add("LocalData/UI/Prefabs/PopupWindow/MessageDialogLabel");
         IsVisibleCloseButton = false;
-        SetOKCancelButton();
+        // The usual word for no also means to give up, which is what the other button does.
+        SetOKCancelButton(cancelSpriteName: "league_button_cancel2");
         if (isReplay)
             WindowTitle = "終了確認";
         Properties.Add(new GUIViewInfo
