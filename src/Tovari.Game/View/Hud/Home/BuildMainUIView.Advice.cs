@@ -18,7 +18,11 @@ public partial class BuildMainUIView
 
     /// <summary>While an answer is still on its way, that one will show.</summary>
     public void OpenNavigationContents()
-        => NaviSystem.Instance.GetNavigation(player, GameEnvironment.GetGameLogicComponent()!, ShowAdvice);
+    {
+        // When the program ends, a building that is being placed closes its buttons after the session is gone.
+        if (GameEnvironment.GetGameLogicComponent() is { } session)
+            NaviSystem.Instance.GetNavigation(player, session, ShowAdvice);
+    }
 
     public void ToggleNaviMessage()
     {
