@@ -4,13 +4,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Makes a popup as high as its contents need: once they are there, it closes wide gaps between them, and the frame follows.
+/// Makes a popup as large as its contents need: once they are there, it closes wide gaps between them, and the frame follows.
 /// </summary>
-public class PopupHeightComponent : Component
+public class PopupSizeComponent : Component
 {
     private const float WidestGap = 30;
     private const float Edge = 42;
     private const float EdgeBelowTitle = 64;
+    private const float EdgeBeside = 56;
+
+    /// <summary>The ribbon of the title needs so much.</summary>
+    private const float LeastWidth = 560;
 
     public Widget? Frame { get; set; }
 
@@ -36,6 +40,29 @@ public class PopupHeightComponent : Component
         var height = parts[0].Top - (end + lift) + above + Edge;
         Contents.Transform.LocalPosition += new Vector3(0, height / 2 - above - parts[0].Top, 0);
         Frame!.Height = height;
+        Frame.Width = Math.Clamp(2 * (GetReach(Contents) + EdgeBeside), Math.Min(LeastWidth, Frame.Width), Frame.Width);
+    }
+
+    /// <summary>From the middle to the outermost thing that can be seen. Room that a text leaves free doesn't count.</summary>
+    private float GetReach(SceneObject it)
+    {
+        Area? area = it.GetComponent<Panel>() is { Clips: true } panel ? panel : it.GetComponent<Widget>();
+        var reach = area == null ? 0 : GetReach(area);
+        return area is Panel
+            ? reach
+            : it.Transform.Children.Where(static c => c.SceneObject.ActiveSelf).Aggregate(reach, (most, child) => Math.Max(most, GetReach(child.SceneObject)));
+    }
+
+    private float GetReach(Area area)
+    {
+        var corners = new Vector3[4];
+        area.GetWorldCorners(corners);
+        var ends = Array.ConvertAll(corners, corner => Vector3.Transform(corner, Frame!.Transform.WorldToLocal).X);
+        var (left, right) = (ends.Min(), ends.Max());
+        if (area is not Label label)
+            return Math.Max(-left, right);
+        var (free, part) = (right - left - label.NaturalSize.X, (label.Alignment ?? label.Pivot).ToFraction().X);
+        return Math.Max(-left - free * part, right - free * (1 - part));
     }
 
     /// <summary>Objects without looks only hold others together; each of those counts for itself, unless a layout places it.</summary>
