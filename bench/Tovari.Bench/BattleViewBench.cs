@@ -1,5 +1,4 @@
 using Tovari.Battles;
-using Tovari.Engine;
 
 namespace Tovari.Bench;
 

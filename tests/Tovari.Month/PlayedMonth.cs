@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari.Month;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Tovari.Engine;
 
 namespace Tovari.Server;
 

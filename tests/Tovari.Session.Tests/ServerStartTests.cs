@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>From the title to the town of a player whose record lies on a server.</summary>

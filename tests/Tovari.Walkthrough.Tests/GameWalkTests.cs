@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 

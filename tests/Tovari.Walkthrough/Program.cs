@@ -1,5 +1,4 @@
 using Tovari.Desktop;
-using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 

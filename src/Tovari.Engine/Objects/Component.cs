@@ -1,10 +1,12 @@
+using System.Collections;
+
 namespace Tovari.Engine;
 
 /// <summary>
 /// One behaviour of a scene object. Hooks come in this order: create, enable (both inside instantiation, or when the
 /// object first becomes active), start (once, before the first step), updates, disable, destroy.
 /// </summary>
-public abstract partial class Component : EngineObject
+public abstract class Component : EngineObject
 {
     private SceneObject? sceneObject;
     private bool enabled = true;
@@ -154,4 +156,28 @@ public abstract partial class Component : EngineObject
         Created = false;
         Guard.Run(this, static c => c.OnDestroy());
     }
+
+    /// <summary>
+    /// Runs the routine on this component: its first step inside this call, then one step a frame. It ends when the
+    /// object is switched off or destroyed; disabling the component alone doesn't stop it.
+    /// </summary>
+    public Coroutine StartCoroutine(IEnumerator routine) => World.Coroutines.Start(this, routine);
+
+    public void StopCoroutine(Coroutine? routine) => routine?.Stop();
+
+    public void StopAllCoroutines() => World.Coroutines.StopAll(this);
+
+    /// <summary>Calls a method of this component in so many scaled seconds; cancel it by the method's name.</summary>
+    public void Invoke(Action method, float seconds) => Invoke(method.Method.Name, method, seconds);
+
+    public void Invoke(string name, Action action, float seconds) => World.Calls.Add(this, name, action, seconds, 0);
+
+    public void InvokeRepeating(Action method, float seconds, float period)
+        => World.Calls.Add(this, method.Method.Name, method, seconds, period);
+
+    public void CancelInvoke(string name) => World.Calls.Cancel(this, name);
+
+    public void CancelInvoke() => World.Calls.CancelAll(this);
+
+    public bool IsInvoking(string name) => World.Calls.IsPending(this, name);
 }

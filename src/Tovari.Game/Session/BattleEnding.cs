@@ -1,5 +1,4 @@
 using System.Collections;
-using Tovari.Engine;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;

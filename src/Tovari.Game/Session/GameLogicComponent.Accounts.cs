@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Sessions that the title begins for something else than playing: they end after the check of the version.</summary>

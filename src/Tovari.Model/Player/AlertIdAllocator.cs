@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Numbers the notices about buildings. It belongs to the player's record.</summary>
 public class AlertIdAllocator
 {
-    /// <summary>Smaller numbers are those of <see cref="AlertId"/>.</summary>
+    /// <summary>Smaller numbers are those of notices that the game itself knows by name.</summary>
     public const int ALERT_SEQUENCE_OFFSET_ID = 256;
 
     public AlertIdAllocator() : this(ALERT_SEQUENCE_OFFSET_ID)

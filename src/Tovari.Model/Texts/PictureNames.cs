@@ -1,6 +1,3 @@
-using Velmora;
-using Velmora.RaidBossEvent;
-
 namespace Tovari;
 
 /// <summary>The pictures of cards and items, by which lists and rewards name them.</summary>

@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Cards that are used up for others or sold, on a player's record with the game's own masters.</summary>

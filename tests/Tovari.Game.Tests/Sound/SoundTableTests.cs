@@ -1,5 +1,4 @@
 using System.Text;
-using Velmora;
 
 namespace Tovari;
 

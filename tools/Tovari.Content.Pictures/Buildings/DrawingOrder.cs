@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tovari.Content;
 
 /// <summary>Brings solids into the order of drawing: whatever can hide another one comes after it.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari.Content;
 
 /// <summary>A painting outside an atlas becomes a texture of its own.</summary>

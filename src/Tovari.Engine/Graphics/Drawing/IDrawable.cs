@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// What puts triangles into the pictures of the cameras: renderers, and panels for their widgets. Join with
-/// <see cref="Drawing.Add"/>, leave with <see cref="Drawing.Remove"/>.
+/// <see cref="Drawing.Add(IDrawable)"/>, leave with <see cref="Drawing.Remove(IDrawable)"/>.
 /// </summary>
 public interface IDrawable
 {

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// A kind of renderer builds its geometry in <see cref="Fill"/>, which runs again only after <see cref="Refresh"/> was
 /// called.
 /// </summary>
-public abstract partial class Renderer : Component, IDrawable, ITinted
+public abstract class Renderer : Component, IDrawable, ITinted
 {
     private readonly Quads quads = new();
     private Color color = Color.White;
@@ -166,5 +166,31 @@ public abstract partial class Renderer : Component, IDrawable, ITinted
         quads.Clear();
         (quads.Frame, quads.Anchor) = (FillsWorld ? null : place, place.Position);
         Fill(quads);
+    }
+
+    // A renderer that shows the same as before isn't asked by the cameras, even when its object moves. So whatever changes
+    // its looks must call Wake.
+
+    private Drawing? drawing;
+    private bool isResting;
+    private int restingPlace;
+
+    void IDrawable.Draw(DrawList list)
+    {
+        DrawTo(list);
+        // Clips and values change without a word; some geometry asks to be built anew each time.
+        if (clip != null || quads.Values != null || isOutdated)
+            return;
+        isResting = true;
+        restingPlace = drawing!.Rest(new RestingShape(quads, place, key));
+    }
+
+    /// <summary>Has the cameras ask again.</summary>
+    private void Wake()
+    {
+        if (!isResting)
+            return;
+        isResting = false;
+        drawing!.Wake(this, ref restingPlace);
     }
 }

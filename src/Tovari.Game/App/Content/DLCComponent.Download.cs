@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Security.Cryptography;
 using System.Text.Json;
-using Tovari.Engine;
 
 namespace Tovari;
 

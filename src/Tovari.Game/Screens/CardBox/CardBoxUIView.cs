@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>The tasks for which the player looks into his card box. It remembers for each how he sorted it.</summary>

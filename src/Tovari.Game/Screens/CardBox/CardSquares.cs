@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Lists cards in a popup, so that the player sees exactly which ones it is about.</summary>

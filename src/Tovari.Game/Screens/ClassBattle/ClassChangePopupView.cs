@@ -3,11 +3,11 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>From one class to another, with a feast for those who rise.</summary>
-/// <param name="battle">Whose texts it shows: TOURNAMENT or LEAGUE.</param>
 public abstract class ClassChangePopupView : GUIPopupView
 {
     private readonly string battle;
 
+    /// <param name="battle">Whose texts it shows: TOURNAMENT or LEAGUE.</param>
     protected ClassChangePopupView(string battle)
     {
         (this.battle, WindowType) = (battle, PopupWindowType.Large);

@@ -1,5 +1,4 @@
 using Tovari.Engine;
-using Velmora;
 
 namespace Tovari;
 

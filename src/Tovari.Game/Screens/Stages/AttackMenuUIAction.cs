@@ -171,42 +171,6 @@ public class AttackMenuUIView : BeforeBattleUIView
     }
 }
 
-/// <summary>The home screen's way to the fights. A small castle leads straight to the story: there is nothing else yet.</summary>
-[UIAction(UIActionType.AttackMenuUIAction, OpenToPages = true)]
-public class CheckAttackMenuUIAction : GUIController
-{
-    /// <summary>Something else than the story is open, or soon will be.</summary>
-    public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
-        || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
-
-    public static void TryPerform(Player player, AttackMenuUIView.Tab menuTab, SceneObject? sender)
-    {
-        if (!IsPerformAttackMenuUI(player))
-            return;
-        TournamentSummaryDataCache.Instance.ClearData();
-        new AttackMenuUIAction(menuTab).Perform(sender);
-    }
-
-    internal static void OpenMainStory(SceneObject? sender)
-    {
-        var load = Loader.StartLoad();
-        GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(() =>
-        {
-            using (load)
-                new SelectStageUIAction().Perform(sender);
-        });
-    }
-
-    protected override void OnPerform(SceneObject? sender)
-    {
-        TournamentSummaryDataCache.Instance.ClearData();
-        if (IsPerformAttackMenuUI(Player.Instance!))
-            new AttackMenuUIAction(AttackMenuUIView.Tab.Normal).Perform(sender);
-        else
-            OpenMainStory(sender);
-    }
-}
-
 [UIAction(UIActionType.EventUIAction, OpenToPages = true)]
 public class CheckAttackMenuEventUIAction : GUIController
 {

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tovari;
 using Tovari.Engine;
 
 namespace Velmora;

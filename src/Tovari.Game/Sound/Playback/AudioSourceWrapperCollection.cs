@@ -1,4 +1,3 @@
-using Tovari;
 using Tovari.Engine;
 
 namespace Velmora;

@@ -8,7 +8,7 @@ namespace Tovari;
 /// Lays ready everything that a battle will show, a little in each frame, so that no shot has to wait for its picture. The
 /// battle begins when all of it is there.
 /// </summary>
-public static partial class PreLoadUtils
+public static class PreLoadUtils
 {
     /// <summary>Milliseconds of a frame.</summary>
     private const long limit = 33;
@@ -73,5 +73,165 @@ public static partial class PreLoadUtils
             yield return null;
             start = sw.ElapsedMilliseconds;
         }
+    }
+
+    // How many of each effect a battle can show at a time. A few common ones are enough for a whole army.
+
+    private const int MAX_DAMAGE = 5;
+    private const int MAX_CRASH = 3;
+    private const int MAX_SMALL = 2;
+    private const int NO_MAX = -1;
+
+    /// <summary>Shells, smoke and explosions of a weapon that can be seen at once. All others have one of each.</summary>
+    private static readonly Dictionary<MapType, (int Shells, int Smoke, int Explosions)> weaponEffects = new()
+    {
+        [MapType.Mortar] = (1, 1, 1),
+        [MapType.Cannon] = (1, 1, 1),
+        [MapType.AirDefenceMissile] = (1, 1, 1),
+        [MapType.TovariMortar] = (1, 1, 1),
+        [MapType.Ballista] = (4, 4, 3),
+        [MapType.FireArcherTower] = (1, 1, 1),
+        [MapType.SpearLauncher] = (3, 1, 3),
+    };
+
+    private static readonly Dictionary<MapType, string[]> trapEffects = new()
+    {
+        [MapType.TrapBall] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_SPIKE],
+        [MapType.TrapBomb] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_BOMB_READY, FXPrefabPaths.TRAP_BOMB, FXPrefabPaths.TRAP_BOMB_FIRE],
+        [MapType.TrapSpring] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_STEAM],
+        [MapType.AirDefenseTrap] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_BOMB],
+        [MapType.TeslaTrap] = [FXPrefabPaths.TRAP_START],
+        [MapType.TrapAmbush] = [FXPrefabPaths.TRAP_START, FXPrefabPaths.TRAP_AMBUSH],
+    };
+
+    private static Dictionary<string, int> CreateCommonTable() => new()
+    {
+        [FXPrefabPaths.HIT_CRITICAL_DAMAGE] = 5,
+        [FXPrefabPaths.ARCHER_HIT] = 3,
+        [FXPrefabPaths.UNIT_DRAG] = 1,
+        [FXPrefabPaths.FORECAST_LINE] = 1,
+        [FXPrefabPaths.FORECAST_UNIT_ASSALT] = 1,
+        [FXPrefabPaths.TARGET_LOOP] = 1,
+    };
+
+    private static Dictionary<string, int> CreateBuildingTable(Field field)
+    {
+        var table = new Dictionary<string, int>
+        {
+            [FXPrefabPaths.GOLD_STOLEN] = 3, [FXPrefabPaths.WHEAT_STOLEN] = 3, [FXPrefabPaths.MILK_STOLEN] = 3, [FXPrefabPaths.FIRE_BUILDING] = 1,
+        };
+        foreach (var element in field.AliveMapElements)
+        {
+            var damage = BuildingDamageEffectTypeExtension.GetDamageEffectPath(BuildingDamageEffectTypeExtension.GetDamageEffectType(element));
+            if (damage != "")
+                TryAdd(table, damage, 1, MAX_DAMAGE);
+            var crash = BuildingDamageEffectTypeExtension.GetCrashEffectPath(BuildingDamageEffectTypeExtension.GetCrashEffectType(element));
+            if (crash != "")
+                TryAdd(table, crash, 1, MAX_CRASH);
+            TryAdd(table, BuildingEffectCreater.GetFirePath(element.MapType), 1, NO_MAX);
+            if (BuildingEffectCreater.TryGetPowerBallPath(element.SkillPowerEffectType, out var ball))
+                TryAdd(table, ball, 1, 1);
+            foreach (var path in trapEffects.GetValueOrDefault(element.MapType, []))
+                TryAdd(table, path, 1, 1);
+            AddWeapon(table, element);
+            if (EffectCreater.NeedHitEffectSmoke(element))
+                TryAdd(table, FXPrefabPaths.HIT_EFFECT_SMOKE, 1, MAX_SMALL);
+        }
+        return table;
+    }
+
+    private static void AddWeapon(Dictionary<string, int> table, MapElement element)
+    {
+        if (weaponEffects.TryGetValue(element.MapType, out var counts))
+        {
+            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), counts.Shells, NO_MAX);
+            if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
+                TryAdd(table, smoke, counts.Smoke, NO_MAX);
+            if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
+                TryAdd(table, explosion, counts.Explosions, NO_MAX);
+        }
+        if (element.MapType == MapType.SpearLauncher)
+        {
+            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHOT), 1, NO_MAX);
+            TryAdd(table, FXPrefabPaths.BUF_POISON, 3, NO_MAX);
+        }
+        else if (element.MapType == MapType.Fountain)
+        {
+            TryAdd(table, string.Format(FXPrefabPaths.POISON_GAS, element.GetModelLevel() - 1), 1, NO_MAX);
+            TryAdd(table, FXPrefabPaths.SKILL_DOWN, 1, MAX_SMALL);
+        }
+    }
+
+    private static Dictionary<string, int> CreateUnitTable(List<Card> cards, List<Pair<Card, int>> reinforcements, List<Pair<Card, int>> barracks)
+    {
+        var (table, team) = (new Dictionary<string, int>(), cards.ConvertAll(static card => new Pair<Card, int>(card, card.Type.UnitTotalCount)));
+        var all = team.Concat(reinforcements).Concat(barracks).ToList();
+        foreach (var (card, count) in all)
+        {
+            if (UnitEffectCreater.GetAttackPath(card.Type) is { } attack)
+                TryAdd(table, attack, count, NO_MAX);
+            if (UnitEffectCreater.GetHitPath(card.Type) is { } hit)
+                TryAdd(table, hit, count, NO_MAX);
+        }
+        foreach (var (card, count) in team)
+            AddPlatoon(table, card, count);
+        // The largest platoon falls together at worst.
+        foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
+            TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
+        var charging = Math.Max(
+            team.Where(static content => content.t1.IsAssault).Sum(static content => content.t2),
+            reinforcements.Where(static content => content.t1.IsAssaultOnReinforece).Sum(static content => content.t2));
+        TryAdd(table, FXPrefabPaths.ASSAULT_SMOKE, charging, NO_MAX);
+        if (AssaultSkillLogic.GetAssaultSkillType() is { } assault)
+            TryAdd(table, assault, charging);
+        var largest = all.Count == 0 ? 0 : all.Max(static content => content.t2);
+        TryAdd(table, FXPrefabPaths.HIT_EFFECT, largest, NO_MAX);
+        TryAdd(table, FXPrefabPaths.TARGET, largest, NO_MAX);
+        var widest = cards.Count == 0 ? 0 : cards.Max(static card => card.Type.UnitCountPerLine);
+        TryAdd(table, FXPrefabPaths.FORECAST_ARROW, ForecastUnitAssaltComponent.GetBaseForecastArrowCount(widest), NO_MAX);
+        return table;
+    }
+
+    /// <summary>What only the player's own platoons show.</summary>
+    private static void AddPlatoon(Dictionary<string, int> table, Card card, int count)
+    {
+        var summon = UnitEffectCreater.NeedLargeSummon(card.Type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON;
+        foreach (var path in (ReadOnlySpan<string>)[summon, FXPrefabPaths.UNIT_LINK])
+            table[path] = Math.Max(table.GetValueOrDefault(path), count);
+        if (card.Type.Branch == CardBranch.WarElephant && card.SubAbilityValue > 0)
+            TryAdd(table, FXPrefabPaths.HIT_BLOCK_DAMAGE, count, NO_MAX);
+        if (card.Type.SkillType() is not { } skill)
+            return;
+        TryAdd(table, skill, count);
+        if (skill.SkillLogicType == SkillLogicType.AssaultRangeDamage)
+            table[FXPrefabPaths.FORECAST_ARROW_ELEPHANT] = Math.Max(table.GetValueOrDefault(FXPrefabPaths.FORECAST_ARROW_ELEPHANT), count);
+    }
+
+    private static void TryAdd(Dictionary<string, int> table, SkillType skill, int unitCount)
+    {
+        if (skill.SkillLogicType == SkillLogicType.MultipleLogic)
+        {
+            foreach (var child in MultipleEffectSkillLogic.GetChildSkillTypes(skill))
+                TryAdd(table, child, unitCount);
+            return;
+        }
+        foreach (var condition in skill.EffectConditions)
+        {
+            foreach (var (type, id) in condition.EffectIds)
+            {
+                if (!SkillEffectCondition.IsNormalEffectId(id))
+                    continue;
+                var steps = condition.IsVariableEffect(type) ? condition.EffectIdStep?.Count ?? 0 : 0;
+                IEnumerable<string> ids = steps == 0 ? [id] : Enumerable.Range(0, steps).Select(step => $"{id}_{step}");
+                foreach (var path in ids.Select(SkillEffectComponent.GetSkillEffectPrefabPath))
+                    TryAdd(table, path, unitCount, Math.Max(table.GetValueOrDefault(path), Math.Min(condition.MaxCount(type), unitCount)));
+            }
+        }
+    }
+
+    private static void TryAdd(Dictionary<string, int> table, string path, int value, int max)
+    {
+        var count = table.GetValueOrDefault(path) + value;
+        table[path] = max == NO_MAX ? count : Math.Min(count, max);
     }
 }

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Offers the way out as soon as waiting brings nothing more.</summary>

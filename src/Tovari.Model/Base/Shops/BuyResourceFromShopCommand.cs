@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Buys an item of the resource shop. Amount and price follow from the storages as they are now.</summary>

@@ -63,51 +63,6 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 }
 
-/// <summary>Heals the ally that it aims at, or all around him.</summary>
-public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
-{
-    // Who has begun to heal goes through with it, also when the patient walks away.
-    private Unit? activatingUnit;
-
-    public override bool DoAbilityIfReady(FieldElement elem)
-    {
-        activatingUnit = elem as Unit;
-        return base.DoAbilityIfReady(elem);
-    }
-
-    public override void DoAbility(FieldElement elem) => unit.ActivateAbility(elem, OnShellHit);
-
-    protected override void OnFinishedMotion()
-    {
-        base.OnFinishedMotion();
-        activatingUnit = null;
-    }
-
-    protected override RangeCondition GetActivationRangeCondition(FieldElement elem) => unit.RangeCondition;
-
-    protected override bool IsTargetInRange() => target == activatingUnit || base.IsTargetInRange();
-
-    private void OnShellHit(IShell shell) => DoHeal(shell.Position3d.ToVector2dRemoveY());
-
-    private void DoHeal(VectorFixedPoint2 healPosition)
-    {
-        if (unit.TargetRange < 1)
-        {
-            TryHeal(target);
-            return;
-        }
-        var range = new RangeCondition { Position = healPosition, RangeMax = unit.TargetRange };
-        foreach (var ally in unit.Field.GetAllInRange(unit.GetAlliedTargets, range))
-            TryHeal(ally);
-    }
-
-    private void TryHeal(FieldElement? elem)
-    {
-        if (elem is Unit patient && IsTargetableUnit(patient))
-            patient.Heal(unit, unit.AbilityValue.Value, false);
-    }
-}
-
 /// <summary>Helps all around itself; the ally only decides where it goes and when it begins.</summary>
 public abstract class SelfCastingBuffAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
@@ -136,40 +91,6 @@ public class AttackRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(unit)
 public class AttackSpeedRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(unit)
 {
     public override void DoAbility(FieldElement elem) => unit.RaiseAttackSpeed(unit);
-}
-
-/// <summary>Has an effect on its side just by being there.</summary>
-public abstract class PassiveBuffAlgorithm : BuffAlgorithm
-{
-    private readonly BuffType type;
-    private BattleSide side;
-
-    protected PassiveBuffAlgorithm(Unit unit, BuffType type) : base(unit)
-    {
-        (this.type, side) = (type, unit.BattleSide);
-        SelfSideUnits.AddPassiveBuffUnit(type, unit);
-        unit.ChangeBattleSideObservers += OnChangeBattleSide;
-        unit.DestroyObservers += Unregister;
-    }
-
-    public abstract override bool IsEnabledEffect(Unit target);
-
-    public override void Destroy()
-    {
-        base.Destroy();
-        unit.ChangeBattleSideObservers -= OnChangeBattleSide;
-        unit.DestroyObservers -= Unregister;
-        Unregister();
-    }
-
-    private void OnChangeBattleSide()
-    {
-        Unregister();
-        side = unit.BattleSide;
-        SelfSideUnits.AddPassiveBuffUnit(type, unit);
-    }
-
-    private void Unregister() => unit.Field.Units[side].RemovePassiveBuffUnit(type, unit);
 }
 
 /// <summary>Stands by its allies; some of the blows against them do nothing.</summary>

@@ -29,42 +29,6 @@ public class FlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : AStarOr
     }
 }
 
-/// <summary>Flies at enemy units anywhere on the field, and at buildings only when there are none.</summary>
-public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : FlyingAttackerAlgorithm(unit, favorite)
-{
-    private const int RECHECK_STEPS = 16;
-
-    public override CardFavorite FavoriteTargetType => CardFavorite.OtherSideUnit;
-
-    protected override FieldElement? SearchTarget(out int goalPos)
-    {
-        goalPos = -1;
-        if (FindNearestEnemy() is { } enemy)
-            return enemy;
-        MapElement? building = unit.BattleSide == BattleSide.Defence
-            ? unit.Field.HQ
-            : unit.Field.GetNearestMapElement<DefenceBuilding>(unit.Position);
-        return building ?? unit.Field.GetNearestMapElement<Building>(unit.Position);
-    }
-
-    public override VectorFixedPoint2 GetDestination()
-    {
-        target ??= SearchTarget(out _);
-        if (target == null)
-            return unit.Position;
-        TryTarget(target);
-        return GetDestinationInTheAir(target);
-    }
-
-    /// <summary>Turns from a building to an enemy that has appeared.</summary>
-    public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)
-    {
-        if (step % RECHECK_STEPS == 0 && target is MapElement && SearchTarget(out _) is Unit enemy)
-            target = enemy;
-        return base.Step(newPosition, isMoveMapPosition);
-    }
-}
-
 /// <summary>Sends a wind that blows enemies away.</summary>
 public class SweeperAlgorithm(Unit unit, CardFavorite favorite) : FavoriteOtherSideUnitsFlyingAttackerAlgorithm(unit, favorite)
 {

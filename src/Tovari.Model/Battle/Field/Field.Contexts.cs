@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Prepares the field for its uses. The steps of a battle's preparation and their order are part of its result.</summary>

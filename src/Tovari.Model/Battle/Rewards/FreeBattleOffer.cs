@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>What free battles offer where no server says it. What is offered is what a victory pays.</summary>

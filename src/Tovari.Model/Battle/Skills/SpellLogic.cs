@@ -104,52 +104,6 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
         value.Raise(RaisableValue.RaiseType.Mul, percentage, SpellType.ProcessTimeSpan, Raiser.Type.Spell, false, null);
 }
 
-/// <summary>Calls the attackers in the area to one building, until it falls.</summary>
-public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
-{
-    private readonly List<OverrideAttackerAlgorithm> flareAlgorithms = [];
-    private MapElement? target;
-
-    protected override void StartSpellInternal()
-    {
-        target = Field.GetMapElement<MapElement>(battleSpell.Position);
-        if (target is not { Hp: > 0 })
-        {
-            target = null;
-            Destroy();
-            return;
-        }
-        playerRangeUnitsCache.AddUnitObservers += OnEnter;
-        foreach (var unit in playerRangeUnitsCache.Units)
-            Redirect(unit);
-        target.DestroyObservers += Destroy;
-    }
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        if (target == null)
-            return;
-        playerRangeUnitsCache.AddUnitObservers -= OnEnter;
-        target.DestroyObservers -= Destroy;
-        foreach (var algorithm in flareAlgorithms)
-            algorithm.EndOverrideAlgorithm(true);
-        flareAlgorithms.Clear();
-    }
-
-    private void OnEnter(Unit unit)
-    {
-        if (unit.Algorithm is not OverrideAttackerAlgorithm)
-            Redirect(unit);
-    }
-
-    private void Redirect(Unit unit)
-    {
-        if (unit.Card.Type.Role == CardRole.Attacker)
-            flareAlgorithms.Add(new OverrideAttackerAlgorithm(unit, new FlareAlgorithm(unit, target!)));
-    }
-}
-
 /// <summary>Stops defenders and their weapons.</summary>
 public class FreezeSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
@@ -174,36 +128,4 @@ public class FreezeSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
                 element.UnStop();
         }
     }
-}
-
-/// <summary>Lets units pass the walls in the area.</summary>
-public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
-{
-    protected override BattleSide TargetBattleSide => BattleSide.Defence;
-
-    protected override void StartSpellInternal()
-    {
-        var opened = ChangeWalls(true);
-        if (opened.Count == 0)
-            return;
-        Field.DestroyBuildingLogic([.. opened]);
-        foreach (var wall in opened)
-            Field.ReachableMap!.OnMapElementDestroy(wall);
-    }
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        var closed = ChangeWalls(false);
-        if (closed.Count == 0)
-            return;
-        foreach (var wall in closed)
-            Field.PutMapElementRoomData(wall);
-        Field.OnCreatedBattleBuilding(closed);
-        Field.RecreateReachableMap();
-    }
-
-    /// <summary>Those that no other spell holds open.</summary>
-    private List<MapElement> ChangeWalls(bool jumpable) =>
-        [.. GetTargetMapElements().Where(element => element is Wall { IsAlive: true } wall && wall.SetJumpability(jumpable))];
 }

@@ -16,60 +16,6 @@ public interface IBattleRewardElement : ICardBoxElement
     bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm);
 }
 
-/// <summary>A granted amount of one resource.</summary>
-public class RewardResource : IBattleRewardElement, IFlatSerializable<RewardResourceData>, IBaseFlatSerializable
-{
-    public RewardResource()
-    {
-    }
-
-    public RewardResource(ResourceType type, int count) => (ResourceType, Number) = (type, count);
-
-    public ResourceType ResourceType { get; private set; }
-
-    public int Number { get; private set; }
-
-    public string DisplayName => "資源";
-
-    public string TexturePath => ResourceTypeToBattleRewardIconName(ResourceType);
-
-    public static string ResourceTypeToBattleRewardIconName(ResourceType type) => type switch
-    {
-        ResourceType.Gold => "resource_gold",
-        ResourceType.Wheat => "resource_wheat",
-        ResourceType.Gems => "resource_stone",
-        ResourceType.Milk => "resource_milk",
-        ResourceType.TournamentPrizeResource => "resource_jude",
-        ResourceType.GeneralResource => "resource_training_point",
-        _ => "",
-    };
-
-    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
-    {
-        var detail = player.Resources.GetResourceByType(ResourceType) switch
-        {
-            PrioritizedResources gems => gems.AddForFree(Number, reason, comm, true, -1),
-            { } resource => resource.Add(Number, reason, comm, true, -1, ""),
-            null => null,
-        };
-        return detail?.OverAmount == 0;
-    }
-
-    public Offset<RewardResourceData> Serialize(FlatBufferBuilder fbb, bool finalize)
-    {
-        var reward = RewardResourceData.CreateRewardResourceData(fbb, ResourceType, Number);
-        if (finalize)
-            RewardResourceData.FinishRewardResourceDataBuffer(fbb, reward);
-        return reward;
-    }
-
-    public void Deserialize(RewardResourceData data) => (ResourceType, Number) = (data.ResourceType, data.Number);
-
-    public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
-
-    public override string ToString() => $"RewardResource({ResourceType}) x{Number}";
-}
-
 /// <summary>An amount of one evolution material.</summary>
 public class RewardEvolutionMaterialData(int typeId, int value)
 {

@@ -30,41 +30,6 @@ public abstract class RewardDefinition
         type == ResourceType.Gems ? ItemSet.CreateByFreeGems(amount) : ItemSet.CreateByNotGemsResource(type, amount);
 }
 
-/// <summary>One card, drawn by weight.</summary>
-public class CardRewardDefinition : RewardDefinition
-{
-    private readonly List<(CardType Type, int Ratio)> cards = [];
-
-    public CardRewardDefinition(CardRewardDefinitionData data)
-    {
-        for (var i = 0; i < data.CardTypeIdsLength; i++)
-        {
-            var id = data.GetCardTypeIds(i);
-            if (Master<CardType>.GetOrDefault(id) is { } type)
-                cards.Add((type, data.GetRatios(i)));
-            else
-                LogService.LogWarning("CardRewardDefinition: Couldn't find CardType id " + id);
-        }
-    }
-
-    public IEnumerable<CardType> CardTypes => cards.Select(static card => card.Type);
-
-    public override RewardType RewardType => RewardType.CARD;
-
-    /// <summary>Without any card to draw the set is empty.</summary>
-    public override ItemSet CreateItemSet(StandaloneRandom random)
-    {
-        var drawn = random.Range(0, cards.Sum(static card => card.Ratio));
-        foreach (var (type, ratio) in cards)
-        {
-            if (drawn < ratio)
-                return ItemSet.CreateByCardType(type.Id, 0, 0, 1);
-            drawn -= ratio;
-        }
-        return ItemSet.CreateEmpty();
-    }
-}
-
 /// <summary>Some cards of one type.</summary>
 public class CardRewardDefinition2(CardRewardDefinitionData2 data) : RewardDefinition
 {
@@ -91,47 +56,6 @@ public class ResourceRewardDefinition(ResourceRewardDefinitionData data) : Rewar
     public override RewardType RewardType => RewardType.RESOURCE;
 
     public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Min < Max ? random.Range(Min, Max + 1) : Min);
-}
-
-/// <summary>An amount that grows with the player's castle, whose level is set before the reward is made.</summary>
-public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData data) : RewardDefinition
-{
-    private const int ROUNDING = 50;
-
-    private static readonly int[] wheatRewards =
-        [10, 15, 20, 20, 25, 25, 30, 30, 35, 35, 25, 30, 35, 40, 45, 50, 55, 60, 70, 75, 45, 60, 70, 80, 90, 100, 110, 125, 135, 150];
-
-    private static readonly int[] milkRewards =
-        [15, 15, 15, 15, 20, 20, 20, 20, 20, 20, 55, 55, 60, 65, 65, 70, 75, 75, 80, 85, 80, 85, 90, 95, 100, 105, 110, 115, 120, 125];
-
-    /// <summary>A factor for gold; for the others the place in the table where the first castle level begins.</summary>
-    private readonly int multiplier = data.Multiplier;
-
-    public ResourceType ResourceType { get; } = data.ResourceType;
-
-    public int CurrentCastleLevel { get; set; }
-
-    public int Value => ResourceType switch
-    {
-        ResourceType.Milk => Look(milkRewards),
-        ResourceType.Wheat => Look(wheatRewards),
-        ResourceType.Gold => CalculateGold(),
-        _ => 0,
-    };
-
-    public override RewardType RewardType => RewardType.RESOURCE;
-
-    public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Value);
-
-    private int Look(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
-
-    private int CalculateGold()
-    {
-        // With 8 fraction bits.
-        var level = CurrentCastleLevel;
-        var gold = (13430 * level * level + 20858 * level + 133940) * multiplier / 3;
-        return ((gold + 128 >> 8) + ROUNDING / 2) / ROUNDING * ROUNDING;
-    }
 }
 
 public class ItemRewardDefinition(ItemRewardDefinitionData data) : RewardDefinition

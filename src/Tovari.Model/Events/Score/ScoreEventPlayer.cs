@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>A player's state in one score event.</summary>

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>A barrack or an ambush on the home field. A bubble shows who guards it, or that nobody does.</summary>

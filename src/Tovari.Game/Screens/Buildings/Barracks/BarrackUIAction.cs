@@ -1,6 +1,5 @@
 using System.Collections;
 using Tovari.Engine;
-using Velmora;
 
 namespace Tovari;
 

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>The spell laboratory on the home field: a bubble offers its work, and a gauge shows the spell in the making.</summary>

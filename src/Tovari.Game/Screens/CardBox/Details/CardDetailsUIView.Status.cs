@@ -81,37 +81,3 @@ public partial class CardDetailsUIView
         UpdateProperties([new GUIViewInfo { Name = "SpecialAttackLabel", Visible = rates.Count == 0 }]);
     }
 }
-
-/// <summary>A kind of enemy, and how much harder it is hit.</summary>
-public class CardSpecialAttackIconComponent : Component
-{
-    [TemplateField]
-    private SpriteWidget mainIcon = null!;
-
-    [TemplateField]
-    private Label rateLabel = null!;
-
-    public static CardSpecialAttackIconComponent Create(Grid grid)
-    {
-        var icon = SafeUIUtils.InstantiateWithAspectRatio(GUITemplatePaths.CARD_SPECIAL_ATTACK_ICON, grid.Transform);
-        icon.SetLayerRecursively(grid.SceneObject.Layer);
-        return icon.GetComponent<CardSpecialAttackIconComponent>()!;
-    }
-
-    /// <summary>In place of those that the grid shows.</summary>
-    public static void Fill(Grid grid, Dictionary<AbilityEnemyCategory, float> rates)
-    {
-        foreach (var old in grid.Transform.Children.ToArray())
-            Scene.DestroyNow(old.SceneObject);
-        foreach (var (enemyCategory, rate) in rates)
-            Create(grid).Initialize(enemyCategory, rate);
-        grid.Reposition();
-    }
-
-    /// <param name="rate">In percent.</param>
-    public void Initialize(AbilityEnemyCategory enemyCategory, float rate)
-    {
-        mainIcon.SpriteName = UIUtils.ToEnemyCategoryIconSpriteNameForCardAbility(enemyCategory);
-        rateLabel.Text = $"{rate / 100:0.##}倍";
-    }
-}

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tovari.Engine;
-using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;

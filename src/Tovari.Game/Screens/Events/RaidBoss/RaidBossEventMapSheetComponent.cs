@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tovari.Engine;
-using Velmora.RaidBossEvent;
 
 namespace Tovari;
 

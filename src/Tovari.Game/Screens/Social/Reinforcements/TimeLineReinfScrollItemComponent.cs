@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Somebody asks for units. Whoever gives some chooses a card, whose people go as far as they find room.</summary>

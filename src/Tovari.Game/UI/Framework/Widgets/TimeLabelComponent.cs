@@ -43,48 +43,6 @@ public class TimeLabelComponent : Component
     }
 }
 
-/// <summary>A bar that fills while a time passes, with the time that is left.</summary>
-public class TimeGaugeComponent : Component
-{
-    public ProgressBar? sliderComp;
-    public Label? labelComp;
-
-    public void InitializeComponent()
-    {
-        if (!sliderComp.Exists())
-            sliderComp = this.GetComponentInNamedChild<ProgressBar>("TimeProgressBar", includeInactive: true);
-        if (!labelComp.Exists())
-            labelComp = this.GetComponentInNamedChild<Label>("TimeLabel", includeInactive: true);
-    }
-
-    public void InitializeGauge(string text) => SetGauge(0, text);
-
-    /// <param name="currentTimeSpan">What is left of the whole.</param>
-    public void UpdateGauge(TimeSpan currentTimeSpan, TimeSpan maxTimeSpan)
-    {
-        SetSetActiveGauge(true);
-        SetGauge((float)(1 - currentTimeSpan.TotalSeconds / maxTimeSpan.TotalSeconds), UIUtils.RemainingTimeLabel(currentTimeSpan, true));
-    }
-
-    public void SetSetActiveGauge(bool enable)
-    {
-        InitializeComponent();
-        sliderComp?.SceneObject.SetActive(enable);
-        labelComp?.SceneObject.SetActive(enable);
-    }
-
-    public void SetGauge(float rate, string text)
-    {
-        InitializeComponent();
-        if (sliderComp != null)
-            sliderComp.Value = rate;
-        if (labelComp != null)
-            labelComp.Text = text;
-    }
-
-    protected override void OnStart() => InitializeComponent();
-}
-
 /// <summary>Shows a text of the interface's table on the label of its object.</summary>
 public class LabelStringsComponent : Component
 {

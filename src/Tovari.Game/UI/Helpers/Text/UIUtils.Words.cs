@@ -1,5 +1,3 @@
-using Velmora;
-
 namespace Tovari;
 
 /// <summary>Words for values that have no name of their own.</summary>

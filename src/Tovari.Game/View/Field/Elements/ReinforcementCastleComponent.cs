@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>Tells when friends can be asked for help again. Asking takes a while, and needs room for their people.</summary>

@@ -55,38 +55,3 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 
 /// <summary>The attacker's camp.</summary>
 public class HQSpriteComponent : BaseBuildingSpriteComponent;
-
-/// <summary>Water that runs; it splashes only in times of peace.</summary>
-public class FountainSpriteComponent : AttackRangeSpriteComponent
-{
-    [TemplateField]
-    private SpriteRenderer waterSpriteRenderer = null!;
-
-    [TemplateField]
-    private SpriteRenderer splashSpriteRenderer = null!;
-
-    [TemplateField]
-    private AnimationBuildingSpriteData waterSprite = null!;
-
-    [TemplateField]
-    private AnimationBuildingSpriteData splashSprite = null!;
-
-    protected override void InitializeMapElementConstants()
-    {
-        base.InitializeMapElementConstants();
-        splashSpriteRenderer.SceneObject.SetActive(IsPeaceful);
-        Draw(0);
-    }
-
-    protected override void UpdateInternal() => Draw((int)(Time.Now * 1000));
-
-    protected override void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
-        => hidden.UnionWith([waterSpriteRenderer, splashSpriteRenderer]);
-
-    private void Draw(int timeMs)
-    {
-        waterSpriteRenderer.Sprite = waterSprite.Animation.GetPartsByTimeMs(timeMs)[0];
-        if (IsPeaceful)
-            splashSpriteRenderer.Sprite = splashSprite.Animation.GetPartsByTimeMs(timeMs)[0];
-    }
-}

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -53,66 +52,5 @@ public class TeamGridItemUIViewComponent : RectangleCardThumbnailComponent
     {
         if (isActive)
             experienceGauge!.Skip();
-    }
-}
-
-/// <summary>Fills a card's experience from what it had before the battle, level by level.</summary>
-public class ExperienceGaugeUIViewComponent : Component
-{
-    private const string levelPrefix = "Lv.";
-
-    public SpriteWidget? levelUpSprite;
-    public Label? levelLabel;
-    public Label? expLabel;
-    public ProgressBar? slider;
-
-    private CardExperienceGaugeComponent? gaugeComponent;
-    private Card? card;
-    private bool firstPlay;
-
-    public bool IsFinished => gaugeComponent is { IsFinished: true };
-
-    public void SetCard(Card card, BattleResult result)
-    {
-        gaugeComponent?.Destroy();
-        (this.card, firstPlay) = (card, true);
-        var start = result.GetBeforeCardExp(card);
-        gaugeComponent = new CardExperienceGaugeComponent();
-        gaugeComponent.AwakeProcess(SceneObject, slider!);
-        gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
-        gaugeComponent.LevelUpObservers += OnLevelUp;
-        levelLabel!.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        expLabel!.Text = "+" + result.GetCardExp(card);
-        levelUpSprite?.SceneObject.SetActive(false);
-    }
-
-    public void Play() => StartCoroutine(PlayCorutine());
-
-    public void Skip()
-    {
-        if (gaugeComponent!.Skip())
-            levelLabel!.Text = levelPrefix + card!.Level;
-    }
-
-    protected override void OnDestroy() => gaugeComponent?.Destroy();
-
-    private IEnumerator PlayCorutine()
-    {
-        while (!IsFinished)
-        {
-            gaugeComponent!.Update();
-            yield return null;
-        }
-    }
-
-    private void OnLevelUp(bool isSkip)
-    {
-        levelUpSprite?.SceneObject.SetActive(true);
-        levelLabel!.Text = levelPrefix + gaugeComponent!.CurrentLevel;
-        if (firstPlay)
-            SoundManager.PlayCommonSE(SEClips.LevelUp_First);
-        else if (!isSkip)
-            SoundManager.PlayCommonSE(SEClips.LevelUp_AfterSecond);
-        firstPlay = false;
     }
 }

@@ -1,0 +1,40 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+public class UnitHoverUIView : GUIHoverView
+{
+    private const string Atlases = "UI/UIResource/Images/Atlases/";
+
+    private (CardType Type, bool IsEmpty)? shown;
+
+    public UnitHoverUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_UNIT_HOVER_VIEW);
+
+    public MapElementComponent? MapElementComponent { get; set; }
+
+    /// <summary>Puts the face of the card's unit on the object "Unit". One without a picture leaves what the template has.</summary>
+    public static GUIViewInfo GetUnitFaceSpriteInfo(Card card)
+    {
+        var face = UIUtils.ToFaceSpriteName(card.Type);
+        var atlas = Resources2.Load<SpriteAtlas>(Atlases + (ExtraAtlasManager.GetExtraAtlasName(face) ?? "Unit_faces"), allowNull: true);
+        return atlas?.Find(face) == null
+            ? new GUIViewInfo { Name = "Unit" }
+            : new GUIViewInfo { Name = "Unit", SpriteName = face, Atlas = atlas, MakePixelPerfect = false };
+    }
+
+    /// <summary>It is asked for often and mostly finds nothing new.</summary>
+    public override void Update()
+    {
+        if (!IsCreated || !MapElementComponent.Exists() || MapElementComponent.MapElement is not IBarrack { Card: { } card } barrack)
+            return;
+        var now = (card.Type, IsEmpty: barrack.SummonCount < 1);
+        if (shown == now)
+            return;
+        shown = now;
+        UpdateProperties(
+        [
+            GetUnitFaceSpriteInfo(card),
+            new GUIViewInfo { Name = "Background", SpriteName = now.IsEmpty ? "icon_fukidasi_full" : "icon_fukidasi", MakePixelPerfect = false },
+        ]);
+    }
+}

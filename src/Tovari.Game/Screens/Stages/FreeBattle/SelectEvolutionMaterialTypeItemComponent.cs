@@ -1,0 +1,52 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One kind: its materials, and what the search for an opponent costs or which castle it needs.</summary>
+public class SelectEvolutionMaterialTypeItemComponent : Component
+{
+    private const float VISIBLE_BONUS_SPRITE_RATE = 1;
+
+    public Label? nameLabel;
+    public SceneObject? needGoldObject;
+    public Label? needGoldLabel;
+    public SceneObject? needLevelObject;
+    public Label? needLevelLabel;
+    public SpriteWidget? bonusSprite;
+    public SpriteWidget[] materialSprites = [];
+
+    public void SetEnableProperty(int price, SelectEvolutionMaterialTypeStatus status)
+    {
+        needGoldLabel!.Text = price.ToString();
+        SetProperties(status, isOpen: true);
+    }
+
+    public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)
+    {
+        needLevelLabel!.Text = "城レベル" + needLevel;
+        SetProperties(status, isOpen: false);
+    }
+
+    private void SetProperties(SelectEvolutionMaterialTypeStatus status, bool isOpen)
+    {
+        needGoldObject!.SetActive(isOpen);
+        needLevelObject!.SetActive(!isOpen);
+        nameLabel!.Text = EvolutionMaterialTypeExtension.GetName(status.Kind);
+        var materials = Master<EvolutionMaterialType>.GetList().FindAll(type => type.MaterialKind == status.Kind);
+        for (var i = 0; i < materialSprites.Length; i++)
+        {
+            materialSprites[i].SceneObject.SetActive(i < materials.Count);
+            if (i < materials.Count)
+                materialSprites[i].SpriteName = PictureNames.TexturePath(materials[i]);
+        }
+        SetBonusProperty(status.Rate, status.BonusSpriteName);
+    }
+
+    private void SetBonusProperty(float bonusRate, string spriteName)
+    {
+        bonusSprite!.SceneObject.SetActive(bonusRate > VISIBLE_BONUS_SPRITE_RATE);
+        bonusSprite.SpriteName = spriteName;
+        if (bonusSprite.Sprite == null && spriteName.Length > 0)
+            LogService.LogWarning($"spriteName[{spriteName}]がatlasに存在しないためバナーが表示されません");
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>Presents one card that the end of the tutorial brings. The card says hello.</summary>
+public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewardSingleCardUIView>
+{
+    /// <summary>The window has opened by then.</summary>
+    private static readonly WaitSeconds BeforeVoice = new(0.36f);
+
+    private readonly Action? okAction;
+    private Coroutine? waitRoutine;
+    private AudioSourceWrapper? audioSourceWrapper;
+
+    public TutorialRewardSingleCardUIAction(int cardId, Action? okAction)
+    {
+        this.okAction = okAction;
+        View.CardId = cardId;
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Leave() });
+    }
+
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        waitRoutine = GameLogicComponent!.StartCoroutine(Greet());
+    }
+
+    private IEnumerator Greet()
+    {
+        yield return BeforeVoice;
+        if (Master<CardType>.GetOrDefault(View.CardId) is { } type)
+            audioSourceWrapper = SoundManager.StopAndPlay(type, UnitSEType.Get);
+    }
+
+    private void Leave()
+    {
+        GameLogicComponent!.StopCoroutine(waitRoutine);
+        audioSourceWrapper?.Stop(0, null);
+        GUIView.CloseByPredicate(view => view is GUIWindowedView && view != View, destroyImmediate: true);
+        View.Close();
+        okAction?.Invoke();
+    }
+}

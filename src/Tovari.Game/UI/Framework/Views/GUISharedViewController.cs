@@ -1,0 +1,62 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>An action with the view that it opens. Actions of a pooled view class all share one view.</summary>
+public abstract class GUISharedViewController<T> : GUIController where T : GUIView, new()
+{
+    protected GUISharedViewController()
+    {
+        View = GUIView.PooledViews.FirstOrDefault(static view => view.GetType() == typeof(T)) as T ?? new T();
+        if (View is IPooledGUIView)
+            GUIView.AddToPool(View);
+    }
+
+    public T View { get; protected set; }
+
+    public bool IsPerformed { get; private set; }
+
+    public ClearableList<GUIInfo> Properties => View.Properties;
+
+    public override void Perform(SceneObject? sender = null)
+    {
+        if (View is IPooledGUIView && IsPerformed)
+        {
+            if (!View.Visible)
+                View.Restore();
+            OnPerform(sender);
+            return;
+        }
+        IsPerformed = true;
+        OnPerform(View is GUIFixedView ? null : sender);
+    }
+
+    public void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)
+        => View.UpdateProperties(records, ignoreEnableProperty);
+
+    public virtual void Close()
+    {
+        if (View.IsCreated)
+            View.Close();
+    }
+
+    /// <summary>Closes the view for good, also one that would be used again.</summary>
+    public void Destroy()
+    {
+        if (View is IPooledGUIView pooled)
+            pooled.IgnorePoolFlag = true;
+        Close();
+    }
+
+    public void Show()
+    {
+        if (View.IsCreated)
+            View.Show();
+    }
+
+    public void Hide()
+    {
+        if (View.IsCreated)
+            View.Hide();
+    }
+}

@@ -1,0 +1,38 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Plays an animation once, and stays on its last frame.</summary>
+public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnimation, Action? finishAction)
+{
+    private float timer;
+
+    /// <summary>Set it to begin in the middle.</summary>
+    public int CurrentIndex { get; set; }
+
+    public int ActionTimeMs => buildingAnimation.ActionTimeMs;
+
+    public bool IsNotEndAnimation() => CurrentIndex < buildingAnimation.Sequence.Count;
+
+    /// <summary>Moves on by this frame's time.</summary>
+    public Sprite?[] GetSprites()
+    {
+        var frames = buildingAnimation.Sequence;
+        timer += Time.Delta * 1000;
+        while (CurrentIndex < frames.Count && timer >= frames[CurrentIndex].TimeMs)
+            timer -= frames[CurrentIndex++].TimeMs;
+        if (CurrentIndex >= frames.Count && finishAction is { } finish)
+        {
+            finishAction = null;
+            finish();
+        }
+        return frames[Math.Min(CurrentIndex, frames.Count - 1)].Parts;
+    }
+
+    public Sprite? GetSprite() => GetSprites()[0];
+
+    /// <summary>The first frame; the time stands still.</summary>
+    public Sprite?[] GetFirstSprites() => buildingAnimation.Sequence[0].Parts;
+
+    public void Reset() => (timer, CurrentIndex) = (0, 0);
+}

@@ -1,0 +1,37 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// The frames in an atlas, named "name_direction_frame" with two digits for the direction. A frame that wasn't drawn shows
+/// the first one.
+/// </summary>
+[TemplateRecord]
+public sealed class AnimationBuildingSpriteData
+{
+    private AnimationBuildingData? animation;
+
+    public SpriteAtlas Atlas { get; set; } = null!;
+
+    public string Name { get; set; } = "";
+
+    public int Directions { get; set; } = 1;
+
+    /// <summary>The milliseconds of each frame.</summary>
+    public List<int> Times { get; set; } = [];
+
+    public int ActionTimeMs { get; set; }
+
+    public AnimationBuildingData Animation => animation ??= Build();
+
+    private AnimationBuildingData Build()
+    {
+        var built = new AnimationBuildingData();
+        built.SetActionTimeMs(ActionTimeMs);
+        for (var frame = 0; frame < Times.Count; frame++)
+            built.Add(Times[frame], [.. Enumerable.Range(0, Directions).Select(direction => Find(direction, frame) ?? Find(direction, 0))]);
+        return built;
+    }
+
+    private Sprite? Find(int direction, int frame) => Atlas.Find($"{Name}_{direction:00}_{frame}");
+}

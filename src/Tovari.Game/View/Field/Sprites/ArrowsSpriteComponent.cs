@@ -1,0 +1,46 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The four arrows around it.</summary>
+public class ArrowsSpriteComponent : PlacementSpriteComponent
+{
+    [TemplateField]
+    private List<SpriteRenderer> upArrows = [];
+
+    [TemplateField]
+    private List<SpriteRenderer> downArrows = [];
+
+    [TemplateField]
+    private Sprite upArrowNormalSprite = null!;
+
+    [TemplateField]
+    private Sprite downArrowNormalSprite = null!;
+
+    [TemplateField]
+    private Sprite upArrowRedSprite = null!;
+
+    [TemplateField]
+    private Sprite downArrowRedSprite = null!;
+
+    /// <summary>Cells between the building and the middle of an arrow.</summary>
+    [TemplateField]
+    private float margin = 1.6f;
+
+    /// <summary>Puts the arrows outside of what is chosen, at a scale at which a cell measures 1.</summary>
+    /// <param name="width">In cells, along x.</param>
+    /// <param name="height">In cells, along the field's y.</param>
+    public void Surround(int width, int height)
+    {
+        var (x, z) = (width / 2f + margin, height / 2f + margin);
+        (upArrows[0].Transform.LocalPosition, upArrows[1].Transform.LocalPosition) = (new Vector3(x, 0, 0), new Vector3(0, 0, z));
+        (downArrows[0].Transform.LocalPosition, downArrows[1].Transform.LocalPosition) = (new Vector3(-x, 0, 0), new Vector3(0, 0, -z));
+    }
+
+    protected override void SetSprite(bool canPuttable)
+    {
+        upArrows.ForEach(arrow => arrow.Sprite = canPuttable ? upArrowNormalSprite : upArrowRedSprite);
+        downArrows.ForEach(arrow => arrow.Sprite = canPuttable ? downArrowNormalSprite : downArrowRedSprite);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The marks on the ground. Their templates show a reach of two cells at scale 1.</summary>
+public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
+{
+    private const float ArmyBuildingScale = 12;
+
+    [TemplateField]
+    private SceneObject maxRangeObj = null!;
+
+    [TemplateField]
+    private SceneObject? minRangeObj = null;
+
+    protected override bool useFastUpdate => false;
+
+    public void Initialize(MapElementComponent mapElementComponent, Vector3 spritePos)
+    {
+        base.Initialize(mapElementComponent);
+        Transform.Position = spritePos;
+        SetActiveMaxAttackRange(false);
+        SetActiveMinAttackRange(false);
+        var element = mapElementComponent.MapElement!;
+        var info = element.BuildingInfo;
+        float? scale = element switch
+        {
+            Railgun => 1,
+            // It tells of the tower that will rise.
+            TeslaTrap => info.maxAttackRange * 0.5f,
+            DefenceBuilding defence => defence.MaxRange * 0.5f,
+            ArmyBuilding => ArmyBuildingScale,
+            TrapBall => info.TriggerRadius * 0.5f,
+            Trap => info.damageRange * 0.5f,
+            _ => null,
+        };
+        if (scale == null)
+            return;
+        maxRangeObj.Transform.LocalScale = new Vector3(scale.Value);
+        if (element is Railgun railgun)
+            SizeBeam(railgun);
+        mapElementComponent.SelectedObserver += SetActiveMaxAttackRange;
+        if (info.minAttackRange < 1 || minRangeObj == null)
+            return;
+        minRangeObj.Transform.LocalScale = new Vector3(info.minAttackRange * 0.5f);
+        mapElementComponent.SelectedObserver += SetActiveMinAttackRange;
+    }
+
+    public void SetActiveMaxAttackRange(bool enable) => maxRangeObj.SetActive(enable);
+
+    public void SetActiveMinAttackRange(bool enable) => minRangeObj?.SetActive(enable);
+
+    public override void FastUpdate()
+    {
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        if (MapElement is Railgun railgun)
+            railgun.RotationObservers -= OnRotation;
+        MapElementComponent!.SelectedObserver -= SetActiveMaxAttackRange;
+        MapElementComponent.SelectedObserver -= SetActiveMinAttackRange;
+    }
+
+    private void SizeBeam(Railgun railgun)
+    {
+        if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
+            return;
+        var length = railgun.MaxRange * 0.25f;
+        beam.Transform.LocalScale = new Vector3(6, length, 1);
+        beam.Transform.LocalPosition = beam.Transform.LocalPosition with { Z = length * 5 + railgun.Height * 0.5625f };
+        railgun.RotationObservers += OnRotation;
+        if (railgun.GetRotatingEffect() is { } effect)
+            OnRotation(effect);
+    }
+
+    private void OnRotation(IRotatingEffect effect)
+        => maxRangeObj.Transform.LookAt(MapElementComponent!.FieldComponent!.GetWorldPositionFromFixedPointPosition(effect.TargetPosition));
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Two shots make one animation.</summary>
+public class BallistaSpriteComponent : ShootingSpriteComponent
+{
+    private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
+
+    /// <summary>From the middle of the bow to the tip of its bolt, in units of the world.</summary>
+    private const float BoltLength = 3.7f;
+
+    /// <summary>Above the tower's platform.</summary>
+    private const float BoltHeight = 1.75f;
+
+    private Ballista ballista = null!;
+    private SceneObject? fireFx;
+    private int animationShotCount;
+
+    protected override void InitializeMapElementConstants()
+    {
+        base.InitializeMapElementConstants();
+        ballista = (Ballista)MapElement!;
+        ballista.StartMotionObservers += StartMotionAnimation;
+    }
+
+    protected override void OnDestroyInternal()
+    {
+        base.OnDestroyInternal();
+        ReleaseFire();
+        if (ballista != null!)
+            ballista.StartMotionObservers -= StartMotionAnimation;
+    }
+
+    protected override void UpdateInternal()
+    {
+        base.UpdateInternal();
+        FixState();
+    }
+
+    protected override void SetBarrelSprite(int index)
+    {
+        base.SetBarrelSprite(index);
+        if (fireFx.Exists())
+            fireFx!.Transform.Position = GetMuzzle(index);
+    }
+
+    /// <summary>Its bolts burn while they wait; the ones that fly have a fire of their own.</summary>
+    private void FixState()
+    {
+        var burns = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;
+        if (burns == fireFx.Exists())
+            return;
+        if (!burns)
+        {
+            ReleaseFire();
+            return;
+        }
+        fireFx = EffectCreaterManager.Instance?.BuildingEffectCreater.CreateToggleEffect(Transform, ballista, FirePath, Vector3.Zero);
+        if (fireFx != null)
+            fireFx.Transform.Position = GetMuzzle(IsPeaceful ? rotateNum : GetTextureNum(ballista.Angle));
+    }
+
+    private Vector3 GetMuzzle(int index)
+    {
+        var (z, x) = MathF.SinCos(index * MathF.Tau / Directions);
+        return barrelSpriteRenderer[0].Transform.Position + new Vector3(-x * BoltLength, BoltHeight, -z * BoltLength);
+    }
+
+    private void ReleaseFire()
+    {
+        if (fireFx.Exists())
+            EffectCreaterManager.Instance?.BuildingEffectCreater.RemoveEffect(ballista, FirePath, fireFx);
+        fireFx = null;
+    }
+
+    private void StartMotionAnimation()
+    {
+        if (barrelSpriteAnimation == null)
+            Play();
+        else if (animationShotCount == 0 || !barrelSpriteAnimation.IsNotEndAnimation())
+        {
+            barrelSpriteAnimation.Reset();
+            animationShotCount = 0;
+        }
+        animationShotCount = 1 - animationShotCount;
+    }
+}

@@ -1,0 +1,55 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// A building that shows how full it is. The pictures of its stock are named "Stock_01_Gold" below half, 02 from half on, and 03 when it
+/// is full.
+/// </summary>
+public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
+{
+    [TemplateField]
+    private SpriteRenderer resourceSpriteRenderer = null!;
+
+    [TemplateField]
+    private SpriteAtlas atlas = null!;
+
+    [TemplateField]
+    private string stock = "";
+
+    /// <summary>Tells from afar that the building is full.</summary>
+    [TemplateField]
+    private ParticleEmitter? glitter = null;
+
+    private int resourceLevel = -1;
+
+    protected override void InitializeMaterials(MapElement mapElement)
+    {
+        base.InitializeMaterials(mapElement);
+        // At home a producer's view watches the stock anyway, and hands on what it sees.
+        if (IsPeaceful && MapElementComponent is ResourceProductionComponent production)
+            production.SetValueChangeAction(OnResourceChanged);
+        else
+            (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
+        UpdateLevel();
+    }
+
+    protected override void OnDestroyMapElementComponent()
+    {
+        (MapElement as ResourceBuilding)?.RemoveUpdateResourceObservers(OnResourceChanged);
+        base.OnDestroyMapElementComponent();
+    }
+
+    private void OnResourceChanged(BaseResource changed) => UpdateLevel();
+
+    private void UpdateLevel()
+    {
+        var level = GetResourceLevel();
+        if (level == resourceLevel)
+            return;
+        resourceLevel = level;
+        resourceSpriteRenderer.Sprite = atlas.Find($"Stock_{level + 1:00}_{stock}");
+        if (glitter != null)
+            glitter.Emitting = level == 2;
+    }
+}

@@ -1,0 +1,27 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A turning weapon that plays one animation over all its parts when it shoots.</summary>
+public abstract class ShootingSpriteComponent : RotatingSpriteComponent
+{
+    protected AnimationBuildingNoLoopAnimator? barrelSpriteAnimation;
+    protected Sprite?[] currentAnimation = [];
+
+    protected override void InitializeMapElementConstants()
+    {
+        currentAnimation = FirstFrame;
+        base.InitializeMapElementConstants();
+    }
+
+    protected override void UpdateInternal()
+    {
+        if (barrelSpriteAnimation is { } animation && animation.IsNotEndAnimation() && !MapElement!.IsStopped)
+            currentAnimation = animation.GetSprites();
+        base.UpdateInternal();
+    }
+
+    protected override void SetBarrelSprite(int index) => barrelSpriteRenderer[0].Sprite = currentAnimation[index];
+
+    protected void Play() => barrelSpriteAnimation = new AnimationBuildingNoLoopAnimator(animationBarrelSpriteData.Animation, null);
+}

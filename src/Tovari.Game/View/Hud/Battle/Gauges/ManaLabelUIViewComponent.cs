@@ -1,0 +1,35 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The provisions that the attacker has, and how many his storages hold.</summary>
+public class ManaLabelUIViewComponent : Component
+{
+    public Label? ManaLabel;
+    public Label? MaxLabel;
+
+    protected BattlePlayer? battlePlayer;
+
+    protected override void OnStart()
+    {
+        battlePlayer = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer;
+        if (battlePlayer == null)
+            return;
+        if (MaxLabel.Exists())
+            MaxLabel.Text = battlePlayer.MaxMana.ToString();
+        battlePlayer.ManaChangeObservers += OnValueChange;
+        OnValueChange();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (battlePlayer != null)
+            battlePlayer.ManaChangeObservers -= OnValueChange;
+    }
+
+    protected virtual void OnValueChange()
+    {
+        if (ManaLabel.Exists())
+            ManaLabel.Text = battlePlayer!.Mana.ToString();
+    }
+}

@@ -1,0 +1,34 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Counts trophies or league points up or down.</summary>
+public class TrophyLabelUIViewComponent : Component
+{
+    public Label? valueLabel;
+    public Label? addValueLabel;
+
+    private VKUITextAnimation? comp;
+    private float duration;
+    private int from;
+    private int to;
+
+    public bool IsFinised => comp is { Enabled: false } || !SceneObject.ActiveSelf;
+
+    public void Initialize(int maxAmount, int fromAmount, int getAmount, float duration)
+    {
+        // Nobody loses more than he has.
+        getAmount = Math.Max(getAmount, -fromAmount);
+        (from, this.duration) = (fromAmount, duration);
+        to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
+        (valueLabel!.Text, addValueLabel!.Text) = (from.ToString(), getAmount.ToString());
+    }
+
+    public void StartAnimation()
+    {
+        if (SceneObject.ActiveSelf)
+            comp = VKUITextAnimation.Begin(valueLabel!, duration, from, to);
+    }
+
+    public void Skip() => comp?.SetCurrentValueToEnd();
+}

@@ -1,0 +1,37 @@
+namespace Tovari;
+
+/// <summary>
+/// Gives a construction or upgrade up. Half of its price comes back, but no gems; what was put down and not bought yet goes
+/// without a refund.
+/// </summary>
+[WireType]
+public class CancelConstructionCommand : BuildingCommand<MapElement>
+{
+    private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
+
+    /// <summary>What stands there now; null for nothing.</summary>
+    public MapElement? OutMapElement { get; private set; }
+
+    protected override void Execute(Player player, MapElement building)
+    {
+        OutMapElement = null;
+        var isUpgrading = building.IsUpgrading();
+        if (!isUpgrading && !building.IsUnderConstructioning() && !building.RequiresPurchase())
+            throw new VokCommonException("工事中ではありません。");
+        if (!building.RequiresPurchase())
+        {
+            var (type, amount) = building.GetPaidPrice();
+            if (UserResources.STORAGE_RESOURCE_TYPES.Contains(type))
+                player.Resources.GetResourceByType(type)!.Add(amount / 2, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
+        }
+        building.LogBuildCancelKPI(player.Id);
+        building.Destroy();
+        if (!isUpgrading)
+            return;
+        var former = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
+        former.InheritExceptMaster(building);
+        former.InitializeCommonContext();
+        former.Move(former.GetLeftTopPosition());
+        OutMapElement = former;
+    }
+}

@@ -1,0 +1,92 @@
+namespace Tovari;
+
+/// <summary>Starts the upgrade of one or several elements: of all, or of none.</summary>
+[WireType]
+public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
+{
+    private const string FAILURE = "施設のアップグレードに失敗しました。";
+
+    /// <summary>What stands there now, in the same order.</summary>
+    public MapElement[] OutMapElements { get; private set; } = [];
+
+    /// <summary>The notices that tell of the ends.</summary>
+    public int[] AlertIds { get; set; } = [];
+
+    public void Verify()
+    {
+        if (BuildingIds.Length != Positions.Length || BuildingIds.Length != AlertIds.Length)
+        {
+            throw new VokCommonException($"渡す変数の長さが等しくありません ... this.BuildingIds.Length:{BuildingIds.Length}, "
+                + $"this.Positions.Length:{Positions.Length}, this.AlertIds.Length:{AlertIds.Length}");
+        }
+    }
+
+    /// <summary>Pays, and puts the upgrading successor in the element's place. An upgrade that takes no time is done at once.</summary>
+    public static MapElement Upgrade(Player player, MapElement target)
+    {
+        // Checked while the old element still stands: a refusal must leave the base as it was.
+        var next = CheckPrice(player, target, null);
+        var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
+        target.Destroy();
+        var successor = MapElement.InstantiateFromMaster(
+            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
+        successor.InheritExceptMaster(target);
+        if (isInstant)
+        {
+            MapElement.TryToPay(null, player.Field, next, true, null);
+            successor.ForceNormalState();
+            successor.InitializeCommonContext();
+        }
+        else
+        {
+            successor.TryToPayUpgrade();
+            successor.StartUpgrade();
+        }
+        successor.LogBuildStartKPI(player.Id);
+        return successor;
+    }
+
+    protected override void Execute(Player player, MapElement[] buildings)
+    {
+        Verify();
+        if (buildings.Distinct().Count() != buildings.Length)
+            throw new VokCommonException(FAILURE);
+        CheckPrices(player, buildings);
+        var successors = new MapElement[buildings.Length];
+        for (var i = 0; i < buildings.Length; i++)
+        {
+            buildings[i].SetAlertId(AlertIds[i]);
+            successors[i] = Upgrade(player, buildings[i]);
+        }
+        OutMapElements = successors;
+    }
+
+    /// <summary>Tries all upgrades with a copy of the wallet.</summary>
+    private static void CheckPrices(Player player, MapElement[] targets)
+    {
+        player.Field.TryToFreeBuilders();
+        var wallet = player.Resources.Clone();
+        foreach (var target in targets)
+        {
+            var next = CheckPrice(player, target, wallet);
+            if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
+                wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
+        }
+    }
+
+    /// <summary>Returns the next level, if the wallet can pay for it; otherwise tells what is missing.</summary>
+    /// <param name="wallet">One to try things with, which pays; null for the player's own, which doesn't yet.</param>
+    private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
+    {
+        if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
+            throw new VokCommonException(FAILURE);
+        var missing = MapElement.CanAfford(player.Field, next, wallet);
+        if (missing.Type == ResourceType.None)
+            return next;
+        LogService.LogWarning("資源不足: " + missing);
+        if (missing.Type == ResourceType.CastleLevel)
+            LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
+        LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
+        throw new VokCommonException(FAILURE);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Tovari;
+
+/// <summary>Heals the ally that it aims at, or all around him.</summary>
+public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
+{
+    // Who has begun to heal goes through with it, also when the patient walks away.
+    private Unit? activatingUnit;
+
+    public override bool DoAbilityIfReady(FieldElement elem)
+    {
+        activatingUnit = elem as Unit;
+        return base.DoAbilityIfReady(elem);
+    }
+
+    public override void DoAbility(FieldElement elem) => unit.ActivateAbility(elem, OnShellHit);
+
+    protected override void OnFinishedMotion()
+    {
+        base.OnFinishedMotion();
+        activatingUnit = null;
+    }
+
+    protected override RangeCondition GetActivationRangeCondition(FieldElement elem) => unit.RangeCondition;
+
+    protected override bool IsTargetInRange() => target == activatingUnit || base.IsTargetInRange();
+
+    private void OnShellHit(IShell shell) => DoHeal(shell.Position3d.ToVector2dRemoveY());
+
+    private void DoHeal(VectorFixedPoint2 healPosition)
+    {
+        if (unit.TargetRange < 1)
+        {
+            TryHeal(target);
+            return;
+        }
+        var range = new RangeCondition { Position = healPosition, RangeMax = unit.TargetRange };
+        foreach (var ally in unit.Field.GetAllInRange(unit.GetAlliedTargets, range))
+            TryHeal(ally);
+    }
+
+    private void TryHeal(FieldElement? elem)
+    {
+        if (elem is Unit patient && IsTargetableUnit(patient))
+            patient.Heal(unit, unit.AbilityValue.Value, false);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Tovari;
+
+/// <summary>Calls the attackers in the area to one building, until it falls.</summary>
+public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    private readonly List<OverrideAttackerAlgorithm> flareAlgorithms = [];
+    private MapElement? target;
+
+    protected override void StartSpellInternal()
+    {
+        target = Field.GetMapElement<MapElement>(battleSpell.Position);
+        if (target is not { Hp: > 0 })
+        {
+            target = null;
+            Destroy();
+            return;
+        }
+        playerRangeUnitsCache.AddUnitObservers += OnEnter;
+        foreach (var unit in playerRangeUnitsCache.Units)
+            Redirect(unit);
+        target.DestroyObservers += Destroy;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (target == null)
+            return;
+        playerRangeUnitsCache.AddUnitObservers -= OnEnter;
+        target.DestroyObservers -= Destroy;
+        foreach (var algorithm in flareAlgorithms)
+            algorithm.EndOverrideAlgorithm(true);
+        flareAlgorithms.Clear();
+    }
+
+    private void OnEnter(Unit unit)
+    {
+        if (unit.Algorithm is not OverrideAttackerAlgorithm)
+            Redirect(unit);
+    }
+
+    private void Redirect(Unit unit)
+    {
+        if (unit.Card.Type.Role == CardRole.Attacker)
+            flareAlgorithms.Add(new OverrideAttackerAlgorithm(unit, new FlareAlgorithm(unit, target!)));
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tovari;
+
+/// <summary>Lets units pass the walls in the area.</summary>
+public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
+{
+    protected override BattleSide TargetBattleSide => BattleSide.Defence;
+
+    protected override void StartSpellInternal()
+    {
+        var opened = ChangeWalls(true);
+        if (opened.Count == 0)
+            return;
+        Field.DestroyBuildingLogic([.. opened]);
+        foreach (var wall in opened)
+            Field.ReachableMap!.OnMapElementDestroy(wall);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        var closed = ChangeWalls(false);
+        if (closed.Count == 0)
+            return;
+        foreach (var wall in closed)
+            Field.PutMapElementRoomData(wall);
+        Field.OnCreatedBattleBuilding(closed);
+        Field.RecreateReachableMap();
+    }
+
+    /// <summary>Those that no other spell holds open.</summary>
+    private List<MapElement> ChangeWalls(bool jumpable) =>
+        [.. GetTargetMapElements().Where(element => element is Wall { IsAlive: true } wall && wall.SetJumpability(jumpable))];
+}

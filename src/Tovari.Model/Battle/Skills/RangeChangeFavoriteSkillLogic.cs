@@ -1,0 +1,43 @@
+namespace Tovari;
+
+/// <summary>Reaches others, too. They show it the later the farther away they are.</summary>
+public class RangeChangeFavoriteSkillLogic(SkillFiring firing) : ChangeFavoriteSkillLogic(firing)
+{
+    private const int DELAY_FRAME = 5;
+
+    protected override int EffectRange { get; } = firing.SkillType.GetValue(ID_A, firing.Owner!.Level).ToInt();
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
+
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target) && base.IsPlayPrimaryEffect(target);
+
+    protected override void ExecuteForUnit(Unit target)
+    {
+        base.ExecuteForUnit(target);
+        if (IsChangeAlgorithm(target))
+            battlePlayer.Scheduler.AddTask(0, () => PlaySecondaryEffect(target, null, RemainingEffectFrame, FieldElementStatusType.NONE, SkillEffectType.Append, false), GetDelay(target));
+    }
+
+    protected override void OnEndAlgorithm(OverrideAttackerAlgorithm overriteAlgorithm)
+    {
+        base.OnEndAlgorithm(overriteAlgorithm);
+        RemoveSecondaryEffect(overriteAlgorithm.Unit);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+    }
+
+    private int GetDelay(Unit target)
+    {
+        if (IsOwn(target))
+            return 0;
+        var nearest = int.MaxValue;
+        foreach (var other in Targets)
+        {
+            if (IsOwn(other))
+                nearest = Math.Min(nearest, field.Map.GetSqrDistance(other.MapPosition, target.MapPosition));
+        }
+        return (MathUtils.Sqrt(nearest) >> 1) * DELAY_FRAME;
+    }
+}

@@ -1,0 +1,37 @@
+namespace Tovari;
+
+/// <summary>Strikes around its targets by itself.</summary>
+public class RangeDamageUnitSkillLogic(SkillFiring firing) : DamageSkillLogic(firing)
+{
+    private const int DELAY_DAMAGE_FRAME = 10;
+
+    public override int EffectFrame => 0;
+
+    public override int ShownRange => GetValue(ID_Y).ToInt();
+
+    public override IEnumerable<FieldElement> FindReached() => base.FindReached()
+        .SelectMany(target => GetVictims(field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition), ShownRange)).Distinct();
+
+    protected override void ExecuteInternal()
+    {
+        battlePlayer.Scheduler.AddTask(0, PerformDamage, GetPlainInt(ID_Z));
+        battlePlayer.Scheduler.AddTask(0, () => Shake(skillType.FirstEffectCondition.ScreenShakeEffectName), 1);
+    }
+
+    private void PerformDamage()
+    {
+        var (damage, range) = (GetValue(ID_X).ToInt(), GetValue(ID_Y).ToInt());
+        foreach (var target in Targets)
+        {
+            foreach (var victim in GetVictims(field.Map.GetFixedPointPositionFromMapPosition(target.MapPosition), range))
+            {
+                PlaySecondaryAppendEffect(victim, target, FieldElementStatusType.NONE, SkillEffectType.Append, true);
+                battlePlayer.Scheduler.AddTask(0, () =>
+                {
+                    victim.TryAcceptDamage(damage, null, owner, executeDamageEffect: true);
+                    Shake(skillType.SecondEffectCondition.ScreenShakeEffectName);
+                }, DELAY_DAMAGE_FRAME);
+            }
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Tovari;
+
+/// <summary>Freezes what its target units attack or heal.</summary>
+public class StopperSkillLogic : SkillLogic
+{
+    // What an element was when it was first struck counts until the end.
+    private readonly Dictionary<FieldElement, bool> isTargetCaches = [];
+    private readonly int stopFrame;
+
+    public StopperSkillLogic(SkillFiring firing) : base(firing) => (EffectFrame, stopFrame) = (GetValue(ID_X).ToInt(), GetPlainInt(ID_Z));
+
+    public override int EffectFrame { get; }
+
+    protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.STOPPER;
+
+    protected override void OnAttackOrHeal(FieldElement attacker, FieldElement target, int damage)
+    {
+        if (!IsTargetOrCached(target))
+            return;
+        target.Stop(true, stopFrame);
+        PlaySecondaryDurationEffect(target, stopFrame, FieldElementStatusType.STOP);
+    }
+
+    protected override void OnAttackHit(FieldElement attacker, FieldElement target)
+    {
+        if (IsTargetOrCached(target))
+            PlaySecondaryAppendEffect(target, attacker, FieldElementStatusType.STOP, SkillEffectType.AttackHit, false);
+    }
+
+    private bool IsTargetOrCached(FieldElement target)
+    {
+        if (!isTargetCaches.TryGetValue(target, out var isTarget))
+            isTargetCaches[target] = isTarget = skillType.TargetFinder?.IsTarget(target) == true;
+        return isTarget;
+    }
+}

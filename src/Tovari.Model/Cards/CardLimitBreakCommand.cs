@@ -1,0 +1,33 @@
+namespace Tovari;
+
+/// <summary>Raises a card's highest level by using up others of its kind.</summary>
+[WireType]
+public class CardLimitBreakCommand : PlayerCommand
+{
+    public DateTime CommandTime { get; set; }
+
+    public long BaseCardId { get; set; }
+
+    public List<long> MaterialIds { get; set; } = [];
+
+    public bool IsModifiedPlayer => true;
+
+    public void Execute(Player player)
+    {
+        var baseCard = ChangeCardLockCommand.CardOf(player, BaseCardId);
+        if (!baseCard.CanLimitBreak(player))
+            throw new InvalidOperationException("Can not limit break: " + baseCard);
+        var materials = player.CheckFreeCards(MaterialIds.Select(id => GetMaterial(player, baseCard, id)), Player.CardInUse);
+        if (materials.Count < baseCard.GetLimitBreakMaterialCount())
+            throw new InvalidOperationException("Has not enough material for selected.");
+
+        materials.ForEach(card => player.RemoveCard(card, ResourceChangeReason.SELL_COST, "::レベル上限突破に使用"));
+        baseCard.ExecuteLimitBreak();
+    }
+
+    private static Card GetMaterial(Player player, Card baseCard, long id)
+    {
+        var card = ChangeCardLockCommand.CardOf(player, id);
+        return card != baseCard && baseCard.IsLimitBreakMaterial(card) ? card : throw new InvalidOperationException("It is not a material: " + card);
+    }
+}

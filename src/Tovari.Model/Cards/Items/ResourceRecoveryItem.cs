@@ -1,0 +1,38 @@
+using Tovari;
+using Velmora.RaidBossEvent;
+
+namespace Velmora;
+
+/// <summary>Restores what the battles of an event cost.</summary>
+public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecoveryItemType>(typeId, number)
+{
+    public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ResourceRecoveryItem;
+
+    public override string ItemName => Type.Name ?? "";
+
+    public override string Flavor => Type.Flavor ?? "";
+
+    public override string TexturePath => PictureNames.TexturePath(Type);
+
+    /// <summary>Items of an event show while that can be played.</summary>
+    public bool IsVisible => Type.ResourceType switch
+    {
+        ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null)?.Id == Type.IntParam1,
+        ResourceType.RaidBossEventResource => AllStoryData.Wrapper.Get<RaidBossEventStoryData>()?.GetReleasedList(Player.Instance!)
+            ?.Any(raid => raid.Id == Type.IntParam1 && raid.IsPlayable()) == true,
+        _ => true,
+    };
+
+    /// <param name="message">Why not.</param>
+    public bool CanUse(out string message)
+    {
+        var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null) == null;
+        message = isOver ? "イベント期間外です" : "";
+        return !isOver;
+    }
+
+    public bool CanUse() => CanUse(out _);
+
+    protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
+        ResourceRecoveryItemData.CreateResourceRecoveryItemData(fbb, Number, TypeId).Value;
+}

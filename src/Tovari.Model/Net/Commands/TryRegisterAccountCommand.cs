@@ -1,0 +1,47 @@
+using System.Text.RegularExpressions;
+
+namespace Tovari;
+
+/// <summary>Secures the account: with the address and the password it can be taken over on another machine.</summary>
+[WireType]
+public class TryRegisterAccountCommand(string mailAddress, string password) : ServiceFunctionCommand<TryRegisterAccountCommand.Result, AccountService>
+{
+    public const int PASSWORD_MIN_LENGTH = 8;
+    public const int PASSWORD_MAX_LENGTH = 20;
+
+    // Both come from strangers: no text may make them slow.
+    private static readonly Regex MailAddresses = new(@"'|^[0-9a-zA-Z_./?-]+@([0-9a-zA-Z-]+\.)+[0-9a-zA-Z-]+$|'", RegexOptions.NonBacktracking);
+    private static readonly Regex Alphanumerics = new("^[0-9a-zA-Z]+$", RegexOptions.NonBacktracking);
+
+    private readonly string mailAddress = mailAddress;
+    private readonly string password = password;
+
+    /// <summary>What can be told without the server.</summary>
+    public static Result CheckFormat(string mailAddress, string password)
+    {
+        if (mailAddress.Length < 1)
+            return Result.MAIL_ADDRESS_LENGTH_ERROR;
+        if (!MailAddresses.IsMatch(mailAddress))
+            return Result.INCORRECT_MAIL_ADDRESS;
+        if (!HasPasswordLength(password))
+            return Result.PASSWORD_LENGTH_ERROR;
+        return IsAlphanumeric(password) ? Result.SUCCESS : Result.ALPHANUMERIC_ONLY;
+    }
+
+    public override Result Execute(AccountService service) => service.TryRegisterAccount(mailAddress, password);
+
+    internal static bool HasPasswordLength(string password) => password.Length is >= PASSWORD_MIN_LENGTH and <= PASSWORD_MAX_LENGTH;
+
+    internal static bool IsAlphanumeric(string text) => Alphanumerics.IsMatch(text);
+
+    public enum Result
+    {
+        SUCCESS,
+        INCORRECT_MAIL_ADDRESS,
+        IS_ALREADY_REGISTERED,
+        IS_ALREADY_USED_MAIL_ADDRESS,
+        ALPHANUMERIC_ONLY,
+        MAIL_ADDRESS_LENGTH_ERROR,
+        PASSWORD_LENGTH_ERROR,
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tovari;
+
+/// <summary>A stage of the main story. Stages are compared by their place in it.</summary>
+[WireType]
+public class Campaign : IStoryStage
+{
+    /// <summary>Unique among the stages of all stories.</summary>
+    public int Id { get; set; }
+
+    public int ChapterId { get; set; }
+
+    public int StoryNumber { get; set; }
+
+    public string Title { get; set; } = "";
+
+    public MapElementMasterType MapElementMasterType { get; set; }
+
+    public int RewardCardTypeId { get; set; }
+
+    /// <summary>For the first, second and third star.</summary>
+    public StoryMedalReward[] MedalRewards { get; set; } = [];
+
+    /// <summary>The castle can't be raised to this level, as players see it, before the stage has a star; 0 for none.</summary>
+    public int OpenCastleLevel { get; set; }
+
+    public CampaignReleaseCondition? ReleaseCondition { get; set; }
+
+    public ClearTimeReward[] ClearTimeRewards { get; set; } = [];
+
+    public static int OrderComparative(Campaign campA, Campaign campB) =>
+        (campA.ChapterId, campA.StoryNumber).CompareTo((campB.ChapterId, campB.StoryNumber));
+
+    public static bool operator >(Campaign campA, Campaign campB) => OrderComparative(campA, campB) > 0;
+
+    public static bool operator <(Campaign campA, Campaign campB) => OrderComparative(campA, campB) < 0;
+
+    public static bool operator >=(Campaign campA, Campaign campB) => OrderComparative(campA, campB) >= 0;
+
+    public static bool operator <=(Campaign campA, Campaign campB) => OrderComparative(campA, campB) <= 0;
+}

@@ -1,0 +1,74 @@
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>Tells the server how the battle for a stage ended, with all that it needs to fight it again.</summary>
+[WireType]
+public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaignResult, CampaignService>
+{
+    private readonly IArguments arguments;
+
+    public ReportCampaignResultCommand(IArguments arguments) => this.arguments = arguments;
+
+    public override ReportCampaignResult Execute(CampaignService service) => service.ReportResults(arguments);
+
+    public interface IArguments
+    {
+        int StageNum { get; set; }
+
+        /// <summary>What the attacker left on the base.</summary>
+        Dictionary<ResourceType, int> RemainingRes { get; set; }
+
+        int StarNum { get; set; }
+
+        int TeamNum { get; set; }
+
+        Dictionary<long, int> SummonCounters { get; set; }
+
+        int[] UsedGeneralAbilityIds { get; set; }
+
+        BattleResult? BattleResult { get; set; }
+
+        EventRecorder? EventRecorder { get; set; }
+
+        int RngSeed { get; set; }
+
+        DateTime BattleStartTime { get; set; }
+
+        long EventMapId { get; set; }
+
+        long EventMapOwnerUserId { get; set; }
+
+        Difficulty StageDifficulty { get; set; }
+    }
+
+    [WireType]
+    public class Arguments : IArguments
+    {
+        public int StageNum { get; set; }
+
+        public Dictionary<ResourceType, int> RemainingRes { get; set; } = [];
+
+        public int StarNum { get; set; }
+
+        public int TeamNum { get; set; }
+
+        public Dictionary<long, int> SummonCounters { get; set; } = [];
+
+        public int[] UsedGeneralAbilityIds { get; set; } = [];
+
+        public BattleResult? BattleResult { get; set; }
+
+        public EventRecorder? EventRecorder { get; set; }
+
+        public int RngSeed { get; set; }
+
+        public DateTime BattleStartTime { get; set; }
+
+        public long EventMapId { get; set; }
+
+        public long EventMapOwnerUserId { get; set; }
+
+        public Difficulty StageDifficulty { get; set; }
+    }
+}

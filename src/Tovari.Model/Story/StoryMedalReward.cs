@@ -1,0 +1,38 @@
+using Velmora;
+
+namespace Tovari;
+
+/// <summary>What a stage gives for a star or for a good time.</summary>
+[WireType]
+public struct StoryMedalReward
+{
+    public MedalRewardType RewardType;
+
+    /// <summary>Of the item, card or stamp; gems have none.</summary>
+    public int Id;
+
+    public int Value;
+
+    /// <summary>The rewards of a stage for the first, second and third star; none for stages that give no such rewards.</summary>
+    public static StoryMedalReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetRecord(stageNum)?.MedalRewards ?? [];
+
+    public readonly IBattleRewardElement GenerateRewardElement(Player player) => Create(player.Id, 0);
+
+    /// <summary>The same, but nobody's.</summary>
+    public readonly IBattleRewardElement GetRewardElementForDisplay() => Create(-1, -1);
+
+    public override readonly string ToString() => $"StoryMedalReward... Type:{RewardType}, ID:{Id}, Value:{Value}";
+
+    private readonly IBattleRewardElement Create(long ownerId, long cardId) => RewardType switch
+    {
+        MedalRewardType.EvolutionMaterial => ItemBox.CreateNewItem(ItemBox.CategoryType.EvolutionMaterial, Id, Value),
+        MedalRewardType.Gem => new RewardResource(ResourceType.Gems, Value),
+        MedalRewardType.Card => new Card(ownerId, Master<CardType>.Get(Id), 0, 0, null, cardId),
+        MedalRewardType.ConstructionTimeTicket => ItemBox.CreateNewItem(ItemBox.CategoryType.ConstructionTimeTicket, Id, Value),
+        MedalRewardType.BoostBattleTicket => ItemBox.CreateNewItem(ItemBox.CategoryType.BoostBattleTicket, Id, Value),
+        MedalRewardType.EventItem => ItemBox.CreateNewItem(ItemBox.CategoryType.EventItem, Id, Value),
+        MedalRewardType.CardAbilityMaterial => ItemBox.CreateNewItem(ItemBox.CategoryType.CardAbilityMaterial, Id, Value),
+        MedalRewardType.Stamp => new StampRewardDefinition([Id]),
+        _ => throw new InvalidOperationException("UnKnown MedalRewardType... " + RewardType),
+    };
+}
