@@ -83,6 +83,24 @@ public sealed class RaidBossTests : IDisposable
     }
 
     [Fact]
+    public void Who_only_came_has_no_share_but_a_planner_is_never_stuck()
+    {
+        using var guest = new LocalPlayer(server, "ケン");
+        var map = Plan();
+        planner.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        planner.Ask(new RaidBossRequestHelpCommand(map.MapId));
+        friend.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        guest.Ask(new TryJoinRaidBossMapCommand(map.MapId));
+        Hit(friend, map, map.MaxHp);
+
+        Assert.Equal(SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED, guest.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
+        Assert.Null(guest.Ask(new GetRaidBossLobbyDataCommand()).GetById(map.MapId));
+        Assert.ThrowsAny<Exception>(Plan);
+        Assert.True(planner.Ask(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
+        Plan();
+    }
+
+    [Fact]
     public void Gems_and_lunches_pay_for_more_battles()
     {
         const int LUNCH = 85000011;

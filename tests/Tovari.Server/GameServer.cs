@@ -32,6 +32,7 @@ public sealed class GameServer : IDisposable
                 SimulatedPlayers.Add(this, i);
         });
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        Every(TimeSpan.FromSeconds(1), new StageReports(this).EndLeftRaids);
         Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOneAttack);
         Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);

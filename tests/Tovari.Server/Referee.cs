@@ -7,14 +7,20 @@ internal static class Referee
     /// <returns>The finished battle. An exception when it doesn't end as the report says.</returns>
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
-        if (report is not { BattleResult: { } claimed, EventRecorder: { FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION } inputs })
+        if (report is not { BattleResult: { } claimed, EventRecorder.FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION })
             throw new VokServiceException("Not a battle");
-        attacker.SelectedTeamIndex = report.TeamNum;
-        var battle = Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => inputs);
+        var battle = Repeat(attacker, treasure, report);
         var result = battle.Driver.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
             : throw new VokServiceException($"The battle ends otherwise: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+    }
+
+    /// <summary>Fights a battle that the attacker has left to its end, with what he had done by then.</summary>
+    public static StageBattle FightOn(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    {
+        (report.EventRecorder ?? throw new VokServiceException("Not a battle")).SetFinalGameTime(BattleStatus.MATCH_DURATION);
+        return Repeat(attacker, treasure, report);
     }
 
     public static StageBattle Fight(
@@ -40,6 +46,12 @@ internal static class Referee
         while (!battle.BattleStatus.IsBattleOver && !battle.Scheduler.IsOver)
             battle.LogicUpdate();
         return new(battle, attackerBefore, defenderBefore, seed, start);
+    }
+
+    private static StageBattle Repeat(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    {
+        attacker.SelectedTeamIndex = report.TeamNum;
+        return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
     }
 
     /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>

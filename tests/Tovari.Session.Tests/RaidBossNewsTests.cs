@@ -61,6 +61,20 @@ public sealed class RaidBossNewsTests : OnlineStage
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is RaidBossEventMapUIView);
     }
 
+    [Fact]
+    public void A_map_that_ends_under_his_eyes_tells_so_and_leads_back()
+    {
+        OpenRaid();
+        new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
+        Step(0.5f);
+        var start = GUIView.CreatedViews.OfType<RaidBossEventMapUIView>().Single().RootObject!;
+        start.FindInChildren("Stage1")!.GetComponentInChildren<VKUIButtonComponent>()!.Click();
+        session.CurrentServerTime += TimeSpan.FromHours(4);
+        start.FindInChildren("StartButton")!.GetComponent<VKUIButtonComponent>()!.Click();
+        Assert.Contains(GUIView.CreatedViews, static view => view is MessageBoxUIView);
+        Assert.Empty(Server.Heard.OfType<StartRaidBossEventStageCommand>());
+    }
+
     private static RaidBossEventMap Plan(long id, long owner) =>
         RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 

@@ -13,6 +13,7 @@ public class StepLanguageTests
     [InlineData("press Control+Any", "There is no key \"Any\"")]
     [InlineData("window 1280", "1000x700")]
     [InlineData("speed 100", "between 0.1 and 6")]
+    [InlineData("player 9", "players 1 to 4")]
     [InlineData("give 3 Apples", "\"Apples\" is no resource")]
     public void A_slip_is_told_with_its_line_before_anything_runs(string line, string reason)
     {
@@ -44,6 +45,7 @@ public class StepLanguageTests
             restart
             later 3
             server 2
+            player 2
             cut 5
             compare
             give 2 EvolutionMaterial 80000101

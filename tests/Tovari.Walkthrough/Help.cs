@@ -34,6 +34,14 @@ internal static class Help
           expect no "売り切れ"
           picture shop.png
 
+        Two players side by side, on one server:
+          server 0
+          wait for StartButton
+          player 2
+          wait for StartButton      # in the other window; that of player 1 goes on meanwhile
+          player 1
+          tap StartButton
+
         To find names, begin with a walk that only says: list
         To have a walk run with the tests, put it into tests/Tovari.Walkthrough.Tests/Walks.
         """;

@@ -16,14 +16,18 @@ public static class Program
             Console.WriteLine(Help.Text);
             return args.Length == 0 ? 2 : 0;
         }
-        if (args is not ([_] or [_, "--pictures", _]))
+        if (args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, Follower.Option, _]))
         {
             Console.Error.WriteLine("Usage: FILE [--pictures FOLDER]; --help tells more");
             return 2;
         }
         try
         {
-            Run(Walk.Read(args[0]), args.Length == 3 ? args[2] : Path.Combine("artifacts", "pictures"));
+            var (walk, pictures) = (Walk.Read(args[0]), args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures"));
+            if (args.Length == 5)
+                Follow(walk, pictures, bool.Parse(args[4]));
+            else
+                Run(walk, pictures);
             return 0;
         }
         catch (Exception error) when (error is WalkException or StepException or PlatformNotSupportedException or IOException or InvalidDataException)
@@ -38,16 +42,36 @@ public static class Program
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
         using var server = WalkServer.StartIfWanted(walk);
-        foreach (var steps in walk.Games)
+        var others = OtherPlayer.StartAll(walk, pictures, isWatched: screen == null, server);
+        try
         {
-            using var game = new DesktopGame();
-            using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched: screen == null, server);
-            GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
-            // A walk tells what came of its battles.
-            GameEnvironment.GetVokSettings().BattleSeed = 7;
-            walk.Run(stage, steps);
-            game.World.Quit();
+            foreach (var steps in walk.Games)
+                Play(walk, pictures, isWatched: screen == null, server, stage => walk.Run(stage, steps, others));
+        }
+        finally
+        {
+            others.ForEach(static other => other.Dispose());
         }
         Console.WriteLine($"{walk.File}: all {walk.Steps.Count} steps done");
+    }
+
+    /// <summary>Plays what the process of the first player asks for.</summary>
+    private static void Follow(Walk walk, string pictures, bool isWatched)
+    {
+        using var data = new TemporaryData();
+        var follower = new Follower(walk);
+        for (var goesOn = true; goesOn;)
+            Play(walk, pictures, isWatched, follower, stage => goesOn = follower.Play(stage));
+    }
+
+    private static void Play(Walk walk, string pictures, bool isWatched, IWalkServer? server, Action<Stage> play)
+    {
+        using var game = new DesktopGame();
+        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, server);
+        GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
+        // A walk tells what came of its battles.
+        GameEnvironment.GetVokSettings().BattleSeed = 7;
+        play(stage);
+        game.World.Quit();
     }
 }

@@ -24,7 +24,7 @@ public sealed class Stage : IDisposable
     private readonly string pictures;
     private readonly Sight sight;
     private readonly Touches touches;
-    private readonly WalkServer? server;
+    private readonly IWalkServer? server;
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
 
@@ -34,7 +34,7 @@ public sealed class Stage : IDisposable
     {
     }
 
-    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkServer? server)
+    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, IWalkServer? server)
     {
         this.server = server;
         (this.world, this.window) = (world, window);
@@ -59,7 +59,7 @@ public sealed class Stage : IDisposable
     public float Patience { get; init; } = 10;
 
     /// <summary>The one that the walk has asked for.</summary>
-    internal WalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
+    internal IWalkServer Server => server ?? throw new StepException("The walk has no server: one of its lines must say so");
 
     internal TextWriter Output { get; }
 
@@ -81,7 +81,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>What the walk does to the player, a server must know.</summary>
-    internal void ChangeServerRecord(Action<Player> change) => server?.Change(change);
+    internal void GiveOnServer(Gift gift) => server?.Give(gift);
 
     /// <summary>Runs the frames of so many seconds of the game's time.</summary>
     internal void Wait(float seconds)

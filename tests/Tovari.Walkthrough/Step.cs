@@ -1,13 +1,19 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>One line of a walk, ready to be done.</summary>
-internal sealed record Step(int Line, string Text, Action<Stage> Do)
+/// <param name="By">The number of the player who does it.</param>
+internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
 {
     public const string Restart = "restart";
     public const string Newcomer = "newcomer";
     public const string Server = "server";
+    public const string Player = "player";
+    public const int MostPlayers = 4;
 
     public bool IsRestart => Text == Restart;
 
     public bool IsServer => new StepWords(Text).Skip(Server);
+
+    /// <summary>Time and line are the same for all players.</summary>
+    public bool ConcernsAll => new StepWords(Text) is var words && (words.Skip("later") || words.Skip("cut"));
 }

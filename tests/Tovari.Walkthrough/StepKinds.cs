@@ -125,7 +125,7 @@ internal static class StepKinds
         }),
         new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial, which is over otherwise", static _ => static _ => { }),
         new(Step.Restart, "closes the game as a player does, and opens it again with what it saved", static _ => static _ => { }),
-        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, 4 Castle for its level, or 1 Town 82 from the free battles, which shows after a restart", Gift.Read),
+        new(Gift.Usage, "as a quest would: 300 Milk, 2 EvolutionMaterial 80000101, 3 Stars 101 in a stage, 1 Member 4001601 of the team, 3000 Experience for the team, 4 Castle for its level, or 1 Town 82 from the free battles, which shows after a restart", Gift.ReadStep),
         new("speed FACTOR", "lets the game's clock run faster, up to 6 times, or slower", words =>
         {
             var speed = words.Number("The factor");
@@ -136,6 +136,12 @@ internal static class StepKinds
         new($"{Step.Server} PLAYERS", "the whole walk plays on a server of its own, where so many others live", static words =>
         {
             words.Number("The number of players");
+            return static _ => { };
+        }),
+        new($"{Step.Player} NUMBER", "what follows is done by another player, in a game and a window of his own beside those of player 1; \"later\" and \"cut\" concern all", static words =>
+        {
+            if (words.Whole("The player's number") is < 1 or > Step.MostPlayers)
+                throw new StepException($"There are players 1 to {Step.MostPlayers}");
             return static _ => { };
         }),
         new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>

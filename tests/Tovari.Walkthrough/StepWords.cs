@@ -12,11 +12,14 @@ internal sealed partial class StepWords
 
     public StepWords(string line)
     {
+        Line = line;
         var found = Word().Matches(line);
         if (found.Sum(m => m.Length) < line.Length)
             throw new StepException("A quote isn't closed");
         words = [.. found.Select(m => m.Value.Trim()).TakeWhile(w => !w.StartsWith('#')).Where(w => w.Length > 0)];
     }
+
+    public string Line { get; }
 
     public bool IsAtEnd => next == words.Length;
 

@@ -12,13 +12,15 @@ public sealed class Walk
     /// <summary>Else its player begins where the tutorial would have led him.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
 
-    /// <summary>The steps from each start of the game to its end.</summary>
+    /// <summary>The steps from each start of the first player's game to its end.</summary>
     internal IEnumerable<IEnumerable<Step>> Games
     {
         get
         {
-            for (IEnumerable<Step> left = Steps; left.Any(); left = left.SkipWhile(static step => !step.IsRestart).Skip(1))
-                yield return left.TakeWhile(static step => !step.IsRestart);
+            for (IEnumerable<Step> left = Steps; left.Any(); left = left.SkipWhile(static step => !IsEnd(step)).Skip(1))
+                yield return left.TakeWhile(static step => !IsEnd(step));
+
+            static bool IsEnd(Step step) => step.IsRestart && step.By == 1;
         }
     }
 
@@ -28,14 +30,19 @@ public sealed class Walk
     {
         var steps = new List<Step>();
         var lines = text.Split('\n');
+        var player = 1;
         for (var i = 0; i < lines.Length; i++)
         {
             var line = lines[i].Trim();
             try
             {
                 var words = new StepWords(line);
-                if (!words.IsAtEnd)
-                    steps.Add(new Step(i + 1, line, StepKinds.Read(words)));
+                if (words.IsAtEnd)
+                    continue;
+                var action = StepKinds.Read(words);
+                if (new StepWords(line) is var again && again.Skip(Step.Player))
+                    player = again.Whole("The player's number");
+                steps.Add(new Step(i + 1, line, player, action));
             }
             catch (StepException error)
             {
@@ -48,13 +55,17 @@ public sealed class Walk
     /// <summary>A step that fails ends the walk with a <see cref="WalkException"/> and leaves a picture.</summary>
     public void Run(Stage stage) => Run(stage, Steps);
 
-    internal void Run(Stage stage, IEnumerable<Step> steps)
+    /// <param name="others">They do their steps themselves.</param>
+    internal void Run(Stage stage, IEnumerable<Step> steps, IReadOnlyList<OtherPlayer>? others = null)
     {
         foreach (var step in steps)
         {
             try
             {
-                step.Do(stage);
+                if (others == null || step.By == 1 || step.ConcernsAll)
+                    step.Do(stage);
+                foreach (var other in others ?? [])
+                    other.Do(step, stage);
             }
             catch (StepException error)
             {

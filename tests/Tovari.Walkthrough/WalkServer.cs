@@ -4,7 +4,7 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>The server of one walk. It forgets everything when the walk ends.</summary>
-internal sealed class WalkServer : IDisposable
+internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly OnlineServer server;
 
@@ -23,30 +23,27 @@ internal sealed class WalkServer : IDisposable
         return new WalkServer((int)words.Number("The number of players"));
     }
 
-    /// <summary>What it couldn't answer. Common errors are refusals, which players may meet.</summary>
+    /// <summary>Common errors are refusals, which players may meet.</summary>
     public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
-    /// <summary>Does the same to the server's record of the player.</summary>
-    public void Change(Action<Player> change)
-    {
-        var id = Player.Instance!.Id;
-        server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(id)!, change));
-    }
+    public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
+
+    public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
     public void Cut(TimeSpan span) => server.Cut(span);
 
-    /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
     public string? FindDifference()
+        => Player.Instance is { } player ? FindDifference(player.Id, RecordComparison.Take(player)) : "There is no player yet";
+
+    public string? FindDifference(long userId, byte[] played)
     {
-        if (Player.Instance is not { } player)
-            return "There is no player yet";
         byte[]? record = null;
-        server.Game.Do(() => record = server.Game.Accounts.Find(player.Id) is { } account ? RecordComparison.Take(account.Player) : null);
+        server.Game.Do(() => record = server.Game.Accounts.Find(userId) is { } account ? RecordComparison.Take(account.Player) : null);
         return record == null
             ? "The server doesn't know the player"
-            : RecordComparison.FindDifference(record, RecordComparison.Take(player)) is { } difference ? "The server's record differs in " + difference : null;
+            : RecordComparison.FindDifference(record, played) is { } difference ? "The server's record differs in " + difference : null;
     }
 
     public void Dispose()

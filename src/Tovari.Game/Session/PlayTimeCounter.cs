@@ -14,6 +14,12 @@ public class PlayTimeCounter : VKUITimerComponent
 
     private void Count()
     {
+        if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsConnected)
+        {
+            // Nobody plays behind a broken line, and nobody could be asked.
+            countedUntil = null;
+            return;
+        }
         var now = TimeService.UtcNow;
         // A second counts when it begins. After the clock was set back, counting starts over.
         var seconds = countedUntil is { } last ? (int)(now - last).TotalSeconds + 1 : 0;

@@ -27,6 +27,9 @@ public sealed partial class RaidBossMaps
         Save();
     }
 
+    /// <summary>Those of whose last battle no end was heard.</summary>
+    public IEnumerable<Account> FindUnfinished() => Book.Unfinished.Keys.Select(server.Accounts.Find).OfType<Account>();
+
     /// <summary>The last that was heard of a battle whose end never came.</summary>
     public ReportCampaignResultCommand.IArguments? TakeUnfinished(Account account)
     {
@@ -106,7 +109,7 @@ public sealed partial class RaidBossMaps
     {
         var raid = Find(mapId);
         var (map, member) = (Show(raid, account.Id), raid.Members.GetValueOrDefault(account.Id));
-        if (Refuse(map, member) is { } reason)
+        if (Refuse(map, member, raid.OwnerId == account.Id) is { } reason)
             return new() { Reason = reason };
         var (type, record) = (map.MapType!, GetPlayer(account.Id));
         var result = new RaidBossMapResult
@@ -150,13 +153,14 @@ public sealed partial class RaidBossMaps
         }
     }
 
-    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member)
+    private static SucceededRaidBossEventMapCommand.Reason? Refuse(RaidBossEventMap map, RaidBossMember? member, bool isPlanner)
     {
         if (map.IsAlive())
             return map.IsEnd() ? SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED : SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE;
         if (map.GetEventOverStatus())
             return SucceededRaidBossEventMapCommand.Reason.ALREADY_OVER;
-        if (member?.HasAttacked != true)
+        // The planner could never plan again if others had beaten his map without him.
+        if (member == null || !member.HasAttacked && !isPlanner)
             return SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED;
         return member.HasSpoils ? SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED : null;
     }

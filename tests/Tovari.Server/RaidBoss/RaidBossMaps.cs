@@ -41,7 +41,9 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        map.SetMembersCount(raid.Members.Count, member != null || raid.OwnerId == userId, member?.HasSpoils == true);
+        // Who only came and did nothing has no share in a beaten map, and needn't keep a place for it.
+        var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
+        map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
         map.SetLastAttackdedDifficulty(member?.LastFort ?? Difficulty.None);
         if (raid.Called is { } called)

@@ -11,6 +11,8 @@ public class CampaignDesk : Desk, CampaignService
 
     private RaidBossMaps RaidBossMaps => new(Server);
 
+    private StageReports StageReports => new(Server);
+
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => SinglePlayerData.Instance.CachedStages.Keys.Concat(SideStoryData.Instance.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);
 
@@ -32,33 +34,15 @@ public class CampaignDesk : Desk, CampaignService
             return new ReportCampaignResult(Player.Resources, []);
         if (isScored)
             ScoreCourses.Check(Player, stage, arguments.RngSeed);
-        var isRaid = IsRaid(arguments);
-        if (isRaid && RaidBossMaps.FindResult(Account, arguments) is { } counted)
+        if (StageReports.IsRaid(arguments) && RaidBossMaps.FindResult(Account, arguments) is { } counted)
             return new ReportCampaignResult(Player.Resources, []) { RaidBossBattleResult = counted };
-        // A battle changes its attacker. If it is refused, nothing may have happened.
-        var attacker = SavedRecord.Read(SavedRecord.Write(Player));
-        var fight = Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments);
-        var battle = fight.Driver;
-        var marks = StagePay.GetMarks(attacker, stageId);
-        StagePay.Charge(attacker, stageId, battle);
-        attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
-        StagePay.TakeLoot(attacker, battle);
-        battle.BattleResult.TrySetRewards(attacker, StagePay.Earn(attacker, stageId, battle.BattleResult, marks), ResourceChangeReason.UNKNOWN);
-        Account.Player = attacker;
-        Save();
-        Loot.Take(Account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
-        Server.Save<StageLoot>();
-        if (isScored)
-            Courses.Count(Account, stage, fight);
-        else if (!isRaid)
-            ClearTimes.Enter(Account, fight);
-        return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.Count(Account, arguments, battle.BattleResult) : null };
+        return StageReports.Settle(Account, arguments, attacker => Referee.Fight(attacker, Loot.GetLeft(Account.Id, stageId), arguments));
     }
 
     /// <summary>Others wait for what a raid battle does, also when its line breaks. Of other battles only the end counts.</summary>
     public void MidstreamReportResults(ReportCampaignResultCommand.IArguments? arguments)
     {
-        if (arguments != null && IsRaid(arguments))
+        if (arguments != null && StageReports.IsRaid(arguments))
             RaidBossMaps.Remember(Account, arguments);
     }
 
@@ -71,8 +55,6 @@ public class CampaignDesk : Desk, CampaignService
     public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [ClearTimes.GetPeriod()];
 
     public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(ClearTimes.Prizes);
-
-    private static bool IsRaid(ReportCampaignResultCommand.IArguments report) => AllStoryData.GetCategory(report.StageNum) == CampaignData.StageCategory.RaidBossEvent;
 
     private CampaignReward GetReward(int stageId)
     {

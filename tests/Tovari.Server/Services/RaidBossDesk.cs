@@ -33,12 +33,7 @@ public class RaidBossDesk : Desk, IRaidBossEventService
         return RaidBossMaps.RankAll(eventId, Account.Id, friends.Contains);
     }
 
-    public bool ValidateCurrentEventMap()
-    {
-        if (RaidBossMaps.TakeUnfinished(Account) is { } battle)
-            new CampaignDesk { Session = Session }.ReportResults(battle);
-        return RaidBossMaps.Validate(Account);
-    }
+    public bool ValidateCurrentEventMap() => RaidBossMaps.Validate(Account);
 
     public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.Storm(Account, eventMapId);
 

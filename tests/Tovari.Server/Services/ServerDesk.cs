@@ -16,6 +16,7 @@ public class ServerDesk : Desk, ServerService
         // He has left it. His record must be complete before he sees it.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);
+        new StageReports(Server).EndLeftRaid(account);
         if (matches.FindAttackOn(account.Id) is { } attack)
         {
             Session.Wait(account);

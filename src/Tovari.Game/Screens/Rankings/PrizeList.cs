@@ -111,22 +111,27 @@ public abstract class PrizeUIView : GUIStackableView
 /// <summary>The tabs above an event's prizes, each a window of its own.</summary>
 internal static class PrizeTabs
 {
-    /// <param name="open">Opens the window of a tab, by its number from 1.</param>
-    public static IEnumerable<GUIInfo> Get(GUIStackableView view, int count, int selected, Action<int> open)
+    /// <param name="selected">The values of the tabs are the numbers of their buttons. The first one tells of the prizes in words.</param>
+    public static IEnumerable<GUIInfo> Get<TTab>(GUIStackableView view, TTab selected, Action openInfo, Action<TTab> openList) where TTab : struct, Enum
     {
-        foreach (var tab in Enumerable.Range(1, count))
+        var tabs = Enum.GetValues<TTab>();
+        foreach (var tab in tabs)
         {
-            yield return new GUIControllerInfo { Name = "Button" + tab, ClickEvent = _ => Open(tab) };
-            yield return new GUIViewInfo { Name = $"Button{tab}_Off", Visible = tab != selected };
-            yield return new GUIViewInfo { Name = $"Button{tab}_On", Visible = tab == selected };
+            var (button, isSelected) = ("Button" + tab.ToString("D"), tab.Equals(selected));
+            yield return new GUIControllerInfo { Name = button, ClickEvent = _ => Open(tab, isSelected) };
+            yield return new GUIViewInfo { Name = button + "_Off", Visible = !isSelected };
+            yield return new GUIViewInfo { Name = button + "_On", Visible = isSelected };
         }
 
-        void Open(int tab)
+        void Open(TTab tab, bool isSelected)
         {
-            if (tab == selected)
+            if (isSelected)
                 return;
             view.CloseSelf();
-            open(tab);
+            if (tab.Equals(tabs[0]))
+                openInfo();
+            else
+                openList(tab);
         }
     }
 }

@@ -99,6 +99,24 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
     public TRow? NextBorder { get; set; } = nextBorder;
 
     public override RankingUserData? ShownBorder => NextBorder ?? Border;
+
+    /// <param name="create">Creates the table of: event, rankers, own row, its index and next border.</param>
+    protected Offset<T> Write<T>(
+        FlatBufferBuilder fbb, bool finalize, Func<FlatBufferBuilder, ReadOnlySpan<Offset<TTable>>, VectorOffset> createRankers,
+        Func<FlatBufferBuilder, int, VectorOffset, Offset<TTable>, int, Offset<TTable>, Offset<T>> create, Action<FlatBufferBuilder, Offset<T>> finish) where T : Table
+    {
+        var rankers = createRankers(fbb, FlatArray.Serialize(fbb, Rankers ?? []));
+        var ranking = create(fbb, EventId, rankers, WriteRow(fbb, Myself), MyRankerIndex, WriteRow(fbb, NextBorder));
+        if (finalize)
+            finish(fbb, ranking);
+        return ranking;
+    }
+
+    protected void Read(int eventId, TRow[]? rankers, TTable? own, int myRankerIndex, TTable? nextBorder)
+    {
+        (EventId, Rankers, MyRankerIndex) = (eventId, rankers, myRankerIndex);
+        (myself, NextBorder) = (ReadRow(own), ReadRow(nextBorder));
+    }
 }
 
 /// <summary>A player's place in the ranking of an event.</summary>

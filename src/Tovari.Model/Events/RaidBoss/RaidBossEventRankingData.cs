@@ -18,23 +18,10 @@ public class RaidBossEventRankingData(
     }
 
     public Offset<RaidBossEventRankingDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
-    {
-        var rankers = RaidBossEventRankingDataTable.CreateRankersVector(fbb, FlatArray.Serialize(fbb, Rankers ?? []));
-        var ranking = RaidBossEventRankingDataTable.CreateRaidBossEventRankingDataTable(
-            fbb, EventId, rankers, WriteRow(fbb, Myself), MyRankerIndex, WriteRow(fbb, NextBorder));
-        if (finalize)
-            RaidBossEventRankingDataTable.FinishRaidBossEventRankingDataTableBuffer(fbb, ranking);
-        return ranking;
-    }
+        => Write(fbb, finalize, RaidBossEventRankingDataTable.CreateRankersVector, RaidBossEventRankingDataTable.CreateRaidBossEventRankingDataTable, RaidBossEventRankingDataTable.FinishRaidBossEventRankingDataTableBuffer);
 
     public void Deserialize(RaidBossEventRankingDataTable data)
-    {
-        EventId = data.EventId;
-        Rankers = ReadRows(data.RankersLength, data.GetRankers);
-        myself = ReadRow(data.MySelf);
-        MyRankerIndex = data.MyRankerIndex;
-        NextBorder = ReadRow(data.NextBorder);
-    }
+        => Read(data.EventId, ReadRows(data.RankersLength, data.GetRankers), data.MySelf, data.MyRankerIndex, data.NextBorder);
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

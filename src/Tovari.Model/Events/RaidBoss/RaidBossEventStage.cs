@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>Names one fort of one map.</summary>
+/// <summary>Names one fort of one map. It has no identifier: only who expects it can read it.</summary>
 public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBaseFlatSerializable
 {
     public int EventId { get; set; }
@@ -15,7 +15,7 @@ public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBa
     {
         var stage = RaidBossEventStageData.CreateRaidBossEventStageData(fbb, EventId, OwnerMapId, Id);
         if (finalize)
-            RaidBossEventStageData.FinishRaidBossEventStageDataBuffer(fbb, stage);
+            fbb.Finish(stage.Value);
         return stage;
     }
 

@@ -32,23 +32,10 @@ public class ScoreEventRankingData(
     }
 
     public Offset<ScoreEventRankingDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)
-    {
-        var rankers = ScoreEventRankingDataTable.CreateRankersVector(fbb, FlatArray.Serialize(fbb, Rankers ?? []));
-        var ranking = ScoreEventRankingDataTable.CreateScoreEventRankingDataTable(
-            fbb, EventId, rankers, WriteRow(fbb, Myself), MyRankerIndex, WriteRow(fbb, NextBorder));
-        if (finalize)
-            ScoreEventRankingDataTable.FinishScoreEventRankingDataTableBuffer(fbb, ranking);
-        return ranking;
-    }
+        => Write(fbb, finalize, ScoreEventRankingDataTable.CreateRankersVector, ScoreEventRankingDataTable.CreateScoreEventRankingDataTable, ScoreEventRankingDataTable.FinishScoreEventRankingDataTableBuffer);
 
     public void Deserialize(ScoreEventRankingDataTable data)
-    {
-        EventId = data.EventId;
-        Rankers = ReadRows(data.RankersLength, data.GetRankers);
-        myself = ReadRow(data.MySelf);
-        MyRankerIndex = data.MyRankerIndex;
-        NextBorder = ReadRow(data.NextBorder);
-    }
+        => Read(data.EventId, ReadRows(data.RankersLength, data.GetRankers), data.MySelf, data.MyRankerIndex, data.NextBorder);
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 }

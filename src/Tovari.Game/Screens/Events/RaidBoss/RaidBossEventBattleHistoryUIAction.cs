@@ -61,6 +61,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         UpdateProperties([
             new GUIViewInfo { Name = "Group1ButtonOn", Visible = isHistory },
             new GUIViewInfo { Name = "Group2ButtonOn", Visible = !isHistory },
+            new GUIViewInfo { Name = "LimitInfoLabel", Visible = isHistory },
             new GUIViewInfo { Name = "EmptyLabel", Text = isHistory ? "履歴がありません" : "ランキングがありません", Visible = false },
         ]);
         UIUtils.Clear(List);
@@ -127,7 +128,13 @@ public class BattleRankingScrollItemComponent : Component
     public SquareCardComponent? squareCardComponent;
     public Label? userNameLabel;
     public Label? pointLabel;
+    public SpriteWidget? rankingIcon1st;
+    public SpriteWidget? rankingIcon2nd;
+    public SpriteWidget? rankingIcon3rd;
+
+    /// <summary>For those without a medal.</summary>
     public Label? rankingLabel;
+
     public VKUIButtonComponent? userInfoButton;
 
     public void Initialize(RaidBossEventRankingUserData result)
@@ -136,7 +143,11 @@ public class BattleRankingScrollItemComponent : Component
         if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
             squareCardComponent!.SetCard(leader, "", isNew: false, "");
         pointLabel!.Text = result.Score.ToString();
-        rankingLabel!.Text = result.Rank + "位";
+        rankingIcon1st!.SceneObject.SetActive(result.Rank == 1);
+        rankingIcon2nd!.SceneObject.SetActive(result.Rank == 2);
+        rankingIcon3rd!.SceneObject.SetActive(result.Rank == 3);
+        rankingLabel!.SceneObject.SetActive(result.Rank > 3);
+        rankingLabel.Text = result.Rank + "位";
         userInfoButton!.ShowUser(result.UserId);
     }
 }

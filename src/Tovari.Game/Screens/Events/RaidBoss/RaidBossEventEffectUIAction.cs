@@ -7,7 +7,12 @@ namespace Tovari;
 /// <summary>The whole army storms the boss, and its spoils come to light.</summary>
 public class RaidBossEventEffectUIAction : GUISharedViewAction<RaidBossEventEffectUIView>
 {
-    public RaidBossEventEffectUIAction(RaidBossMapResult battleResult, Action callBack) => View.Initialize(battleResult, callBack);
+    /// <param name="others">Who fought on the map beside the player.</param>
+    public RaidBossEventEffectUIAction(RaidBossMapResult battleResult, IReadOnlyList<RaidBossEventRankingUserData> others, Action callBack)
+    {
+        View.Others = others;
+        View.Initialize(battleResult, callBack);
+    }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
@@ -19,6 +24,8 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
     public RaidBossEventEffectUIView() => TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_SUCCESS_EFFECT);
 
     public RaidBossMapResult BattleResult { get; private set; } = null!;
+
+    public IReadOnlyList<RaidBossEventRankingUserData> Others { get; set; } = [];
 
     /// <inheritdoc cref="RaidBossEventPlanFlagUIView.Initialize"/>
     public void Initialize(RaidBossMapResult battleResult, Action callBack) => (BattleResult, this.callBack) = (battleResult, callBack);
@@ -48,8 +55,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     public Animator? animator;
     public VKUIBaseButtonComponent? touchButton;
 
-    /// <summary>The player's team runs with the army.</summary>
-    public Grid? armyGrid;
+    public RaidArmyComponent? army;
 
     public RaidBossEventMapResultUIViewComponent? raidBossEventMapResultUIViewComponent;
 
@@ -64,9 +70,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     {
         this.view = view;
         touchButton!.ClickEvent += _ => ClickEvent();
-        foreach (var card in Player.Instance!.SelectedTeam.CardList)
-            UIUtils.AddCardBoxElement(armyGrid!, card);
-        armyGrid!.Reposition();
+        army!.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.Others);
         raidBossEventMapResultUIViewComponent!.Initialize(view.BattleResult);
     }
 
@@ -85,6 +89,10 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
         if (GUIStackableView.ViewStack.Contains(view))
             view.Back();
     }
+
+    public void StartFight() => army!.Fight();
+
+    public void StartCheering() => army!.Cheer();
 
     public void PlaySE_Flash01() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Flash01);
 

@@ -65,6 +65,7 @@ public partial class RaidBossEventMainUIAction
         var open = maps.Count(static map => RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Available));
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.RaidBossLobbyDataCount, open);
         var own = Array.FindLast(maps, map => map.OwnerPlayerId == eventPlayer.UserId && RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Active));
+        LogService.LogWarning("残り挑戦権: " + eventPlayer.ChallengeResource.Amount);
         var action = new RaidBossEventMainUIAction(eventPlayer, own);
         action.Perform();
         if (arguments.IsAfterBattle)

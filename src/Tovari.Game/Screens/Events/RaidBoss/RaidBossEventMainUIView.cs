@@ -61,7 +61,6 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             new GUIViewInfo { Name = "PlayButton", Visible = map != null },
             new GUIControllerInfo { Name = "PlayButton", Enabled = !isEnd },
             new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
-            new GUIControllerInfo { Name = "RankingButton", Enabled = !isAggregating },
             Text("EventTitleLabel", raid.Title),
             Text("TotalScore_Label", $"{total:#,##0}pt"),
             Text("NextScoreLabel", missing),
@@ -73,6 +72,8 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             Text("MapNameLabel", "作戦傾向: " + map?.MapType?.Name),
             new GUIViewInfo { Name = "MapNameLabel", Visible = map != null },
             Text("OpenDateLabel", UIUtils.ToOpenDate(raid.EndDate)),
+            new GUIViewInfo { Name = "Resource", Visible = !isEnd },
+            new GUIViewInfo { Name = "Announce", Visible = !isEnd },
             new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
             new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
         ]);

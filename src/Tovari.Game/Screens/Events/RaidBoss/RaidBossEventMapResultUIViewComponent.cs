@@ -30,6 +30,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
     public Grid? prizeGrid;
     public Grid? specialCardGrid;
     public TextureWidget? cardTexture;
+    public TextureWidget? cardShadowTexture;
 
     public void Initialize(RaidBossMapResult result)
     {
@@ -38,12 +39,14 @@ public class RaidBossEventMapResultUIViewComponent : Component
         damageBonusLabel!.Text = $"x{result.DamageBonus}%";
         ShowBonus(createBonusParent!, createBonusLabel!, result.CreateBonus);
         ShowBonus(friendBonusParent!, friendBonusLabel!, result.FriendBonus);
-        totalScoreLabel!.Text = $"{result.TotalScore:#,##0}pt";
+        // The font has a star for the letter.
+        totalScoreLabel!.Text = $"s{result.TotalScore:#,##0}pt";
         constantLabel!.SceneObject.SetActive(false);
         if (RaidBossEventUtils.RandomElementAt(Player.Instance!.SelectedTeam.CardList) is { } card)
         {
             cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(card.Type);
             cardTextureData?.SetUITextures(cardTexture!);
+            cardTextureData?.SetUITextures(cardShadowTexture!);
         }
         SetPrizes(result);
         SetSpecialCards(result);

@@ -73,6 +73,6 @@ public partial class RaidBossEventMapUIAction
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
         // The victory shows also when the new record doesn't come: the next screen asks again.
-        RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
+        RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.Others, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
     }
 }

@@ -9,7 +9,7 @@ public partial class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEven
     public RaidBossEventMapUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
     {
         View.Initialize(raidBossEventPlayer, raidBossEventMap);
-        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = _ => OnClickStartButton(), CallDisableButtonEvent = true, EnabledFunc = () => View.CanStart });
+        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = it => OnClickStartButton(it.IsEnabled), CallDisableButtonEvent = true, EnabledFunc = () => View.CanStart });
         Properties.Add(new GUIControllerInfo { Name = "Request_Button", ClickEvent = _ => TryDoRequest(ConfirmRequest), CallDisableButtonEvent = true, EnabledFunc = () => GetRequestErrorString() == null });
         AddButton("EditTeamButton", RaidBossEventMainUIAction.EditTeam);
         AddButton("RuleButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
@@ -28,9 +28,10 @@ public partial class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEven
     private void AddButton(string name, Action action) =>
         Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
 
-    private void OnClickStartButton()
+    /// <param name="isEnabled">As he saw it. When the time has run out under his eyes, he is told more and led back.</param>
+    private void OnClickStartButton(bool isEnabled)
     {
-        if (View.IsOver())
+        if (!isEnabled && View.IsOver())
             Warn(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER));
         else if (View.Sheet.CurrentDifficulty == Difficulty.None)
             Warn("先に突撃開始する砦を選択してください。");

@@ -17,6 +17,9 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public RaidBossEventChallengeResourceGaugeComponent ChallengeResourceGaugeComponent { get; private set; } = null!;
 
+    /// <summary>Who has fought on the map beside the player, as far as the server has told it.</summary>
+    public IReadOnlyList<RaidBossEventRankingUserData> Others { get; private set; } = [];
+
     /// <summary>There is something to attack, and the player has chosen it.</summary>
     public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
 
@@ -117,6 +120,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         var session = GameLogicComponent!;
         session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
         {
+            Others = [.. (ranking.Ranking ?? []).Where(static user => user.UserId != Player.Instance!.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())
                 UpdateProperty(PlayerName("ContributedUserNameLabel", best.UserName));
         });

@@ -4,16 +4,10 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>What a raid pays.</summary>
-public class RaidBossEventPrizeUIAction : GUISharedViewAction<RaidBossEventPrizeUIView>
+public class RaidBossEventPrizeUIAction : EventPrizeUIAction<RaidBossEventPrizeUIView, RaidBossEventPlayer, RaidBossEventPrizeUIAction.Tab>
 {
-    private readonly RaidBossEventPlayer eventPlayer;
-    private readonly Tab selectTab;
-
-    private RaidBossEventPrizeUIAction(RaidBossEventPlayer eventPlayer, Tab selectTab)
-    {
-        (this.eventPlayer, this.selectTab) = (eventPlayer, selectTab);
-        Properties.AddRange([.. GetHeaderSettings(View, eventPlayer, selectTab)]);
-    }
+    private RaidBossEventPrizeUIAction(RaidBossEventPlayer eventPlayer, Tab selectTab) : base(eventPlayer, selectTab)
+        => Properties.AddRange([.. GetHeaderSettings(View, eventPlayer, selectTab)]);
 
     public enum Tab : byte
     {
@@ -28,32 +22,12 @@ public class RaidBossEventPrizeUIAction : GUISharedViewAction<RaidBossEventPrize
         => new RaidBossEventPrizeUIAction(eventPlayer, selectTab).Perform(sender);
 
     public static IEnumerable<GUIInfo> GetHeaderSettings(GUIStackableView view, RaidBossEventPlayer eventPlayer, Tab selectTab)
-        => PrizeTabs.Get(view, Enum.GetValues<Tab>().Length, (int)selectTab, tab =>
-        {
-            if ((Tab)tab == Tab.Info)
-                RaidBossEventPrizeInfoUIAction.CreateAndPerform(eventPlayer);
-            else
-                CreateAndPerform(eventPlayer, (Tab)tab);
-        });
-
-    protected override void OnPerform(SceneObject? sender)
-    {
-        View.Create();
-        View.Initialize(eventPlayer, selectTab);
-    }
+        => PrizeTabs.Get(view, selectTab, () => RaidBossEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
 }
 
-public class RaidBossEventPrizeUIView : PrizeUIView
+public class RaidBossEventPrizeUIView() : EventPrizeUIView<RaidBossEventPlayer, RaidBossEventPrizeUIAction.Tab>(GUITemplatePaths.RAIDBOSS_EVENT_PRIZE_HEADER)
 {
-    public RaidBossEventPrizeUIView()
-    {
-        TemplatePathList.Add(GUITemplatePaths.RAIDBOSS_EVENT_PRIZE_HEADER);
-        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_PRIZE);
-    }
-
-    protected override bool IsEnableWindowTitle => false;
-
-    public void Initialize(RaidBossEventPlayer eventPlayer, RaidBossEventPrizeUIAction.Tab tab)
+    public override void Initialize(RaidBossEventPlayer eventPlayer, RaidBossEventPrizeUIAction.Tab tab)
     {
         var raid = eventPlayer.Event!;
         if (tab == RaidBossEventPrizeUIAction.Tab.TotalAchievement)
@@ -66,21 +40,12 @@ public class RaidBossEventPrizeUIView : PrizeUIView
     }
 }
 
-/// <summary>How prizes are won, in words.</summary>
-public class RaidBossEventPrizeInfoUIAction : GUISharedViewAction<RaidBossEventPrizeInfoUIView>
+public class RaidBossEventPrizeInfoUIAction : EventPrizeInfoUIAction<RaidBossEventPrizeInfoUIView>
 {
-    private RaidBossEventPrizeInfoUIAction(RaidBossEventPlayer eventPlayer)
-    {
-        View.SetTitleAndURL(URLType.RaidBossEvent_Prize, eventPlayer.EventId);
-        Properties.AddRange([.. RaidBossEventPrizeUIAction.GetHeaderSettings(View, eventPlayer, RaidBossEventPrizeUIAction.Tab.Info)]);
-    }
+    private RaidBossEventPrizeInfoUIAction(RaidBossEventPlayer eventPlayer) : base(URLType.RaidBossEvent_Prize, eventPlayer.EventId)
+        => Properties.AddRange([.. RaidBossEventPrizeUIAction.GetHeaderSettings(View, eventPlayer, RaidBossEventPrizeUIAction.Tab.Info)]);
 
     public static void CreateAndPerform(RaidBossEventPlayer eventPlayer, SceneObject? sender = null) => new RaidBossEventPrizeInfoUIAction(eventPlayer).Perform(sender);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class RaidBossEventPrizeInfoUIView : GUIWebView
-{
-    protected override bool IsChangeCloseToHome => true;
-}
+public class RaidBossEventPrizeInfoUIView : EventPrizeInfoUIView;

@@ -3,16 +3,10 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>What a score event pays.</summary>
-public class ScoreEventPrizeUIAction : GUISharedViewAction<ScoreEventPrizeUIView>
+public class ScoreEventPrizeUIAction : EventPrizeUIAction<ScoreEventPrizeUIView, ScoreEventPlayer, ScoreEventPrizeUIAction.Tab>
 {
-    private readonly ScoreEventPlayer eventPlayer;
-    private readonly Tab selectTab;
-
-    private ScoreEventPrizeUIAction(ScoreEventPlayer eventPlayer, Tab selectTab)
-    {
-        (this.eventPlayer, this.selectTab) = (eventPlayer, selectTab);
-        Properties.AddRange([.. GetHeaderSettings(View, eventPlayer, selectTab)]);
-    }
+    private ScoreEventPrizeUIAction(ScoreEventPlayer eventPlayer, Tab selectTab) : base(eventPlayer, selectTab)
+        => Properties.AddRange([.. GetHeaderSettings(View, eventPlayer, selectTab)]);
 
     public enum Tab : byte
     {
@@ -24,36 +18,16 @@ public class ScoreEventPrizeUIAction : GUISharedViewAction<ScoreEventPrizeUIView
         HighScoreRanking,
     }
 
-    public static void CreateAndPerform(ScoreEventPlayer eventPlayer, Tab selectTab, SceneObject? sender = null) =>
-        new ScoreEventPrizeUIAction(eventPlayer, selectTab).Perform(sender);
+    public static void CreateAndPerform(ScoreEventPlayer eventPlayer, Tab selectTab, SceneObject? sender = null)
+        => new ScoreEventPrizeUIAction(eventPlayer, selectTab).Perform(sender);
 
-    public static IEnumerable<GUIInfo> GetHeaderSettings(GUIStackableView view, ScoreEventPlayer eventPlayer, Tab selectTab) =>
-        PrizeTabs.Get(view, Enum.GetValues<Tab>().Length, (int)selectTab, tab =>
-        {
-            if ((Tab)tab == Tab.Info)
-                ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer);
-            else
-                CreateAndPerform(eventPlayer, (Tab)tab);
-        });
-
-    protected override void OnPerform(SceneObject? sender)
-    {
-        View.Create();
-        View.Initialize(eventPlayer, selectTab);
-    }
+    public static IEnumerable<GUIInfo> GetHeaderSettings(GUIStackableView view, ScoreEventPlayer eventPlayer, Tab selectTab)
+        => PrizeTabs.Get(view, selectTab, () => ScoreEventPrizeInfoUIAction.CreateAndPerform(eventPlayer), tab => CreateAndPerform(eventPlayer, tab));
 }
 
-public class ScoreEventPrizeUIView : PrizeUIView
+public class ScoreEventPrizeUIView() : EventPrizeUIView<ScoreEventPlayer, ScoreEventPrizeUIAction.Tab>(GUITemplatePaths.SCORE_EVENT_PRIZE_HEADER)
 {
-    public ScoreEventPrizeUIView()
-    {
-        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_PRIZE_HEADER);
-        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_PRIZE);
-    }
-
-    protected override bool IsEnableWindowTitle => false;
-
-    public void Initialize(ScoreEventPlayer eventPlayer, ScoreEventPrizeUIAction.Tab tab)
+    public override void Initialize(ScoreEventPlayer eventPlayer, ScoreEventPrizeUIAction.Tab tab)
     {
         var chapter = eventPlayer.Event;
         switch (tab)
@@ -76,21 +50,12 @@ public class ScoreEventPrizeUIView : PrizeUIView
     }
 }
 
-/// <summary>How prizes are won, in words.</summary>
-public class ScoreEventPrizeInfoUIAction : GUISharedViewAction<ScoreEventPrizeInfoUIView>
+public class ScoreEventPrizeInfoUIAction : EventPrizeInfoUIAction<ScoreEventPrizeInfoUIView>
 {
-    private ScoreEventPrizeInfoUIAction(ScoreEventPlayer eventPlayer)
-    {
-        View.SetTitleAndURL(URLType.ScoreEvent_Prize, eventPlayer.EventId);
-        Properties.AddRange([.. ScoreEventPrizeUIAction.GetHeaderSettings(View, eventPlayer, ScoreEventPrizeUIAction.Tab.Info)]);
-    }
+    private ScoreEventPrizeInfoUIAction(ScoreEventPlayer eventPlayer) : base(URLType.ScoreEvent_Prize, eventPlayer.EventId)
+        => Properties.AddRange([.. ScoreEventPrizeUIAction.GetHeaderSettings(View, eventPlayer, ScoreEventPrizeUIAction.Tab.Info)]);
 
     public static void CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null) => new ScoreEventPrizeInfoUIAction(eventPlayer).Perform(sender);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class ScoreEventPrizeInfoUIView : GUIWebView
-{
-    protected override bool IsChangeCloseToHome => true;
-}
+public class ScoreEventPrizeInfoUIView : EventPrizeInfoUIView;

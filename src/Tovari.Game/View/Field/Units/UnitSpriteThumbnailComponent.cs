@@ -6,9 +6,6 @@ namespace Tovari;
 /// <summary>Shows a card's unit in a screen, walking or fighting on the spot.</summary>
 public class UnitSpriteThumbnailComponent : Component
 {
-    /// <summary>Down to the left.</summary>
-    private const int Direction = 6;
-
     [TemplateField]
     private SpriteRenderer spriteRenderer = null!;
 
@@ -17,13 +14,19 @@ public class UnitSpriteThumbnailComponent : Component
     private float totalTime;
     private (Vector3 Position, Vector3 Scale)? start;
 
+    /// <summary>0 looks to the upper left, and so on to the right; 6 down to the left.</summary>
+    public int Direction { get; set; } = 6;
+
     public CardType? CardType { get; private set; }
 
     public void StartAnimation(CardType cardType)
+        => StartAnimation(cardType, cardType.HasAttackAnimation ? UnitSprites.AnimationType.Attack : UnitSprites.AnimationType.Walk, 0);
+
+    /// <param name="offset">Seconds that it is ahead: units of a crowd don't keep step.</param>
+    public void StartAnimation(CardType cardType, UnitSprites.AnimationType type, float offset)
     {
         SetEmpty();
-        CardType = cardType;
-        var type = cardType.HasAttackAnimation ? UnitSprites.AnimationType.Attack : UnitSprites.AnimationType.Walk;
+        (CardType, totalTime) = (cardType, offset);
         unitSprites = new UnitSprites(cardType, Direction, type);
         unitSprites.SetAlphaMask(spriteRenderer);
         var animation = unitSprites.GetRequestSpriteAnimation()!;

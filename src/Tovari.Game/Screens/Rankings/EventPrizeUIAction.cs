@@ -1,0 +1,41 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>One list of what an event pays, behind one of the tabs of its prizes.</summary>
+public abstract class EventPrizeUIAction<TView, TPlayer, TTab>(TPlayer eventPlayer, TTab selectTab) : GUISharedViewAction<TView>
+    where TView : EventPrizeUIView<TPlayer, TTab>, new()
+{
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        View.Initialize(eventPlayer, selectTab);
+    }
+}
+
+public abstract class EventPrizeUIView<TPlayer, TTab> : PrizeUIView
+{
+    /// <param name="header">The template of the tabs.</param>
+    protected EventPrizeUIView(string header)
+    {
+        TemplatePathList.Add(header);
+        TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_PRIZE);
+    }
+
+    protected override bool IsEnableWindowTitle => false;
+
+    public abstract void Initialize(TPlayer eventPlayer, TTab tab);
+}
+
+/// <summary>How prizes are won, in words: the first tab.</summary>
+public abstract class EventPrizeInfoUIAction<TView> : GUISharedViewAction<TView> where TView : EventPrizeInfoUIView, new()
+{
+    protected EventPrizeInfoUIAction(URLType page, int eventId) => View.SetTitleAndURL(page, eventId);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
+}
+
+public abstract class EventPrizeInfoUIView : GUIWebView
+{
+    protected override bool IsChangeCloseToHome => true;
+}

@@ -1,0 +1,101 @@
+using Tovari.Server;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// The other end of <see cref="OtherPlayer"/>: reads numbers of lines, does the steps there, and answers on the output. What
+/// concerns the server, which lives in the first player's process, it asks there.
+/// </summary>
+internal sealed class Follower(Walk walk) : IWalkServer
+{
+    public const string Option = "--follow";
+
+    /// <summary>Begins what isn't output of a step.</summary>
+    public const char Mark = '\u0001';
+
+    public const string Done = "done";
+    public const string Failed = "failed";
+    public const string Compare = "compare";
+    public const string Give = "give";
+
+    private const char LineBreak = '\u0002';
+
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
+
+    private readonly StreamReader input = new(Console.OpenStandardInput());
+    private Task<string?>? next;
+
+    public static string Unfold(string text) => text.Replace(LineBreak, '\n');
+
+    /// <returns>False once there is nothing left to do, true when the game has to open again.</returns>
+    public bool Play(Stage stage)
+    {
+        while (Read(stage) is { } line)
+        {
+            var step = walk.Steps.Single(it => it.Line == int.Parse(line));
+            try
+            {
+                if (!step.IsRestart)
+                    walk.Run(stage, [step]);
+                Say(Done);
+            }
+            catch (WalkException error)
+            {
+                Say($"{Failed} {error.Message.Replace('\n', LineBreak)}");
+            }
+            if (step.IsRestart)
+                return true;
+        }
+        return false;
+    }
+
+    Exception? IWalkServer.TakeError() => null;
+
+    void IWalkServer.Give(Gift gift) => Ask($"{Give} {Player.Instance!.Id} {gift.Line}");
+
+    string? IWalkServer.FindDifference()
+        => Player.Instance is not { } player
+            ? "There is no player yet"
+            : Ask($"{Compare} {player.Id} {Convert.ToBase64String(RecordComparison.Take(player))}") is { Length: > 0 } difference ? difference : null;
+
+    // The first player does both for all.
+    void IWalkServer.MoveClock(TimeSpan span)
+    {
+    }
+
+    void IWalkServer.Cut(TimeSpan span)
+    {
+    }
+
+    private static void Say(string text)
+    {
+        Console.Out.WriteLine(Mark + text);
+        Console.Out.Flush();
+    }
+
+    private string? Ask(string question)
+    {
+        Say(question);
+        return Read(null);
+    }
+
+    /// <summary>The game goes on while nothing comes.</summary>
+    private string? Read(Stage? stage)
+    {
+        next ??= Task.Run(input.ReadLine);
+        while (!next.Wait(Frame))
+        {
+            try
+            {
+                stage?.Step();
+            }
+            catch (StepException)
+            {
+                // The next step tells of it.
+            }
+        }
+        var line = next.Result;
+        next = null;
+        return line;
+    }
+}

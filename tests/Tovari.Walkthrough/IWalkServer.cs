@@ -1,0 +1,18 @@
+namespace Tovari.Walkthrough;
+
+/// <summary>The server of a walk, as the steps of one player need it.</summary>
+internal interface IWalkServer
+{
+    /// <summary>What it couldn't answer.</summary>
+    Exception? TakeError();
+
+    /// <summary>Gives the server's record of the player what the game's has got.</summary>
+    void Give(Gift gift);
+
+    void MoveClock(TimeSpan span);
+
+    void Cut(TimeSpan span);
+
+    /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
+    string? FindDifference();
+}

@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using Tovari.Engine;
+
+namespace Tovari.Walkthrough;
+
+/// <summary>
+/// Another player of the walk, on the same server: the real game once more, in a process, a window and a data folder of its
+/// own. It is told the lines of the walk that it has to do, and goes on by itself between them.
+/// </summary>
+internal sealed class OtherPlayer : IDisposable
+{
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10);
+
+    private readonly int number;
+    private readonly WalkServer? server;
+    private readonly Process process;
+
+    private OtherPlayer(int number, Walk walk, string pictures, bool isWatched, WalkServer? server)
+    {
+        (this.number, this.server) = (number, server);
+        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, walk.File, "--pictures", pictures, Follower.Option, isWatched.ToString()])
+        {
+            RedirectStandardInput = true, RedirectStandardOutput = true,
+        };
+        start.Environment.Remove(Storage.DataVariable);
+        process = Process.Start(start)!;
+    }
+
+    /// <summary>All at once, so that their games load while the first one plays.</summary>
+    public static List<OtherPlayer> StartAll(Walk walk, string pictures, bool isWatched, WalkServer? server)
+        => [.. walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().Select(by => new OtherPlayer(by, walk, pictures, isWatched, server))];
+
+    /// <summary>Lets him do the step if it is his. The first player's game goes on meanwhile, as it would on another desk.</summary>
+    public void Do(Step step, Stage first)
+    {
+        if (step.By != number && !step.ConcernsAll)
+            return;
+        Tell(step.Line.ToString());
+        while (true)
+        {
+            var reading = process.StandardOutput.ReadLineAsync();
+            while (!reading.Wait(Frame))
+                first.Step();
+            if (reading.Result is not { } line)
+                throw new StepException($"The game of player {number} has ended");
+            if (!line.StartsWith(Follower.Mark))
+            {
+                first.Output.WriteLine(line);
+                continue;
+            }
+            var words = line[1..].Split(' ', 3);
+            switch (words[0])
+            {
+                case Follower.Done:
+                    return;
+                case Follower.Failed:
+                    throw new WalkException($"Player {number}: {Follower.Unfold(line[(Follower.Failed.Length + 2)..])}");
+                case Follower.Compare:
+                    Tell(server!.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
+                    break;
+                case Follower.Give:
+                    server!.Give(Gift.Read(words[2]), long.Parse(words[1]));
+                    Tell("");
+                    break;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        // He leaves when nobody speaks to him any more.
+        process.StandardInput.Close();
+        if (!process.WaitForExit(Farewell))
+            process.Kill();
+        process.Dispose();
+    }
+
+    private void Tell(string line)
+    {
+        process.StandardInput.WriteLine(line);
+        process.StandardInput.Flush();
+    }
+}
