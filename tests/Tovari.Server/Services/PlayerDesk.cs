@@ -45,7 +45,7 @@ public class PlayerDesk : Desk, PlayerService
     public LoginBonusSetting GetLoginBonusSetting()
     {
         var account = Account;
-        Server.Post(() => new LoginBonuses(Server).Grant(account));
+        Server.Post(() => Session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
         return LoginBonuses.Setting;
     }
 

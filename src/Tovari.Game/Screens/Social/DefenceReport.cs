@@ -24,7 +24,10 @@ public class DefenceReport
             if (Summaries.Count == 0)
                 return;
             var report = new DefenceReportUIAction(this);
+            report.View.CloseObservers += Summaries.Clear;
             BuildMainUIView.AddAutoPerform(report, report.View);
+            // On a slow line the home screen has looked already.
+            BuildMainUIView.StartAutoPerform();
         });
     }
 

@@ -44,13 +44,8 @@ public class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // It may come when the player is at home already. In battles, menus and the tutorial it waits.
-            if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || !GUIStackableView.IsWindowStackEmpty || Player.Instance!.TutorialData.IsNotOver)
-                return;
-            TryPerformLoginBonusResultView();
-            // A popup that is open leads on to it when it closes.
-            if (GUIFullScreenView.Count == 0)
-                BuildMainUIView.StartAutoPerform();
+            // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
+            GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
         });
     }
 
@@ -64,6 +59,15 @@ public class LoginBonusCache
             if (waiting.UserId == PlayerId)
                 Show(waiting.Result);
         }
+    }
+
+    /// <summary>For a player who is at home already. The way home from a battle or the tutorial leads to it by itself.</summary>
+    private void ShowAtHome()
+    {
+        if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)
+            return;
+        TryPerformLoginBonusResultView();
+        BuildMainUIView.StartAutoPerform();
     }
 
     private static void Show(LoginBonusResult result)

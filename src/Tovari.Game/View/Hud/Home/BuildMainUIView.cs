@@ -25,7 +25,7 @@ public partial class BuildMainUIView : GUIFixedView
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
         Properties.Add(new GUIViewInfo { Name = "UserNameArea", Visible = false });
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name });
+        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false });
         Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
