@@ -16,8 +16,11 @@ public sealed class Stage : IDisposable
     /// <summary>The game has no use for it, so that only what was put there shows.</summary>
     private const int LayerOfShown = 31;
 
-    /// <summary>Where nobody watches, one frame in so many is drawn: often enough for a fault in drawing to show.</summary>
+    /// <summary>Where nobody watches, one frame in so many is drawn, in small: often enough for a fault in drawing to show.</summary>
     private const int FramesToDrawn = 60;
+
+    /// <summary>A server and its other players live by the real clock: a game that ran away from them would ask for what isn't there yet.</summary>
+    private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(4);
 
     private readonly World world;
     private readonly GameWindow window;
@@ -27,6 +30,7 @@ public sealed class Stage : IDisposable
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
+    private long lastFrame;
 
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
     public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
@@ -37,6 +41,7 @@ public sealed class Stage : IDisposable
     internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, IWalkServer? server)
     {
         this.server = server;
+        server?.Join();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -46,8 +51,6 @@ public sealed class Stage : IDisposable
         DebugLog.Received += Note;
         if (!isWatched)
         {
-            // As high as it goes.
-            world.Clock.TargetFrameRate = int.MaxValue;
             var drawing = world.Module<Drawing>();
             drawing.Device = shutter = new Shutter(drawing.Device);
         }
@@ -64,6 +67,9 @@ public sealed class Stage : IDisposable
     internal TextWriter Output { get; }
 
     internal Hand Hand { get; }
+
+    /// <inheritdoc cref="Shutter.HoldsPictures"/>
+    internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
 
     /// <summary>How much faster than the clock the game runs.</summary>
     internal float Speed { get; set; } = 1;
@@ -92,8 +98,13 @@ public sealed class Stage : IDisposable
 
     internal void Step()
     {
-        shutter?.IsOpen = world.Clock.FrameCount % FramesToDrawn == 0;
-        if (!window.Step(FrameTime))
+        shutter?.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+        if (server != null)
+        {
+            KeepPace();
+            server.PassFrame();
+        }
+        if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))
             throw new StepException("The game has ended");
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
@@ -123,6 +134,14 @@ public sealed class Stage : IDisposable
 
     /// <summary>Waits until a touch would reach it, and gives that place in pixels from the bottom left.</summary>
     internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
+
+    /// <summary>As a player does, it tries again when something was loading just then.</summary>
+    internal void Tap(Target target)
+    {
+        while (!Hand.Tap(Reach(target)))
+        {
+        }
+    }
 
     /// <summary>Waits until it can be seen: something may be dropped on what takes no touch.</summary>
     internal Vector2 Spot(Target target) => Reach(target, static _ => null);
@@ -196,7 +215,7 @@ public sealed class Stage : IDisposable
     {
         var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        shutter?.IsOpen = true;
+        shutter?.Opening = Opening.Full;
         window.Capture(file);
         return file;
     }
@@ -207,6 +226,14 @@ public sealed class Stage : IDisposable
         WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
         // The interface fits itself to the new size in the next frame.
         Step();
+    }
+
+    private void KeepPace()
+    {
+        var left = ShortestFrameOnServer - Stopwatch.GetElapsedTime(lastFrame);
+        if (left > TimeSpan.Zero)
+            Thread.Sleep(left);
+        lastFrame = Stopwatch.GetTimestamp();
     }
 
     private Vector2 Reach(Target target, Func<Sighting, string?> findObstacle)
@@ -256,10 +283,5 @@ public sealed class Stage : IDisposable
     {
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
-    }
-
-    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
-    {
-        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
     }
 }

@@ -44,8 +44,18 @@ public class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
-            GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
+            if (Player.Instance!.TutorialData.IsNotOver)
+                return;
+            if (GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
+            {
+                // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
+                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
+                return;
+            }
+            TryPerformLoginBonusResultView();
+            // A popup that is open leads on to it when it closes.
+            if (GUIFullScreenView.Count == 0)
+                BuildMainUIView.StartAutoPerform();
         });
     }
 
@@ -76,12 +86,12 @@ public class LoginBonusCache
         if (result.LoginBonusUIType == LoginBonusUIType.Simple)
         {
             var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
-            BuildMainUIView.AddAutoPerform(message, message.View);
+            BuildMainUIView.AddPresent(message, message.View);
         }
         else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
         {
             var week = new LoginBonusUIAction(result);
-            BuildMainUIView.AddAutoPerform(week, week.View);
+            BuildMainUIView.AddPresent(week, week.View);
         }
     }
 

@@ -1,7 +1,7 @@
-namespace Tovari;
+namespace Tovari.Server;
 
 /// <summary>What a tournament does to its players: what a term is worth, and its prizes.</summary>
-public static class TournamentRules
+internal static class TournamentRules
 {
     public const int ROUNDS = 3;
     public const int TERMS_OF_SEASON = 4;

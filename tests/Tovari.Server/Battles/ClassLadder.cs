@@ -1,7 +1,7 @@
-namespace Tovari;
+namespace Tovari.Server;
 
 /// <summary>The classes of tournament and league by ratings: each is as wide as the others, and the last one has no end.</summary>
-public static class ClassLadder<T> where T : struct, Enum
+internal static class ClassLadder<T> where T : struct, Enum
 {
     private const int WIDTH = 100;
 
