@@ -124,14 +124,15 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         return scores.Any(static score => score > 0) ? BattlePlayer.Team.CardList[Array.IndexOf(scores, scores.Max())] : BattlePlayer.GetBattleMainCard();
     }
 
-    /// <summary>A stage says what to do better, and lets who lost try that at once.</summary>
+    /// <summary>A stage says what to do better, and lets who lost try that at once. A lost free battle says it too.</summary>
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
         if (isLost)
             worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
         worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
-        adviceLabel!.Text = isStage ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
+        var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
+        adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton!.SceneObject.SetActive(isLost && isStage);
         againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
