@@ -45,7 +45,7 @@ public sealed class Recording
     }
 
     /// <param name="place">-1 is left, 1 is right.</param>
-    internal void Add(float[] sound, double start, float volume, float place)
+    internal void Add(ReadOnlySpan<float> sound, double start, float volume, float place)
     {
         var first = (int)Math.Round(start * Rate) % Frames;
         if (first < 0)
@@ -58,7 +58,7 @@ public sealed class Recording
             for (int from = 0, count; from < until; from += count, at = 0)
             {
                 count = Math.Min(until - from, samples.Length - at);
-                Add(samples.AsSpan(at, count), sound.AsSpan(from, count), share);
+                Add(samples.AsSpan(at, count), sound.Slice(from, count), share);
             }
         }
     }
