@@ -35,7 +35,6 @@ public sealed class TransportBench : IBench
     {
         using var line = open();
         var message = new byte[size];
-        Random.Shared.NextBytes(message);
         Pass(line, message, TOTAL / 10);
 
         var allocated = GC.GetTotalAllocatedBytes(true);
@@ -51,7 +50,11 @@ public sealed class TransportBench : IBench
     {
         var before = line.Received;
         for (var sent = 0; sent < total; sent += message.Length)
+        {
+            // As packed data do, no two of them look alike.
+            Random.Shared.NextBytes(message);
             line.Send(message);
+        }
         while (line.Received - before < total && Stopwatch.GetElapsedTime(line.LastReceived).TotalSeconds < 0.3)
             Thread.Sleep(1);
         return line.Received - before;

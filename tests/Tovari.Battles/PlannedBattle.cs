@@ -71,7 +71,9 @@ public class PlannedBattle
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
         // The game sends a platoon where its marker points.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
-        Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, Player.Scheduler.GameTime));
+        // The first ones stand there when the assault begins, and charge.
+        var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
+        Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
         marker.Destroy();
     }
 

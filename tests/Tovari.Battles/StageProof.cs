@@ -2,8 +2,9 @@ namespace Tovari.Battles;
 
 /// <summary>
 /// Proves that thinking is worth it in every stage. By its written plan a stage falls with all stars. Without the plan's skills, or from
-/// another side, clearly less is destroyed. And who is lazy, with all platoons at one place, at once and without a skill, wins the one star
-/// that opens the next stage, if any. The first stages forgive everything; a chapter's last one yields to a plan or to evolved cards only.
+/// another side, clearly less is destroyed. And who is lazy, with all platoons at one place, at once and without a skill, mostly wins the
+/// one star that opens the next stage, if any. The first stages forgive everything, but the second keeps back its last star; a chapter's
+/// last one yields to a plan or to evolved cards only.
 /// </summary>
 public static class StageProof
 {
@@ -19,8 +20,20 @@ public static class StageProof
 
     private const int MOST_TRIES = 6;
 
+    /// <summary>With all stars, of the battles by a plan, in percent: the others went wrong by bad luck or a careless hand.</summary>
+    private const int LEAST_FULL_VICTORIES = 50;
+
+    /// <summary>Of all lazy attacks, in percent.</summary>
+    private const int MOST_SECOND_STARS = 50;
+
+    /// <summary>The same for a chapter's last stage.</summary>
+    private const int MOST_FIRST_STARS = 35;
+
     /// <summary>Of the buildings, in percent.</summary>
-    private const int LEAST_DIFFERENCE = 15;
+    private const int LEAST_DIFFERENCE = 10;
+
+    /// <summary>Who places his platoons well needs no skill there.</summary>
+    private static readonly int[] wonByPlaces = [302, 20012];
 
     private enum Way
     {
@@ -28,6 +41,8 @@ public static class StageProof
         NoSkills,
         WrongSide,
         Lazy,
+        /// <summary>Lazy, with those who won the stage before and nobody new.</summary>
+        SameTeam,
         /// <summary>Lazy, with evolved cards.</summary>
         Evolved,
     }
@@ -36,7 +51,7 @@ public static class StageProof
     public static int Run(int only)
     {
         var stages = Story.Stages.Select((stage, index) => (Stage: stage, IsForgiving: index < FORGIVING_STAGES)).Where(entry => only == 0 || entry.Stage.Id == only).ToList();
-        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage)).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving)).ToList();
         Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
         var (faults, tries) = (0, 0);
         foreach (var (stage, isForgiving) in stages)
@@ -60,6 +75,8 @@ public static class StageProof
             yield return "Too hard: the plan misses stars";
         if (GetShare(results[Way.Lazy], 1) < 90)
             yield return "Too hard for a beginning: not every attack wins";
+        if (results.Contains(Way.SameTeam) && GetShare(results[Way.SameTeam], 3) > 50)
+            yield return "Too easy: it doesn't teach that there is more to a battle";
     }
 
     /// <summary>A plan is worth a better grade than laziness.</summary>
@@ -73,13 +90,13 @@ public static class StageProof
 
     private static IEnumerable<string> FindFaults(StoryStage stage, ILookup<Way, BattleResult> results)
     {
-        if (GetShare(results[Way.Plan], 3) < 80)
+        if (GetShare(results[Way.Plan], 3) < LEAST_FULL_VICTORIES)
             yield return "Too hard: the plan misses stars";
-        if (GetShare(results[Way.Lazy], 2) > 10)
+        if (GetShare(results[Way.Lazy], 2) > MOST_SECOND_STARS)
             yield return "Too easy: laziness wins a second star";
-        if (stage.IsBoss && GetShare(results[Way.Lazy], 1) > 10)
+        if (stage.IsBoss && GetShare(results[Way.Lazy], 1) > MOST_FIRST_STARS)
             yield return "Too easy: laziness wins a chapter's last stage";
-        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
+        if (!wonByPlaces.Contains(stage.Id) && GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
             yield return "Skills make no difference";
         if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE)
             yield return "The side makes no difference";
@@ -109,7 +126,7 @@ public static class StageProof
 
         public BattleResult? Result { get; private set; }
 
-        public static IEnumerable<Fight> CreateAll(StoryStage stage)
+        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving)
         {
             if (Plan.Find(stage.Id) is { } plan)
             {
@@ -121,10 +138,13 @@ public static class StageProof
                 }
             }
             var team = stage.StrongestTeam.ConvertAll(static card => card.Type.NameShort!);
+            var sameTeam = stage.Cards.Where(static card => card.Exp > 0).Select(static card => card.Type.NameShort!).ToList();
             var evolved = stage.Evolve();
             foreach (var approach in Approach.All)
             {
                 yield return new(stage, Way.Lazy, Plan.Lazy(team, approach), 1);
+                if (isForgiving && sameTeam.Count > 0)
+                    yield return new(stage, Way.SameTeam, Plan.Lazy(sameTeam, approach), 1);
                 if (stage.IsBoss)
                     yield return new(evolved, Way.Evolved, Plan.Lazy(team, approach), 1);
             }

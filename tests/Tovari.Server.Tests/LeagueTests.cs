@@ -19,7 +19,10 @@ public sealed class LeagueTests
 
         server.MoveClock(server.TournamentPeriod * 4);
         data = player.Ask(new GetCurrentLeagueDataCommand());
-        var result = player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id];
+        var group = player.Ask(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
+        var result = group[player.Record.Id];
+        // The others have fought in the time over which the clock has jumped.
+        Assert.All(group.Values, static member => Assert.Equal(2, member.AttackCount));
         Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
         Assert.True(player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));
         Assert.ThrowsAny<Exception>(() => player.Ask(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));

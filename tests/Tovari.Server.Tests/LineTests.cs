@@ -10,12 +10,14 @@ public sealed class LineTests : IDisposable
     private readonly List<ServerSession> sessions = [];
     private readonly System.Threading.Timer frames;
     private OnlineServer? server;
+    private ServerNotificationReceiver? notices;
 
     public LineTests() => frames = new(_ => Update(), null, 16, 16);
 
     public void Dispose()
     {
         frames.Dispose();
+        notices?.Close();
         sessions.ForEach(static session => session.Close());
         server?.Dispose();
     }
@@ -24,17 +26,46 @@ public sealed class LineTests : IDisposable
     public void A_player_goes_on_over_a_bad_line_that_is_cut_for_a_while()
     {
         server = new OnlineServer(new GameServer(), faults: new LineFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
-        using var player = new LocalPlayer(server.Game, "アオイ", Connect());
+        var line = Connect();
+        using var player = new LocalPlayer(server.Game, "アオイ", line);
+        var receiver = Listen(player, line);
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
-                server.Cut(TimeSpan.FromSeconds(2));
+                Cut(30);
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
         server.Game.Do(() => record = RecordComparison.Take(player.Account.Player));
         Assert.Null(RecordComparison.FindDifference(record!, RecordComparison.Take(player.Record)));
         Assert.Empty(server.Game.Errors);
+        Assert.False(receiver.IsDisconnection);
+    }
+
+    [Fact]
+    public void A_line_that_stays_dead_ends_on_both_sides_and_the_next_login_works()
+    {
+        server = new OnlineServer(new GameServer());
+        var lost = Connect();
+        using var player = new LocalPlayer(server.Game, "ユズ", lost);
+        Cut(45);
+        var answer = lost.Execute(new PingCommand());
+
+        Assert.True(SpinWait.SpinUntil(() => lost.IsDisconnection && player.Account.Session == null, Patience));
+        Assert.NotNull(answer.Exception);
+        Assert.True(SpinWait.SpinUntil(() => !server.Clock.IsCut, Patience));
+        using var again = new LocalPlayer(server.Game, player.Certification, Connect());
+        Assert.Equal("ユズ", again.Record.Name);
+    }
+
+    [Fact]
+    public void A_full_server_refuses_at_once()
+    {
+        using var game = new GameServer();
+        using var sockets = new ServerSockets(game, new LineClock()) { MaxLines = 0 };
+        var session = new ServerSession(static () => { });
+        session.Connect([IPAddress.Loopback], sockets.Port);
+        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, TimeSpan.FromSeconds(9)));
     }
 
     [Fact]
@@ -43,8 +74,7 @@ public sealed class LineTests : IDisposable
         server = new OnlineServer(new GameServer());
         var first = Connect();
         using var player = new LocalPlayer(server.Game, "ハルト", first);
-        var receiver = new ServerNotificationReceiver(new IPEndPoint(first.Line!.RemoteAddress, server.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
+        var receiver = Listen(player, first);
 
         using var again = new LocalPlayer(server.Game, player.Certification, Connect());
 
@@ -53,7 +83,13 @@ public sealed class LineTests : IDisposable
         Assert.Equal(first.EncryptionHash, ((DisconnectionNotify)notice!).Hash);
         Assert.Throws<VokServiceException>(() => player.Ask(new GetPlayerCommand()));
         Assert.Equal(player.Certification.UserId, again.Ask(new GetPlayerCommand()).Id);
-        receiver.Close();
+    }
+
+    private ServerNotificationReceiver Listen(LocalPlayer player, ServerSession session)
+    {
+        var receiver = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
+        return notices = receiver;
 
         bool Tell(object message)
         {
@@ -61,6 +97,12 @@ public sealed class LineTests : IDisposable
             Thread.Sleep(50);
             return true;
         }
+    }
+
+    private void Cut(int seconds)
+    {
+        server!.Clock.Cut(TimeSpan.FromSeconds(seconds));
+        Assert.True(SpinWait.SpinUntil(() => server.Clock.IsCut, Patience));
     }
 
     private ServerSession Connect()
@@ -77,6 +119,10 @@ public sealed class LineTests : IDisposable
     private void Update()
     {
         lock (sessions)
-            sessions.ForEach(static session => session.Update(DateTime.UtcNow));
+        {
+            server?.Step();
+            sessions.ForEach(session => session.Update(server!.Clock.UtcNow));
+            notices?.Update(server!.Clock.UtcNow);
+        }
     }
 }

@@ -43,6 +43,12 @@ public sealed class MatchTests : IDisposable
         Assert.Equal("アオイ", defender.Ask(report).BattleHistorySummaries!.Single().OwnerName);
         Assert.Empty(defender.Ask(report).BattleHistorySummaries!);
         Assert.Equal(details.RngSeed, defender.Ask(new GetReplayCommand(summary.ReplayId, owner.UserId)).Replay!.VerInfo.rngSeed);
+
+        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.Ask(new RequestRevengeCommand(summary)).ErrorType);
+        attacker.Dispose();
+        SelectBattleTargetErrorType? obstacle = null;
+        Assert.True(SpinWait.SpinUntil(() => (obstacle = defender.Ask(new RequestRevengeCommand(summary)).ErrorType) != SelectBattleTargetErrorType.ACTIVE, 10_000));
+        Assert.Equal(SelectBattleTargetErrorType.NONE, obstacle);
     }
 
     [Fact]

@@ -98,23 +98,26 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_season_and_a_raid_of_a_hundred_thousand_answer_within_50_ms_too()
+    public void A_season_a_raid_and_a_stage_of_a_hundred_thousand_answer_within_50_ms_too()
     {
         var raid = RaidBossEventMaster.GetCurrent()!.Id;
         player.Ask(new GetCurrentTournamentDataCommand());
         server.Do(() =>
         {
             var points = server.State<RaidBossBook>().Points[raid] = [];
+            var times = server.State<ClearTimeBook>().Stages[101] = [];
             for (var i = 1; i <= 100_000; i++)
             {
                 server.State<TournamentBook>().Contestants.Add(1_000_000 + i, new() { UserId = 1_000_000 + i, Rate = i % 50 });
                 points.Add(1_000_000 + i, (i * 7919L) % 1_000_003);
+                times.Add(1_000_000 + i, new(i * 7919 % 9001, i));
             }
         });
 
         Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingHeaderCommand(0))), 0, 50);
         Assert.InRange(Measure(() => player.Ask(new GetTournamentSeasonRankingPageCommand(0, 0))), 0, 50);
         Assert.InRange(Measure(() => player.Ask(new GetRaidBossEventRankingCommand { EventId = raid })), 0, 50);
+        Assert.InRange(Measure(() => player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))), 0, 50);
     }
 
     [Fact]
@@ -137,6 +140,9 @@ public sealed class RankingTests : IDisposable
         Assert.Equal((player.Record.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
         Assert.Equal(1, player.Ask(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
         Assert.Null(player.Ask(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
+
+        var again = Fight(101, 2).BattleResult.BattleEndTime;
+        Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.Ask(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
     }
 
     /// <summary>The fastest of several: whoever else works on this machine may hold one of them up, but not all.</summary>

@@ -19,6 +19,8 @@ public sealed class Account
         get => Game.Player!;
         set
         {
+            // The client's copy stays what it is.
+            value.Field.ContinueIds(Game.Player?.Field);
             Game.Player = value;
             // Many rules ask the base.
             value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);

@@ -18,14 +18,14 @@ public sealed class BadLine : IDisposable
     private static readonly TimeSpan Round = TimeSpan.FromMinutes(1);
 
     private readonly LineFaults faults;
+    private readonly LineClock clock;
     private readonly ConcurrentDictionary<(IPAddress Address, int Port), Passage> passages = [];
     private readonly DateTime start = DateTime.UtcNow;
-    private DateTime deadUntil;
 
-    /// <inheritdoc cref="ServerSockets(GameServer, int)"/>
-    public BadLine(LineFaults faults, int port, int serverPort)
+    /// <inheritdoc cref="ServerSockets(GameServer, LineClock, int)"/>
+    public BadLine(LineFaults faults, LineClock clock, int port, int serverPort)
     {
-        this.faults = faults;
+        (this.faults, this.clock) = (faults, clock);
         ServerSockets.OpenAll(port, () =>
         {
             Port = port;
@@ -40,9 +40,6 @@ public sealed class BadLine : IDisposable
     /// <summary>Where clients find the server.</summary>
     public int Port { get; private set; }
 
-    /// <summary>Nothing passes for so long.</summary>
-    public void Cut(TimeSpan span) => deadUntil = DateTime.UtcNow + span;
-
     public void Dispose()
     {
         foreach (var passage in passages.Values)
@@ -53,11 +50,11 @@ public sealed class BadLine : IDisposable
     private int Open(IPAddress address, int port, int serverPort)
         => (passages[(address, serverPort)] = new Passage(this, address, port, serverPort, isDoor: true)).Port;
 
-    private bool IsDead(DateTime now) => now < deadUntil || faults.Cut > TimeSpan.Zero && (now - start).Ticks % Round.Ticks >= (Round - faults.Cut).Ticks;
+    private bool IsDead => clock.IsCut || faults.Cut > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % Round.Ticks >= (Round - faults.Cut).Ticks;
 
     private void Pass(ReadOnlySpan<byte> data, Socket through, IPEndPoint to)
     {
-        if (IsDead(DateTime.UtcNow) || Random.Shared.Next(100) < faults.Loss)
+        if (IsDead || Random.Shared.Next(100) < faults.Loss)
             return;
         var datagram = data.ToArray();
         for (var copies = Random.Shared.Next(100) < faults.Duplicate ? 2 : 1; copies > 0; copies--)

@@ -13,6 +13,8 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Takes what the server says by itself. Null until the client listens.</summary>
     private Action<byte[]>? notices;
 
+    private Action? listened;
+
     public GameServer Server { get; } = server;
 
     /// <summary>Marks the connection among the user's others.</summary>
@@ -52,7 +54,22 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         desks.Clear();
     }
 
-    public void Listen(Action<byte[]> send) => notices = send;
+    public void Listen(Action<byte[]> send)
+    {
+        notices = send;
+        if (listened != null)
+            Server.Post(listened);
+        listened = null;
+    }
+
+    /// <summary>For what must not be lost: the line for notices opens beside the first requests, now sooner, now later.</summary>
+    public void WhenListening(Action action)
+    {
+        if (IsListening)
+            action();
+        else
+            listened += action;
+    }
 
     public void Tell(object notice) => notices?.Invoke(SerializeUtils.GetByteArray(notice));
 

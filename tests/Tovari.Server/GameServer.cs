@@ -34,7 +34,7 @@ public sealed class GameServer : IDisposable
         Every(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
         Every(TimeSpan.FromSeconds(1), new StageReports(this).EndLeftRaids);
         Every(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
-        Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOneAttack);
+        Every(TimeSpan.FromSeconds(2), new Leagues(this).LetOthersAttack);
         Every(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
         Every(TimeSpan.FromSeconds(1), new RaidBossMaps(this).PayRankings);
         Every(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);

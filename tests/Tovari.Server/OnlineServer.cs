@@ -10,16 +10,23 @@ public sealed class OnlineServer : IDisposable
     public OnlineServer(GameServer game, int port = 0, LineFaults? faults = null)
     {
         Game = game;
-        sockets = new ServerSockets(game);
-        line = new BadLine(faults ?? new LineFaults(), port, sockets.Port);
+        sockets = new ServerSockets(game, Clock);
+        line = new BadLine(faults ?? new LineFaults(), Clock, port, sockets.Port);
     }
 
     public GameServer Game { get; }
 
     public int Port => line.Port;
 
-    /// <inheritdoc cref="BadLine.Cut"/>
-    public void Cut(TimeSpan span) => line.Cut(span);
+    public LineClock Clock { get; } = new();
+
+    /// <inheritdoc cref="LineClock.Step"/>
+    public void Step()
+    {
+        Clock.Step();
+        if (Clock.IsCut)
+            sockets.UpdateLines();
+    }
 
     public void Dispose()
     {

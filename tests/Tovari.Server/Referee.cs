@@ -67,7 +67,7 @@ internal static class Referee
     {
         var before = SessionState.Current;
         // All rules see the time at which it began.
-        SessionState.Use(new SessionState { CommandTime = match.Start });
+        SessionState.Use(new SessionState { CommandTime = match.Start, Clock = match.Attacker.Game.Clock });
         try
         {
             var (attacker, defender) = (SavedRecord.Read(match.AttackerRecord), SerializeUtils.GetObject<Player>(match.Town)!);

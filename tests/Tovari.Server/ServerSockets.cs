@@ -19,14 +19,15 @@ public sealed class ServerSockets : IDisposable
     public static readonly IPAddress[] Addresses = Socket.OSSupportsIPv6 ? [IPAddress.Loopback, IPAddress.IPv6Loopback] : [IPAddress.Loopback];
 
     private readonly GameServer server;
+    private readonly LineClock clock;
     private readonly List<UDPListener> doors = [];
     private readonly ConcurrentDictionary<ReliableUDPClient, bool> lines = [];
-    private readonly System.Threading.Timer clock;
+    private readonly System.Threading.Timer timer;
 
     /// <param name="port">Any whose third neighbour is free, too, below 1.</param>
-    public ServerSockets(GameServer server, int port = 0)
+    public ServerSockets(GameServer server, LineClock clock, int port = 0)
     {
-        this.server = server;
+        (this.server, this.clock) = (server, clock);
         OpenAll(port, () =>
         {
             foreach (var address in Addresses)
@@ -36,14 +37,22 @@ public sealed class ServerSockets : IDisposable
                 Open(address, Port + NoticePort, FindCredential, Speak);
             }
         }, CloseDoors);
-        clock = new System.Threading.Timer(_ => UpdateLines(), null, Step, Step);
+        timer = new System.Threading.Timer(_ =>
+        {
+            // Then whoever hurries the clock updates them with it.
+            if (!clock.IsCut)
+                UpdateLines();
+        }, null, Step, Step);
     }
 
     public int Port => doors[0].Port;
 
+    /// <summary>More are refused: each takes a socket and a megabyte, and whoever asks needn't show who he is.</summary>
+    public int MaxLines { get; init; } = 500;
+
     public void Dispose()
     {
-        clock.Dispose();
+        timer.Dispose();
         CloseDoors();
         foreach (var line in lines.Keys)
             line.Leave();
@@ -79,6 +88,8 @@ public sealed class ServerSockets : IDisposable
         var door = new UDPListener(
             (userId, connSeq) =>
             {
+                if (lines.Count >= MaxLines)
+                    return null;
                 var line = new ReliableUDPClient(null, true);
                 line.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
                 lines.TryAdd(line, true);
@@ -117,11 +128,11 @@ public sealed class ServerSockets : IDisposable
 
     private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.Waiting : null;
 
-    private void UpdateLines()
+    internal void UpdateLines()
     {
         foreach (var line in lines.Keys)
         {
-            line.Update(DateTime.UtcNow);
+            line.Update(clock.UtcNow);
             if (line.Closed)
                 lines.TryRemove(line, out _);
         }

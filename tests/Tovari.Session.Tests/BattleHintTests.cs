@@ -40,6 +40,20 @@ public sealed class BattleHintTests : SessionStage
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
+    [Fact]
+    public void Who_has_lost_is_told_once_more()
+    {
+        BeginBattle();
+        Tap<TutorialPartButtonsUIView>("SkipButton");
+        Click<MessageBoxUIView>("OkButton");
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
+        SendEverybody().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleResultUIView>() != null);
+        Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
+        GUIViewNGUI.GetFirstView<BattleResultUIView>()!.TryAgain();
+        WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
+    }
+
     [Theory]
     [InlineData("<a><starteffect id='a' x='0' y='0' blink='true'/><talk name='エルナ'>だれも聞かない</talk></a>")]
     [InlineData("<a><scroll mode='Nowhere'/></a>")]

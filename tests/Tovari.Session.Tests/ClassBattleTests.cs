@@ -37,6 +37,15 @@ public sealed class ClassBattleTests : OnlineStage
     }
 
     [Fact]
+    public void A_result_that_could_not_be_shown_is_not_seen()
+    {
+        Server.Answers.Remove(typeof(GetTournamentTermCommand));
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        Fail<GetTournamentTermCommand>();
+        Assert.Empty(Server.Heard.OfType<SawTournamentResultPopupCommand>());
+    }
+
+    [Fact]
     public void A_prize_that_the_server_refuses_can_be_asked_for_again()
     {
         var jade = Player.Instance!.Resources.TournamentPrizeResource;
@@ -49,6 +58,30 @@ public sealed class ClassBattleTests : OnlineStage
         Click<TournamentResultPopupView>("ReceiveButton");
         Answer<ReceiveTournamentPrizeCommand>(0);
         Assert.Equal(30, jade.Amount);
+    }
+
+    [Fact]
+    public void A_term_without_rounds_opens_and_a_prize_is_offered_only_once()
+    {
+        (term.Rounds, term.TermUser.IsReceivedPrize) = ([], true);
+        Open(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        var popup = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!;
+        Assert.Equal((false, true), (popup.FindInChildren("ReceiveButton", includeInactive: true)!.ActiveSelf, popup.FindInChildren("ReceivedLabel", includeInactive: true)!.ActiveSelf));
+        Assert.Equal("（シーズン終了）", popup.FindInChildren("MyNameLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
+    public void Classes_show_what_there_is_when_the_server_leaves_something_out()
+    {
+        new TournamentClassUIAction(new() { TournamentUser = new() { NextTournamentClass = TournamentClass.Gold1 } }).Perform();
+        new TournamentPrizeUIAction(new()).Perform();
+        var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
+        var league = new LeagueCurrentData { Matching = group, LeagueUser = new() { NextLeagueClass = LeagueClass.Gold1 } };
+        new LeagueClassUIAction(league).Perform();
+        new LeaguePrizeUIAction(league).Perform();
+        new LeagueMainUIAction(league).Perform();
+        Step(1);
+        Assert.Equal((true, true, true), (IsOpen<TournamentClassUIView>(), IsOpen<LeagueClassUIView>(), IsOpen<LeagueMainUIView>()));
     }
 
     private static bool IsOpen<T>() => GUIView.CreatedViews.Any(static view => view is T);

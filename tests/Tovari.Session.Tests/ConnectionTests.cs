@@ -14,6 +14,15 @@ public sealed class ConnectionTests : OnlineStage
         Assert.False(session.IsDisconnection(false));
     }
 
+    [Fact]
+    public void What_was_asked_of_a_lost_connection_is_no_news_of_its_own()
+    {
+        session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });
+        Server.IsDying = true;
+        Step(0.01f);
+        Assert.True(session.IsVisibledRestartDialog);
+    }
+
     [Theory]
     [InlineData(null, true)]
     [InlineData("own", true)]

@@ -130,6 +130,7 @@ public sealed class OtherStoriesTests : SessionStage
     [Theory]
     [InlineData(101)]
     [InlineData(10011)]
+    [InlineData(20011)]
     public void The_banner_of_prizes_for_the_fastest_leads_to_the_times_of_its_stage(int stageId)
     {
         Player.GotCardTypeIdList.Add(Tomrel);

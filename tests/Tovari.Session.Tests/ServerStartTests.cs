@@ -29,6 +29,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         link.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
         link.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
         link.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
+        link.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
     }
 
     void IDisposable.Dispose()
@@ -144,9 +145,15 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
             login.Error = LoginResult.ErrorType.Success;
         link.Notices.Enqueue(new EndLoginWaitNotify());
         if (isOver)
+        {
             WaitForTown();
+        }
         else
+        {
+            WaitUntil(() => link.Session.Heard.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+            link.Notices.Enqueue(new EndLoginWaitNotify());
             WaitUntil(() => session.IsVisibledRestartDialog);
+        }
         Assert.Equal(2, link.Session.Heard.OfType<LoginCommand>().Count());
     }
 

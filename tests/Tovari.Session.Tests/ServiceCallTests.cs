@@ -187,7 +187,7 @@ public sealed class ServiceCallTests : OnlineStage
     }
 
     [Fact]
-    public void A_player_who_comes_home_hears_of_bonuses_and_attacks()
+    public void A_player_who_comes_home_hears_of_attacks_and_then_of_bonuses()
     {
         Introduce(new BattleServiceExecutor());
         Server.Answers[typeof(GetServerDateTimeCommand)] = DateTime.UtcNow;
@@ -205,12 +205,12 @@ public sealed class ServiceCallTests : OnlineStage
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
         Step(0.1f);
         session.ReturnToBuildMode(false, null);
-        // The prizes begin anew after two days.
-        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
         var attacks = Read<DefenceReportUIView>();
         Assert.Contains("敵", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
+        // The prizes begin anew after two days.
+        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
     /// <summary>Waits for a popup, closes it and gives its texts.</summary>

@@ -9,7 +9,8 @@ public sealed class StageMapTests : SessionStage
     [Theory]
     [InlineData(0, "はじめての見張り番", true, null)]
     [InlineData(1, "盗まれたりんご", true, null)]
-    [InlineData(2, "盗まれたりんご", true, null)]
+    [InlineData(2, "丸太橋の通せんぼ", true, null)]
+    [InlineData(4, "山賊たちの宴会", true, null)]
     public void The_map_opens_at_the_furthest_stage_that_can_be_fought(int cleared, string title, bool canStart, string? condition)
     {
         Clear(cleared);
@@ -30,9 +31,9 @@ public sealed class StageMapTests : SessionStage
         Button("Story4").Click();
         Assert.Equal("???", Text("ReleaseConditionLabel"));
 
-        Clear(2);
+        Clear(4);
         Open();
-        Button("Story3").Click();
+        Button("Story5").Click();
         Assert.Equal("レベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", Text("ReleaseConditionLabel"));
     }
 

@@ -36,6 +36,20 @@ public sealed class HomeScreenTests : SessionStage
     }
 
     [Fact]
+    public void Presents_come_after_all_other_news_whenever_the_server_sends_them()
+    {
+        var (present, news) = (new MessageBoxUIAction("", "present"), new MessageBoxUIAction("", "news"));
+        BuildMainUIView.AddPresent(present, present.View);
+        BuildMainUIView.AddAutoPerform(news, news.View);
+        BuildMainUIView.StartAutoPerform();
+        Step(1);
+        Assert.Equal((true, false), (news.View.IsCreated, present.View.IsCreated));
+        news.View.Close();
+        Step(1);
+        Assert.True(present.View.IsCreated);
+    }
+
+    [Fact]
     public void The_menu_offers_the_storage_while_something_waits_there()
     {
         var menu = home.RootObject!.GetComponentInChildren<BuildSubMenuComponent>()!;

@@ -23,7 +23,10 @@ internal sealed class Follower(Walk walk) : IWalkServer
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
 
     private readonly StreamReader input = new(Console.OpenStandardInput());
+    private readonly LineClock lines = new();
     private Task<string?>? next;
+
+    bool IWalkServer.IsCut => lines.IsCut;
 
     public static string Unfold(string text) => text.Replace(LineBreak, '\n');
 
@@ -58,14 +61,17 @@ internal sealed class Follower(Walk walk) : IWalkServer
             ? "There is no player yet"
             : Ask($"{Compare} {player.Id} {Convert.ToBase64String(RecordComparison.Take(player))}") is { Length: > 0 } difference ? difference : null;
 
-    // The first player does both for all.
+    // The first player does it for all.
     void IWalkServer.MoveClock(TimeSpan span)
     {
     }
 
-    void IWalkServer.Cut(TimeSpan span)
-    {
-    }
+    /// <summary>The line is dead for all, but each game must live through that by itself.</summary>
+    void IWalkServer.Cut(TimeSpan span) => lines.Cut(span);
+
+    void IWalkServer.Join() => lines.Share();
+
+    void IWalkServer.PassFrame() => lines.Step();
 
     private static void Say(string text)
     {

@@ -18,7 +18,25 @@ internal sealed class Hand(Stage stage, InputDevices devices)
     /// <summary>The field takes smaller changes in a frame for a trembling hand.</summary>
     private const float PinchStep = 0.04f;
 
-    public void Hold(Vector2 place, float seconds = TapTime)
+    private static bool IsCovered => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
+
+    /// <summary>False when it can't have counted: while the game loads or waits for its server, a sign takes all touches.</summary>
+    public bool Tap(Vector2 place)
+    {
+        devices.MoveMouse(place);
+        stage.Step();
+        var isLost = IsCovered;
+        devices.PressButton(0);
+        for (var left = TapTime + stage.FrameTime; left > 0; left -= stage.FrameTime)
+        {
+            stage.Step();
+            isLost |= IsCovered;
+        }
+        Release();
+        return !isLost;
+    }
+
+    public void Hold(Vector2 place, float seconds)
     {
         Press(place);
         stage.Wait(seconds);

@@ -9,6 +9,7 @@ internal static class Help
 
         Pictures go to artifacts/pictures unless another folder is named. Without a display it makes a virtual one (xvfb),
         and then runs faster than the clock: put "later" before what takes the town minutes or hours.
+        Every walk begins on the same morning, whatever the clock says; only "later" brings another day.
         The game starts with an empty data folder; set TOVARI_DATA to a folder to walk on from a save.
 
         One step a line; # begins a comment:

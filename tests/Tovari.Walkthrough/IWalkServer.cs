@@ -11,7 +11,14 @@ internal interface IWalkServer
 
     void MoveClock(TimeSpan span);
 
+    bool IsCut { get; }
+
     void Cut(TimeSpan span);
+
+    /// <summary>To be called for each game before its first frame.</summary>
+    void Join();
+
+    void PassFrame();
 
     /// <summary>What the server knows otherwise of the player than his game; null when both agree.</summary>
     string? FindDifference();

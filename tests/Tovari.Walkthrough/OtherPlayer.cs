@@ -13,10 +13,10 @@ internal sealed class OtherPlayer : IDisposable
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10);
 
     private readonly int number;
-    private readonly WalkServer? server;
+    private readonly WalkServer server;
     private readonly Process process;
 
-    private OtherPlayer(int number, Walk walk, string pictures, bool isWatched, WalkServer? server)
+    private OtherPlayer(int number, Walk walk, string pictures, bool isWatched, WalkServer server)
     {
         (this.number, this.server) = (number, server);
         var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, walk.File, "--pictures", pictures, Follower.Option, isWatched.ToString()])
@@ -29,7 +29,12 @@ internal sealed class OtherPlayer : IDisposable
 
     /// <summary>All at once, so that their games load while the first one plays.</summary>
     public static List<OtherPlayer> StartAll(Walk walk, string pictures, bool isWatched, WalkServer? server)
-        => [.. walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().Select(by => new OtherPlayer(by, walk, pictures, isWatched, server))];
+    {
+        var numbers = walk.Steps.Select(static step => step.By).Where(static by => by > 1).Distinct().ToList();
+        if (numbers.Count > 0 && server == null)
+            throw new WalkException($"{walk.File}: Players meet on a server: one of the lines must say so");
+        return numbers.ConvertAll(by => new OtherPlayer(by, walk, pictures, isWatched, server!));
+    }
 
     /// <summary>Lets him do the step if it is his. The first player's game goes on meanwhile, as it would on another desk.</summary>
     public void Do(Step step, Stage first)
@@ -57,10 +62,10 @@ internal sealed class OtherPlayer : IDisposable
                 case Follower.Failed:
                     throw new WalkException($"Player {number}: {Follower.Unfold(line[(Follower.Failed.Length + 2)..])}");
                 case Follower.Compare:
-                    Tell(server!.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
+                    Tell(server.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
                     break;
                 case Follower.Give:
-                    server!.Give(Gift.Read(words[2]), long.Parse(words[1]));
+                    server.Give(Gift.Read(words[2]), long.Parse(words[1]));
                     Tell("");
                     break;
             }

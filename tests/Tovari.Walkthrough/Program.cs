@@ -23,6 +23,7 @@ public static class Program
         }
         try
         {
+            TimeService.Clock = new LaterClock(null, LaterClock.Start);
             var (walk, pictures) = (Walk.Read(args[0]), args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures"));
             if (args.Length == 5)
                 Follow(walk, pictures, bool.Parse(args[4]));
@@ -69,6 +70,7 @@ public static class Program
         using var game = new DesktopGame();
         using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, server);
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
+        stage.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // A walk tells what came of its battles.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         play(stage);

@@ -49,8 +49,20 @@ internal sealed class Sight(World world)
     private static string Flat(string text) => text.Replace("\n", "");
 
     /// <summary>The objects with all that is below them.</summary>
-    private static IEnumerable<SceneObject> Branches(IEnumerable<Transform> tops)
-        => tops.SelectMany(static t => Branches(t.Children).Prepend(t.SceneObject));
+    private static List<SceneObject> Branches(IEnumerable<Transform> tops)
+    {
+        var all = new List<SceneObject>();
+        foreach (var top in tops)
+            Add(top);
+        return all;
+
+        void Add(Transform branch)
+        {
+            all.Add(branch.SceneObject);
+            foreach (var child in branch.Children)
+                Add(child);
+        }
+    }
 
     private IEnumerable<SceneObject> FindText(string wanted)
         => Branches(world.RootTransforms)
@@ -61,7 +73,7 @@ internal sealed class Sight(World world)
 
     private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
     {
-        var among = Branches(world.RootTransforms);
+        IEnumerable<SceneObject> among = Branches(world.RootTransforms);
         IEnumerable<SceneObject> found = [];
         foreach (var part in parts)
         {

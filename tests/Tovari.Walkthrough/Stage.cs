@@ -16,8 +16,11 @@ public sealed class Stage : IDisposable
     /// <summary>The game has no use for it, so that only what was put there shows.</summary>
     private const int LayerOfShown = 31;
 
-    /// <summary>Where nobody watches, one frame in so many is drawn: often enough for a fault in drawing to show.</summary>
+    /// <summary>Where nobody watches, one frame in so many is drawn, in small: often enough for a fault in drawing to show.</summary>
     private const int FramesToDrawn = 60;
+
+    /// <summary>A server and its other players live by the real clock: a game that ran away from them would ask for what isn't there yet.</summary>
+    private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(4);
 
     private readonly World world;
     private readonly GameWindow window;
@@ -27,6 +30,7 @@ public sealed class Stage : IDisposable
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
     private readonly Shutter? shutter;
+    private long lastFrame;
 
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
     public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
@@ -37,6 +41,7 @@ public sealed class Stage : IDisposable
     internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, IWalkServer? server)
     {
         this.server = server;
+        server?.Join();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
         Output = output;
@@ -46,8 +51,6 @@ public sealed class Stage : IDisposable
         DebugLog.Received += Note;
         if (!isWatched)
         {
-            // As high as it goes.
-            world.Clock.TargetFrameRate = int.MaxValue;
             var drawing = world.Module<Drawing>();
             drawing.Device = shutter = new Shutter(drawing.Device);
         }
@@ -64,6 +67,9 @@ public sealed class Stage : IDisposable
     internal TextWriter Output { get; }
 
     internal Hand Hand { get; }
+
+    /// <inheritdoc cref="Shutter.HoldsPictures"/>
+    internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
 
     /// <summary>How much faster than the clock the game runs.</summary>
     internal float Speed { get; set; } = 1;
@@ -92,8 +98,13 @@ public sealed class Stage : IDisposable
 
     internal void Step()
     {
-        shutter?.IsOpen = world.Clock.FrameCount % FramesToDrawn == 0;
-        if (!window.Step(FrameTime))
+        shutter?.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
+        if (server != null)
+        {
+            KeepPace();
+            server.PassFrame();
+        }
+        if (!(shutter == null ? window.Step(FrameTime) : window.StepUnseen(FrameTime)))
             throw new StepException("The game has ended");
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
@@ -124,6 +135,14 @@ public sealed class Stage : IDisposable
     /// <summary>Waits until a touch would reach it, and gives that place in pixels from the bottom left.</summary>
     internal Vector2 Reach(Target target) => Reach(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
 
+    /// <summary>As a player does, it tries again when something was loading just then.</summary>
+    internal void Tap(Target target)
+    {
+        while (!Hand.Tap(Reach(target)))
+        {
+        }
+    }
+
     /// <summary>Waits until it can be seen: something may be dropped on what takes no touch.</summary>
     internal Vector2 Spot(Target target) => Reach(target, static _ => null);
 
@@ -135,11 +154,41 @@ public sealed class Stage : IDisposable
     {
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
             throw new StepException($"There is no template {path}");
-        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
-        (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
-        root.SceneObject.AddComponent<Panel>();
-        Scene.Instantiate(template, root.Transform).SetLayerRecursively(LayerOfShown);
+        Scene.Instantiate(template, AddScreen().Transform).SetLayerRecursively(LayerOfShown);
         Step();
+    }
+
+    /// <summary>
+    /// Shows all sprites whose atlases lie in the folders, many on a picture: nobody has to build every house at every level to look
+    /// at them all.
+    /// </summary>
+    internal void TakeSheets(string name, List<string> folders)
+    {
+        const int columns = 15;
+        const int rows = 8;
+        var (cell, store) = (new Vector2(1280f / columns, 720f / rows), world.Module<AssetStore>());
+        var sprites = store.Packs.SelectMany(static pack => pack.Names)
+            .Where(asset => asset.EndsWith(".atlas", StringComparison.OrdinalIgnoreCase) && folders.Exists(f => asset.StartsWith(f, StringComparison.OrdinalIgnoreCase)))
+            .SelectMany(asset => store.Load<SpriteAtlas>(asset)!.Sprites).OrderBy(static sprite => sprite.Name, StringComparer.Ordinal).ToList();
+        if (sprites.Count == 0)
+            throw new StepException($"There are no sprites in {string.Join(" or ", folders)}");
+        var (width, height) = (Screen.Width, Screen.Height);
+        Resize(1920, 1080);
+        foreach (var (number, page) in sprites.Chunk(columns * rows).Index())
+        {
+            var screen = AddScreen();
+            foreach (var (i, sprite) in page.Index())
+            {
+                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = LayerOfShown }.AddComponent<SpriteWidget>();
+                widget.Sprite = sprite;
+                widget.Size = widget.NaturalSize * Math.Min((cell.X - 4) / widget.NaturalSize.X, (cell.Y - 4) / widget.NaturalSize.Y);
+                widget.Transform.LocalPosition = new Vector3((i % columns + 0.5f) * cell.X - 640, 360 - (i / columns + 0.5f) * cell.Y, 0);
+            }
+            Step();
+            Output.WriteLine(TakePicture($"{name}-{number + 1}"));
+            Scene.DestroyNow(screen);
+        }
+        Resize(width, height);
     }
 
     /// <summary>Lets an author see an effect without the blow or the skill that it belongs to.</summary>
@@ -153,11 +202,20 @@ public sealed class Stage : IDisposable
         FXPool.GetInstance(path, null).Transform.Position = place;
     }
 
+    /// <summary>An empty one before all else.</summary>
+    private static SceneObject AddScreen()
+    {
+        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
+        (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
+        root.SceneObject.AddComponent<Panel>();
+        return root.SceneObject;
+    }
+
     internal string TakePicture(string name)
     {
         var file = Path.Combine(pictures, Path.HasExtension(name) ? name : name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        shutter?.IsOpen = true;
+        shutter?.Opening = Opening.Full;
         window.Capture(file);
         return file;
     }
@@ -168,6 +226,14 @@ public sealed class Stage : IDisposable
         WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
         // The interface fits itself to the new size in the next frame.
         Step();
+    }
+
+    private void KeepPace()
+    {
+        var left = ShortestFrameOnServer - Stopwatch.GetElapsedTime(lastFrame);
+        if (left > TimeSpan.Zero)
+            Thread.Sleep(left);
+        lastFrame = Stopwatch.GetTimestamp();
     }
 
     private Vector2 Reach(Target target, Func<Sighting, string?> findObstacle)
@@ -217,10 +283,5 @@ public sealed class Stage : IDisposable
     {
         if (entry.Kind == LogKind.Exception)
             errors.Add(entry.Text);
-    }
-
-    private sealed class LaterClock(TimeService.IClock? clock, TimeSpan span) : TimeService.IClock
-    {
-        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + span;
     }
 }

@@ -8,11 +8,14 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public const string Newcomer = "newcomer";
     public const string Server = "server";
     public const string Player = "player";
+    public const string Memory = "memory";
     public const int MostPlayers = 4;
 
     public bool IsRestart => Text == Restart;
 
     public bool IsServer => new StepWords(Text).Skip(Server);
+
+    public bool IsMemory => new StepWords(Text).Skip(Memory);
 
     /// <summary>Time and line are the same for all players.</summary>
     public bool ConcernsAll => new StepWords(Text) is var words && (words.Skip("later") || words.Skip("cut"));

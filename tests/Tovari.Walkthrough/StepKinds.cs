@@ -24,7 +24,7 @@ internal static class StepKinds
         {
             var target = words.Target();
             if (!words.Skip("until"))
-                return stage => stage.Hand.Hold(stage.Reach(target));
+                return stage => stage.Tap(target);
             var end = words.Thing();
             return stage =>
             {
@@ -32,7 +32,7 @@ internal static class StepKinds
                 {
                     if (taps == MostTaps)
                         throw new StepException(obstacle);
-                    stage.Hand.Hold(stage.Spot(target));
+                    stage.Hand.Tap(stage.Spot(target));
                     stage.Wait(0.5f);
                 }
             };
@@ -102,6 +102,13 @@ internal static class StepKinds
                 stage.Resize(width, height);
             };
         }),
+        new("sheets NAME FOLDER...", "pictures of all sprites in those folders of the content, such as every building at every level", words =>
+        {
+            var (name, folders) = (words.Next("The name").Trim('"', '\''), new List<string> { words.Next("The folder") });
+            while (!words.IsAtEnd)
+                folders.Add(words.Next("The folder"));
+            return stage => stage.TakeSheets(name, folders);
+        }),
         new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
         {
             var of = words.IsAtEnd ? null : words.Thing();
@@ -137,17 +144,21 @@ internal static class StepKinds
                 throw new StepException($"There are players 1 to {Step.MostPlayers}");
             return static _ => { };
         }),
-        new("cut SECONDS", "kills the line to the server for so long, by the real clock", words =>
+        new("cut SECONDS", "kills the line to the server for so long, which both ends live through in a moment", words =>
         {
             var span = TimeSpan.FromSeconds(words.Number("The number of seconds"));
-            return stage => stage.Server.Cut(span);
+            return stage =>
+            {
+                stage.Server.Cut(span);
+                stage.WaitUntilFree(stage.Patience, () => stage.Server.IsCut ? null : "The line is still alive");
+            };
         }),
         new("compare [SECONDS]", "waits until the server's record of the player is the game's, byte by byte", static words =>
         {
             var limit = words.Seconds();
             return stage => stage.WaitUntilFree(limit ?? stage.Patience, stage.Server.FindDifference);
         }),
-        new("memory MEGABYTES", "the whole program must not take more by now", words =>
+        new(Step.Memory + " MEGABYTES", "the whole program must not take more by now", words =>
         {
             var most = words.Number("The number of megabytes");
             return _ =>

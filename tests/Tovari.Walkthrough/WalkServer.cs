@@ -10,7 +10,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private WalkServer(int players)
     {
-        server = new OnlineServer(new GameServer(simulatedPlayers: players));
+        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start));
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
@@ -32,7 +32,13 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
-    public void Cut(TimeSpan span) => server.Cut(span);
+    public bool IsCut => server.Clock.IsCut;
+
+    public void Cut(TimeSpan span) => server.Clock.Cut(span);
+
+    public void Join() => server.Clock.Share();
+
+    public void PassFrame() => server.Step();
 
     public string? FindDifference()
         => Player.Instance is { } player ? FindDifference(player.Id, RecordComparison.Take(player)) : "There is no player yet";

@@ -9,7 +9,7 @@ public static class AssetLoaders
 
     static AssetLoaders()
     {
-        Register(new AssetLoader(typeof(Texture), [".png"], f => Pictures.Load(f.ShortName, f.Read)) { Placeholder = Pictures.MakePlaceholder });
+        Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.MakePlaceholder });
         Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => Whole(Pictures.MakePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadBeside<Texture>)));
         Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceFormat.FromBytes(f.Bytes))(f.ShortName))
@@ -50,6 +50,10 @@ public static class AssetLoaders
     public static Type GetTypeOf(string name)
         => Known.Values.FirstOrDefault(loader => !loader.TakesAll && loader.Type != typeof(Sprite) && loader.Endings.Contains(Path.GetExtension(name)))?.Type
             ?? typeof(TextAsset);
+
+    private static Texture LoadTexture(AssetFile file) => file.Store.World.Module<Drawing>().Device.DrawsAll
+        ? Pictures.Load(file.ShortName, file.Read)
+        : Pictures.LoadLater(file.ShortName, file.Read);
 
     /// <summary>Pictures are named with their atlas, or come from the atlas of the font's own name.</summary>
     private static Font LoadFont(AssetFile file)

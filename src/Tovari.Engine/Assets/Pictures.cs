@@ -10,9 +10,16 @@ internal static class Pictures
     /// <param name="read">Gives the file's bytes. They may be asked for again as long as the texture is used.</param>
     public static Texture Load(string name, Func<byte[]> read) => new(name, () => Decode(name, read()));
 
+    /// <summary>The same where its pixels may never be asked for: only its size is read at first.</summary>
+    public static Texture LoadLater(string name, Func<byte[]> read)
+    {
+        using var codec = Open(name, read());
+        return new Texture(name, codec.Info.Width, codec.Info.Height, () => Decode(name, read()));
+    }
+
     public static FinishedPixels Decode(string name, byte[] bytes)
     {
-        using var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} is no picture");
+        using var codec = Open(name, bytes);
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         if (info.Width > MaxSide || info.Height > MaxSide)
             throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
@@ -28,6 +35,9 @@ internal static class Pictures
         MipMaps.Make(picture);
         return picture;
     }
+
+    private static SKCodec Open(string name, byte[] bytes)
+        => SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} is no picture");
 
     /// <summary>A chequered square that nobody takes for art.</summary>
     public static Texture MakePlaceholder()

@@ -28,13 +28,21 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Once the device has the picture, there is no second copy of it: who asks for its pixels has it decoded again.</summary>
-    internal Texture(string name, Func<FinishedPixels> decode)
+    internal Texture(string name, Func<FinishedPixels> decode) : this(name, decode(), decode)
     {
-        (this.decode, finished) = (decode, decode());
+    }
+
+    /// <summary>It isn't decoded before anyone needs its pixels.</summary>
+    internal Texture(string name, int width, int height, Func<FinishedPixels> decode)
+    {
+        this.decode = decode;
         Name = name;
-        (Width, Height) = (finished.Width, finished.Height);
+        (Width, Height) = (width, height);
         HasMipMaps = true;
     }
+
+    private Texture(string name, FinishedPixels finished, Func<FinishedPixels> decode) : this(name, finished.Width, finished.Height, decode)
+        => this.finished = finished;
 
     public override string Name { get; set; }
 
@@ -74,7 +82,7 @@ public sealed class Texture : EngineObject
         var index = y * Width + x;
         if (pixels != null)
             return pixels[index * 4 + 3] >= 128;
-        return (solid ??= new SolidPixels(finished!.Picture))[index];
+        return (solid ??= new SolidPixels((finished ??= decode!()).Picture))[index];
     }
 
     public void Touch() => Touch(0, Height);

@@ -88,6 +88,15 @@ public sealed class GameWindow : IDisposable
         return !world.QuitRequested && !Raylib.WindowShouldClose();
     }
 
+    /// <summary>The same where nobody looks: the window keeps its picture, and the next frame waits for no clock.</summary>
+    public bool StepUnseen(float seconds)
+    {
+        input.Poll();
+        world.Step(seconds);
+        Raylib.PollInputEvents();
+        return !world.QuitRequested && !Raylib.WindowShouldClose();
+    }
+
     /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
     public void Capture(string path)
     {

@@ -26,14 +26,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             EnterField(() => OpenScreen(isRevenge));
     }
 
-    /// <summary>The stage that was just lost, without the scene and the hints that led into it.</summary>
+    /// <summary>The stage that was just lost, without the scene that led into it.</summary>
     public void BeginAgain()
     {
         if (!TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = BattleMode.Single;
         reports.Begin(isMidstreamEnabled: true);
-        EnterField(() => OpenScreen(isRevenge: false));
+        Explain(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
     }
 
     /// <summary>A server knows what a stage still holds for the player, and who helps him there.</summary>
@@ -94,6 +94,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         if (!session.IsReplayMode)
             driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
         driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
+        BattleHintSequencer.Forget(driver.SingleStageId);
         driver.BattleStatus.StartBattle();
         if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
             AttributionUtils.TrackSimpleEvent(name);
@@ -171,12 +172,14 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         => StoryManager.TryPerformStoryUtageUIAction(new StoryUtageSettings(stage, false), scene =>
         {
             session.SendCampaignStoryReadCommand(false, scene);
-            EnterField(() => BattleHintSequencer.StartHint(stage, hints =>
-            {
-                session.SendCampaignHintReadCommand(hints);
-                startBattle();
-            }));
+            Explain(stage, startBattle);
         });
+
+    private void Explain(CampaignData.Stage stage, Action startBattle) => EnterField(() => BattleHintSequencer.StartHint(stage, hints =>
+    {
+        session.SendCampaignHintReadCommand(hints);
+        startBattle();
+    }));
 
     private void EnterField(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {

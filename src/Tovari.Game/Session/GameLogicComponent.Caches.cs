@@ -34,6 +34,7 @@ public partial class GameLogicComponent
         GachaCache.Instance.Clear();
         PurchaseItemCache.Instance.Clear();
         TournamentSummaryDataCache.Instance.ClearData();
+        TournamentDataGetter.Instance.ClearPendingWinCount();
         LoginBonusCache.Instance.Clear();
         ScoreEventPlayerCache.Instance.Clear();
         ScoreEventRankingCache.Instance.Clear();

@@ -104,7 +104,7 @@ public partial class GameLogicComponent
 
     private void UpdateConnections()
     {
-        var now = DateTime.UtcNow;
+        var now = ServerLink.UtcNow;
         transportCommandExecutor?.Update(now);
         notificationReceiver?.Update(now);
     }
@@ -125,6 +125,8 @@ public partial class GameLogicComponent
             return false;
         }
         CurrentServerTime = now;
+        // The player's record is read before the first step of its rules: their time may still be that of a device with a wrong clock.
+        TimeService.CommandTime = GetCommandTime();
         return true;
     }
 

@@ -20,6 +20,7 @@ public partial class GameLogicComponent
     public static readonly string[] clientLogFilenames = ["cl.dat"];
     public static readonly string[] sendLogFilenames = ["sl.dat"];
     public static readonly string[] popupStatusFilenames = ["ps.dat"];
+    public static readonly string[] battleLessonFilenames = ["bl.dat"];
 
     /// <summary>The record that a map of the tutorial put in the place of the player's own.</summary>
     private Player? tutorialPlayer;
@@ -203,7 +204,7 @@ public partial class GameLogicComponent
 
     public void DeleteAllFiles()
     {
-        foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames])
+        foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames, battleLessonFilenames])
             FileUtils.DeleteFiles(filenames);
         UnfinishedBattle.Forget();
     }

@@ -6,6 +6,9 @@ public partial class GameLogicComponent
 
     private readonly Dictionary<Type, Action<object>> notificationReceiverDictionary = [];
 
+    /// <summary>How the operator reaches this device while the game is closed. Null when he can't.</summary>
+    internal string? DeviceToken { get; private set; }
+
     /// <summary>Adds a handler for notices of exactly this class. One that is added twice runs twice.</summary>
     public void RegisterNotificationReceiver(Type notificationType, Action<object> action)
     {
@@ -49,6 +52,21 @@ public partial class GameLogicComponent
         else
             timeCondition.SyncTime(quests, timeCondition.GetCount(quests));
     }
+
+    public void OnRegisterDeviceToken(string? deviceToken)
+    {
+        if (string.IsNullOrEmpty(deviceToken))
+            return;
+        LogService.LogOnClient("デバイストークン取得: " + deviceToken);
+        if (deviceToken == DeviceToken)
+            return;
+        DeviceToken = deviceToken;
+        // Before that the login tells it.
+        if (IsFinishedLogin)
+            ExecuteServerService(new RegisterDeviceTokenCommand(ApplicationUtils.GetPlatformType(), deviceToken));
+    }
+
+    public void OnRegisterDeviceTokenFailed(string error) => LogService.LogOnClient("デバイストークン取得失敗: " + error);
 
     public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, Nothing);
 }

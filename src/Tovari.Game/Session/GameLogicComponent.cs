@@ -134,7 +134,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     protected override void OnCreate()
     {
-        TimeService.Clock = adjustableClock;
+        // Without a server there is nothing to adjust a clock to.
+        if (UseNetwork())
+            TimeService.Clock = adjustableClock;
         SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();

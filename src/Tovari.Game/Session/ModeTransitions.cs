@@ -159,7 +159,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (useNetwork)
             LoginBonusCache.Instance.TryPerformLoginBonusResultView();
         if (useNetwork && !session.IsInitialized)
-            DefenceReport.Instance.Check();
+            yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
         NewOpenedStageNews.Instance.CheckSingleStagePopup();

@@ -14,7 +14,7 @@ public class PlayTimeCounter : VKUITimerComponent
 
     private void Count()
     {
-        if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsConnected)
+        if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
         {
             // Nobody plays behind a broken line, and nobody could be asked.
             countedUntil = null;

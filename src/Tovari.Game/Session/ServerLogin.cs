@@ -43,7 +43,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         // Also for those who aren't let in: some of them wait for a notice.
         session.ListenTo(GameLogicComponent.ServerLink.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
-        if (result.Error == LoginResult.ErrorType.Attacked && !isTriedLogin)
+        if (result.Error == LoginResult.ErrorType.Attacked)
         {
             WaitForAttack(result.AttackedEndTime ?? TimeService.UtcNow, certification);
             return;
@@ -72,6 +72,11 @@ internal sealed class ServerLogin(GameLogicComponent session)
         session.IsStartInterrupted = true;
         new AttackedUIAction(end, () =>
         {
+            if (isTriedLogin)
+            {
+                ShowError(Unreachable);
+                return;
+            }
             isTriedLogin = true;
             StartLogin(certification);
         }).Perform();
@@ -89,9 +94,10 @@ internal sealed class ServerLogin(GameLogicComponent session)
         _ => Unreachable,
     };
 
-    private static LoginDeviceInfo DescribeDevice() => new()
+    private LoginDeviceInfo DescribeDevice() => new()
     {
         Platform = ApplicationUtils.GetPlatformType(),
+        Token = session.DeviceToken,
         OS = Device.OperatingSystem,
         DeviceName = ApplicationUtils.GetDeviceName(),
         Storage = ApplicationUtils.GetAvailableStorage,

@@ -107,7 +107,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         while (pending.FindIndex(request => request.Future.IsDone || now > request.Deadline) is >= 0 and var index)
         {
             var (future, deadline, action) = pending[index];
-            if (now > deadline)
+            // Without a connection all requests fail, which is one piece of news and not many.
+            if (now > deadline || future.Exception != null && session.IsDisconnection(false))
             {
                 session.CreateDisconnectionDialog();
                 return;

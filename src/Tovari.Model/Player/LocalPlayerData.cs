@@ -12,6 +12,7 @@ public class LocalPlayerData
     private readonly List<int> notPlaySideStageIds = [];
     private readonly int notPlaySingleStageId = -1;
     private readonly List<uint> readStoryIds = [];
+    private readonly List<TweetMessage> tweets = [];
     private readonly List<ScoreEventPlayer> scoreEvents = [];
     private readonly List<Spell> spells = [];
     private readonly List<ProduceMagic> spellsInTheMaking = [];
@@ -23,6 +24,7 @@ public class LocalPlayerData
         openedSideStageIds = player.OpenedSideStageIdList;
         (notPlaySingleStageId, notPlaySideStageIds) = (player.NotPlaySingleStageId, player.NotPlaySideStageIdList);
         readStoryIds = [.. player.Stories.ReadStoryIds];
+        tweets = player.Tweets;
         scoreEvents = player.ScoreEvents;
         if (FindLaboratory(player) is not { } laboratory)
             return;
@@ -42,6 +44,7 @@ public class LocalPlayerData
         player.NotPlaySingleStageId = notPlaySingleStageId;
         player.NotPlaySideStageIdList.AddRange(notPlaySideStageIds.Except(player.NotPlaySideStageIdList).ToArray());
         player.Stories.ReadAll(readStoryIds);
+        player.Tweets = tweets;
         player.ScoreEvents.AddRange(scoreEvents);
         FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
     }

@@ -31,8 +31,17 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
+    /// <summary>Lives as long as the session; the lists themselves ask the server.</summary>
+    public DateTime LastReadNewsListDate { get; set; }
+
+    /// <inheritdoc cref="LastReadNewsListDate"/>
+    public DateTime LastReadDirectMessageDate { get; set; }
+
     /// <summary>The scenes that he has read, as long as no server keeps them.</summary>
     public StoryDatabase Stories { get; } = new();
+
+    /// <summary>What he has posted, as long as no server keeps it.</summary>
+    public List<TweetMessage> Tweets { get; set; } = [];
 
     /// <summary>His score events, as long as no server keeps them.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];

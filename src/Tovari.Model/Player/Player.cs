@@ -30,6 +30,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
         CreateEmptyTeams();
         UpdateRank();
         UpdateRank();
+        LastReadNewsListDate = LastReadDirectMessageDate = TimeService.UtcNow;
         serializedMasterVersion = Masters.VERSION;
         UpdateRating();
         InitializeGenerals();

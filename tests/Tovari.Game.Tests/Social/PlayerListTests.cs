@@ -65,6 +65,29 @@ public sealed class PlayerListTests : OnlineStage
         static void Send() => Click<TimeLineUIView>("TweetButton");
     }
 
+    [Fact]
+    public void Windows_that_end_with_their_session_report_to_nobody()
+    {
+        var errors = new List<string>();
+        DebugLog.Received += Note;
+        GUIController[] windows = [TimeLineUIAction.ForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.OpenNewest(), new DefenceHistoryUIAction(), new NewsUIAction()];
+        foreach (var window in windows)
+        {
+            window.Perform();
+            Step(0.1f);
+        }
+        session.Cleanup();
+        Step(0.1f);
+        DebugLog.Received -= Note;
+        Assert.Empty(errors);
+
+        void Note(LogEntry entry)
+        {
+            if (entry.Kind == LogKind.Exception)
+                errors.Add(entry.Text);
+        }
+    }
+
     private static TweetMessage Post(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
     {
         Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,

@@ -84,6 +84,17 @@ internal sealed class AnsweringServer(Dictionary<Type, object>? answers = null) 
 
     public override string? EncryptionHash => Hash;
 
+    /// <summary>In the next frame the line is lost with all that was asked.</summary>
+    public bool IsDying { get; set; }
+
+    public override void Update(DateTime utcNow)
+    {
+        if (!IsDying)
+            return;
+        Close();
+        Waiting.ForEach(static future => future.Exception = new VokException("Lost"));
+    }
+
     public void Answer(TransportFuture future, object answer)
     {
         Waiting.Remove(future);

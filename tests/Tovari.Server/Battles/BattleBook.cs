@@ -12,6 +12,9 @@ public sealed class BattleBook
 
     public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;
 
+    /// <summary>Each battle of a user has luck of its own, and the same whenever he plays: so it can be tested.</summary>
+    public int GetNextSeed(long attacker) => Battles.Count(battle => battle.Attacker == attacker) + 1;
+
     public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);
 
     /// <summary>The newest first.</summary>

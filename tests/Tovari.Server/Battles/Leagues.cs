@@ -54,6 +54,7 @@ internal sealed class Leagues(GameServer server)
     /// <summary>Ends a group whose time has come, and begins the next one.</summary>
     public void Update()
     {
+        LetOthersAttack();
         if (Book.Groups.LastOrDefault() is { } group && group.End > TimeService.UtcNow)
             return;
         if (Book.Groups.Count > 0)
@@ -72,8 +73,9 @@ internal sealed class Leagues(GameServer server)
         return member;
     }
 
-    /// <summary>The best first.</summary>
-    public List<KeyValuePair<long, Member>> Rank(Group group) => [.. group.Members.OrderByDescending(entry => GetPoints(entry.Value)).ThenBy(static entry => entry.Key)];
+    /// <summary>The best first. Nobody has to beat a simulated one who did as well.</summary>
+    public List<KeyValuePair<long, Member>> Rank(Group group)
+        => [.. group.Members.OrderByDescending(entry => GetPoints(entry.Value)).ThenBy(entry => IsSimulated(entry.Key)).ThenBy(static entry => entry.Key)];
 
     public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
 
@@ -97,23 +99,33 @@ internal sealed class Leagues(GameServer server)
         Save();
     }
 
-    public Match CreateMatch(Account attacker, Account defender) => new()
+    public Match CreateMatch(Account attacker, Account defender, DateTime date) => new()
     {
-        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Environment.TickCount,
-        Start = TimeService.UtcNow, Searched = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(attacker.Player),
+        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
+        Start = date, Searched = date, AttackerRecord = SavedRecord.Write(attacker.Player),
     };
 
-    /// <summary>One simulated member fights his only battle.</summary>
-    public void LetOneAttack()
+    /// <summary>
+    /// Each simulated member fights one battle, and they share the group's time between them. Where the clock jumps, those that
+    /// were due are fought as of then.
+    /// </summary>
+    public void LetOthersAttack()
     {
-        var idle = Book.Groups.Count == 0 ? null : Current.Members.Where(static entry => entry.Value.Attacks.Count == 0)
-            .Select(entry => server.Accounts.Find(entry.Key)).FirstOrDefault(static account => account is { IsSimulated: true });
         // Nobody watches an empty arena.
-        if (idle == null || !Current.Members.Keys.Any(id => server.Accounts.Find(id) is { IsSimulated: false }) || FindOpponent(idle.Id) is not { } opponent)
+        if (Book.Groups.Count == 0 || Current.Members.Keys.All(IsSimulated))
             return;
-        var match = CreateMatch(idle, opponent);
-        Enter(new Matches(server).Remember(match, SimulatedAttack.Fight(match, cards: 2)));
+        var others = Current.Members.Where(entry => IsSimulated(entry.Key)).ToList();
+        for (var i = 0; i < others.Count; i++)
+        {
+            var date = Current.Start + (Current.End - Current.Start) * (i + 1) / (others.Count + 1);
+            if (date > TimeService.UtcNow || others[i].Value.Attacks.Count > 0 || FindOpponent(others[i].Key) is not { } opponent)
+                continue;
+            var match = CreateMatch(server.Accounts.Find(others[i].Key)!, opponent, date);
+            Enter(new Matches(server).Remember(match, SimulatedAttack.Fight(match, cards: 2)));
+        }
     }
+
+    private bool IsSimulated(long userId) => server.Accounts.Find(userId) is { IsSimulated: true };
 
     private void Settle(Group group)
     {
@@ -121,7 +133,7 @@ internal sealed class Leagues(GameServer server)
         for (var i = 0; i < ranking.Count; i++)
         {
             var (id, member) = ranking[i];
-            member.RateChange = Math.Max(LeagueRules.GetRateChange(i + 1), -member.Rate);
+            member.RateChange = Math.Max(LeagueRules.GetRateChange(i + 1, ranking.Count), -member.Rate);
             Book.Rates[id] = member.Rate + member.RateChange;
         }
         group.IsOver = true;

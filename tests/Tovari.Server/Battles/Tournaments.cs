@@ -119,7 +119,7 @@ internal sealed class Tournaments(GameServer server)
             return;
         }
         Meet(contestant, Get(enemy.Id), start, end);
-        var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null);
+        var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null, start);
         contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).Remember(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
     }
 
@@ -130,7 +130,8 @@ internal sealed class Tournaments(GameServer server)
     });
 
     /// <param name="town">As it was frozen; null for the present one.</param>
-    public Match CreateMatch(Account attacker, Account defender, byte[]? town)
+    /// <param name="date">Also one that has passed: the clock may have jumped over a whole round.</param>
+    public Match CreateMatch(Account attacker, Account defender, byte[]? town, DateTime date)
     {
         var player = SerializeUtils.GetObject<Player>(town ?? SerializeUtils.GetByteArray(defender.Player))!;
         // Everybody finds the same, whatever the other owns.
@@ -142,8 +143,8 @@ internal sealed class Tournaments(GameServer server)
         }
         return new Match
         {
-            Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(player), Mode = BattleMode.Tournament, Seed = Environment.TickCount,
-            Start = TimeService.UtcNow, Searched = TimeService.UtcNow, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
+            Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(player), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
+            Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
 

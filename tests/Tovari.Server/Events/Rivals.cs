@@ -31,7 +31,7 @@ internal sealed class Rivals(GameServer server)
         foreach (var rival in Players.Where(rival => Playing.Add((rival.Id, stageId))))
         {
             server.Post(() => server.Act(rival, player =>
-                new ClearTimes(server).Enter(rival, Fight(player, AllStoryData.GetStageById(stageId), Environment.TickCount))));
+                new ClearTimes(server).Enter(rival, Fight(player, AllStoryData.GetStageById(stageId), (int)rival.Id))));
         }
     }
 

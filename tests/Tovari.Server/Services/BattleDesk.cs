@@ -40,20 +40,13 @@ public class BattleDesk : Desk, BattleService
     }
 
     public BattleTargetDetails RequestBattleStart(long targetUserId)
-    {
-        if (new Opponents(Server).FindOffer(Account.Id, targetUserId) is not { } offer || Server.Accounts.Find(targetUserId) is not { } target)
-            return new(SelectBattleTargetErrorType.WRONG_TARGET);
-        if (Matches.GetObstacle(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
-            return new(obstacle);
-        return Matches.Begin(new Match
-        {
-            Attacker = Account, Defender = target, Town = SerializeUtils.GetByteArray(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
-            Start = TimeService.UtcNow, Searched = offer.Date, Medals = offer.Medals,
-        });
-    }
+        => new Opponents(Server).FindOffer(Account.Id, targetUserId) is { } offer ? Begin(targetUserId, offer.Date, offer.Medals) : new(SelectBattleTargetErrorType.WRONG_TARGET);
 
-    /// <summary>No game asks for it.</summary>
-    public BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory) => new(SelectBattleTargetErrorType.WRONG_TARGET);
+    /// <summary>Whoever was attacked finds his attacker without a search. He wins no materials from him.</summary>
+    public BattleTargetDetails RequestRevengeStart(BattleHistorySummary battleHistory)
+        => Book.Find(battleHistory.BattleHistoryId) is { Kind: BattleKind.NORMAL } battle && battle.Defender == Account.Id
+            ? Begin(battle.Attacker, TimeService.UtcNow, [])
+            : new(SelectBattleTargetErrorType.WRONG_TARGET);
 
     public CheckBattleExclusionResult CheckBattleExclusion()
     {
@@ -99,4 +92,17 @@ public class BattleDesk : Desk, BattleService
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
         => new([.. Book.Of(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
+
+    private BattleTargetDetails Begin(long targetUserId, DateTime searched, BattleMedalReward[] medals)
+    {
+        if (Server.Accounts.Find(targetUserId) is not { } target)
+            return new(SelectBattleTargetErrorType.WRONG_TARGET);
+        if (Matches.GetObstacle(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
+            return new(obstacle);
+        return Matches.Begin(new Match
+        {
+            Attacker = Account, Defender = target, Town = SerializeUtils.GetByteArray(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
+            Start = TimeService.UtcNow, Searched = searched, Medals = medals,
+        });
+    }
 }

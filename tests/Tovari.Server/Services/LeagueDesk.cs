@@ -52,7 +52,7 @@ public class LeagueDesk : Desk, LeagueService
         var leagues = Leagues;
         if (GetCurrentCount().AttackCount <= 0 || !Player.CanAffordBattle() || Player.HasTeamError() || leagues.FindOpponent(Account.Id) is not { } opponent)
             throw new VokCommonException("今は対戦できません。", true);
-        return new Matches(Server).Begin(leagues.CreateMatch(Account, opponent));
+        return new Matches(Server).Begin(leagues.CreateMatch(Account, opponent, TimeService.UtcNow));
     }
 
     public LeagueHistorySummary[] GetLeagueHistorySummaries() =>

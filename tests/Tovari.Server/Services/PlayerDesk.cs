@@ -44,8 +44,8 @@ public class PlayerDesk : Desk, PlayerService
     /// <summary>Whoever asks for it can show a bonus: today's comes right after the answer.</summary>
     public LoginBonusSetting GetLoginBonusSetting()
     {
-        var account = Account;
-        Server.Post(() => new LoginBonuses(Server).Grant(account));
+        var (account, session) = (Account, Session);
+        Server.Post(() => session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
         return LoginBonuses.Setting;
     }
 
@@ -54,7 +54,7 @@ public class PlayerDesk : Desk, PlayerService
         if (targetUserId == Account.Id)
             return new() { GetOtherPlayerResult = GetOtherPlayerResult.TargetIdMyself };
         return Server.Accounts.Find(targetUserId) is { } other
-            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null }
+            ? new() { Player = other.Player, IsFriend = new Friendships(Server).Find(Account.Id, targetUserId) != null, LeagueRate = new Leagues(Server).GetRate(targetUserId) }
             : new() { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
     }
 
@@ -70,6 +70,7 @@ public class PlayerDesk : Desk, PlayerService
             Id = targetId,
             Name = player.Name,
             Level = player.Field.GetCastleLevel(),
+            LeagueRate = new Leagues(Server).GetRate(targetId),
             QuestData = player.QuestData,
             LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0,
             LastAccessDate = account.LastAccess,
@@ -89,7 +90,16 @@ public class PlayerDesk : Desk, PlayerService
         Save();
     }
 
-    public bool UpdateUserPushNotificationSetting(bool isIgnore) => true;
+    public bool UpdateUserPushNotificationSetting(bool isIgnore)
+    {
+        var silent = Server.State<SilentUsers>().Ids;
+        if (isIgnore)
+            silent.Add(Account.Id);
+        else
+            silent.Remove(Account.Id);
+        Server.Save<SilentUsers>();
+        return isIgnore;
+    }
 
     public BoostResourceCommand.BoostResult BoostResource(int requireGemsFromClient, int[] positions)
     {
@@ -130,6 +140,12 @@ public class PlayerDesk : Desk, PlayerService
 public class BirthDates
 {
     public Dictionary<long, DateTime> Dates { get; set; } = [];
+}
+
+/// <summary>Those who want no notices.</summary>
+public class SilentUsers
+{
+    public HashSet<long> Ids { get; set; } = [];
 }
 
 /// <summary>When each user has last read each of his lists, in ticks.</summary>

@@ -22,9 +22,12 @@ public class ServerDesk : Desk, ServerService
             Session.Wait(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
+        // He hears at home what has happened to his town.
+        new Leagues(Server).LetOthersAttack();
         if (account.Session == null)
             new Raids(Server).Visit(account);
         Session.Enter(account);
+        account.Player.Field.ContinueIds(null);
         var installed = account.InstallTime;
         return new LoginResult
         {
@@ -32,6 +35,7 @@ public class ServerDesk : Desk, ServerService
             InstallTime = installed,
             InstallDate = installed.Date,
             BirthDate = Server.State<BirthDates>().Dates.TryGetValue(account.Id, out var birthDate) ? birthDate : null,
+            IsIgnoreUserPushNotification = Server.State<SilentUsers>().Ids.Contains(account.Id),
             ShieldEndDate = Server.State<BattleBook>().GetShieldEnd(account.Id),
         };
     }
@@ -65,6 +69,9 @@ public class ServerDesk : Desk, ServerService
             ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
             : new();
 
+    /// <summary>Nobody reads the letter that follows.</summary>
     public TryRepaymentCommand.Result TryRepayment(UserCertification userCertification)
-        => new() { Message = "このサーバーでは石を購入できません。" };
+        => Server.Accounts.Identify(userCertification) is { } account
+            ? new() { IsSuccess = true, Message = "払い戻しの申請を受け付けます。\n続けて、メールを送ってください。", RepaymentCode = $"R{account.Id}" }
+            : new() { Message = "アカウントが存在しません。" };
 }

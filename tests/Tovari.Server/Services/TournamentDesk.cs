@@ -79,7 +79,7 @@ public class TournamentDesk : Desk, TournamentService
         var (bout, enemy) = FindEnemy();
         if (!Player.CanAffordBattle() || Player.HasTeamError())
             throw new VokCommonException("出撃できません。", true);
-        return new Matches(Server).Begin(Tournaments.CreateMatch(Account, enemy, bout.Town));
+        return new Matches(Server).Begin(Tournaments.CreateMatch(Account, enemy, bout.Town, TimeService.UtcNow));
     }
 
     public void CancelAutoEntry()

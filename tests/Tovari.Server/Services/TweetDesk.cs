@@ -41,8 +41,6 @@ public class TweetDesk : Desk, TweetService
         if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
             return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
         var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);
-        // The client doesn't add this one by itself.
-        Session.Tell(new AddTweetNotify { TweetMessage = Boards.Write(post, Account.Id) });
         return new TweetResult { Tweet = Boards.Write(post, Account.Id), CreateDate = post.Date.Ticks };
     }
 

@@ -60,7 +60,8 @@ internal sealed class Boards(GameServer server)
         if (Book.Posts.Count > MaxPosts)
             Book.Posts.RemoveAt(0);
         server.Save<BoardBook>();
-        foreach (var reader in Readers(post).Where(reader => reader != author))
+        // Plain posts the author's client adds by itself.
+        foreach (var reader in Readers(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
             reader.Session!.Tell(new AddTweetNotify { TweetMessage = Write(post, reader.Id) });
         return post;
     }
@@ -106,6 +107,7 @@ internal sealed class Boards(GameServer server)
         message.HistoryType = battle.Attacker == post.Author ? BattleHistoryType.ATTACK : BattleHistoryType.DEFENCE;
         var summary = battle.Describe(server.Accounts, message.HistoryType);
         (message.BattleTargetName, message.StarCount, message.BreakPercent) = (summary.OwnerName, summary.Stars, summary.BreakPercent);
+        (message.Kind, message.GetTrophy) = (summary.Kind, summary.AttackPoint);
         (message.ReplayId, message.ReplayVersion) = (summary.ReplayId, summary.ReplayVersion);
         (message.BuildVersionAndroid, message.BuildVersionIOS) = (summary.BuildVersionAndroid, summary.BuildVersionIOS);
         return message;

@@ -8,7 +8,7 @@ internal sealed class Raids(GameServer server)
     /// <summary>Call it before the user comes back. Newcomers have their first day in peace.</summary>
     public void Visit(Account away)
     {
-        var last = Book.Of(away.Id, BattleHistoryType.DEFENCE).FirstOrDefault()?.Date ?? away.InstallTime;
+        var last = Book.Battles.FindLast(battle => battle.Defender == away.Id && battle.Kind == BattleKind.NORMAL)?.Date ?? away.InstallTime;
         if (last.Date == TimeService.UtcNow.Date || server.Accounts.All.LastOrDefault(static account => account.IsSimulated) is not { } raider)
             return;
         var match = new Match

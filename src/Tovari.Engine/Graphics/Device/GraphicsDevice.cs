@@ -14,6 +14,9 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>That of a usual screen where the system doesn't know better.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
+    /// <summary>False where hardly anything is drawn: pictures are then decoded when they are, not while they are loaded.</summary>
+    public virtual bool DrawsAll => true;
+
     public virtual void BeginFrame()
     {
     }

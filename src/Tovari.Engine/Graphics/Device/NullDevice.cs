@@ -7,6 +7,8 @@ public sealed class NullDevice(int width = 1280, int height = 720) : GraphicsDev
 
     public override int Height { get; } = height;
 
+    public override bool DrawsAll => false;
+
     public override void Begin(in CameraView view)
     {
     }

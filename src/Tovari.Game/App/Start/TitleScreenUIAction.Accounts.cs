@@ -15,7 +15,7 @@ public partial class TitleScreenUIAction
     private void OnClickInheritingButton(SceneObject sender)
     {
         if (ShowInhertingAccountButton())
-            Visit(null, static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
+            Visit(static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
     }
 
     private void OnClickRePaymentButton()
@@ -23,15 +23,15 @@ public partial class TitleScreenUIAction
         if (!ShowRePaymentButton())
             return;
         var certification = Tovari.GameLogicComponent.LoadUserCertification()!;
-        Visit(certification, static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
+        Visit(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
     }
 
-    private void Visit(UserCertification? certification, Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
+    private void Visit(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {
         SetEnabledButtons(false);
         var visit = Resources2.InstantiateFromLocal(GUITemplatePaths.START_TEMPLATES[0]);
         var session = visit.GetComponent<GameLogicComponent>()!;
-        setMode(session, () => session.GetIpAddress(certification, () => show(session, End), isRepaymentOrInheriting: true));
+        setMode(session, () => session.GetIpAddress(null, () => show(session, End), isRepaymentOrInheriting: true));
 
         void End()
         {

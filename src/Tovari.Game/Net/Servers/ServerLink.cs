@@ -7,6 +7,9 @@ public class ServerLink
 {
     private ServerSession? session;
 
+    /// <summary>The clock by which connections run their timers.</summary>
+    public virtual DateTime UtcNow => DateTime.UtcNow;
+
     /// <summary>Gives the session at once; it can be used when it is connected.</summary>
     /// <param name="connected">Runs on the thread that learns of it.</param>
     public virtual TransportCommandExecutor Connect(ServerInfo server, Action connected)

@@ -26,7 +26,15 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         string targetName, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
         => new CardListPopupUIAction(targetName + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
+    protected override void OnPerform(SceneObject? sender)
+    {
+        View.Create();
+        Count("OpenSupportDetail", "");
+    }
+
+    /// <summary>The makers want to know who uses it.</summary>
+    private void Count(string label, string detail)
+        => GameLogicComponent!.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
     /// <summary>Units of nobody, and those of a game without others, have none.</summary>
     private void ShowSender(Card card)
@@ -34,14 +42,17 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
         if (card.OwnerId <= 0 || !GameLogicComponent!.UseNetwork())
             return;
         const string Title = "援軍の送り主";
-        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), static answer =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), answer =>
         {
-            if (answer.GetOtherPlayerResult == GetOtherPlayerResult.Success)
-                new UserPopupMenuUIAction(Title, answer, visiting: false).Perform();
-            else
+            if (answer.GetOtherPlayerResult != GetOtherPlayerResult.Success)
+            {
                 MessageBoxUIAction.CreatePopup(Title, answer.GetOtherPlayerResult == GetOtherPlayerResult.TargetIdMyself
                     ? "自分が送った援軍です。"
                     : "プレイヤーが見つかりませんでした。");
+                return;
+            }
+            new UserPopupMenuUIAction(Title, answer, visiting: false).Perform();
+            Count("OpenSupportUnitsDetail", $"sendUserId:{answer.Player!.Id} sendUnitId:{card.Type.Id}");
         });
     }
 }

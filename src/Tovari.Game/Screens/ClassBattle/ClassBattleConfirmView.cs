@@ -5,11 +5,13 @@ namespace Tovari;
 /// <summary>The player's general and team, before they leave for a battle between classes.</summary>
 public abstract class ClassBattleConfirmView : GUIPopupView
 {
-    private const int SLOTS = 7;
+    protected const int SLOTS = 7;
 
-    protected ClassBattleConfirmView(string templatePath)
+    private readonly string levelWord;
+
+    protected ClassBattleConfirmView(string templatePath, string levelWord)
     {
-        (WindowType, WindowTitle) = (PopupWindowType.Large, "出撃確認");
+        (this.levelWord, WindowType, WindowTitle) = (levelWord, PopupWindowType.Large, "出撃確認");
         TemplatePathList.Add(templatePath);
     }
 
@@ -26,15 +28,13 @@ public abstract class ClassBattleConfirmView : GUIPopupView
             new GUIViewInfo { Name = "GeneralHpLabel", Text = general.MaxHp(player).ToString() },
         ]);
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
-        for (var slot = 0; slot < SLOTS; slot++)
-        {
-            if (slot < team.CardList.Count)
-                UIUtils.AddCardBoxElement(grid, team.CardList[slot], "レベル" + team.CardList[slot].Level, Color.White);
-            else if (slot < team.MaxCards)
-                UIUtils.AddCardBoxBlank(grid);
-            else
-                UIUtils.AddCardBoxLock(grid);
-        }
+        foreach (var card in team.CardList.Take(SLOTS))
+            UIUtils.AddCardBoxElement(grid, card, levelWord + card.Level, Color.White);
+        ShowFreeSlots(grid, team);
         grid.Reposition();
+    }
+
+    protected virtual void ShowFreeSlots(Grid grid, Team team)
+    {
     }
 }

@@ -33,7 +33,8 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
             return;
         row.GetComponent<RankingScrollItemComponent>()!.Initialize(
             user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", record.Value, record.IsMine, valueType, record.Replay);
-        if (!record.IsMine)
+        // Not every ranking tells who they are.
+        if (!record.IsMine && user.UserId > 0)
             row.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += it => UserPopupMenuUIAction.Open(user.UserId, "領主の情報", it.SceneObject, null);
     }
 

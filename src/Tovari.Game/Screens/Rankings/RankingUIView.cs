@@ -72,8 +72,11 @@ public abstract class RankingUIView : GUIStackableView
             ShowList();
     }
 
-    private static GUIViewInfo GetFace(string name, bool isActive)
-        => new() { Name = name, SpriteName = isActive ? "button_blue_middle" : "button_purple_middle", MakePixelPerfect = false };
+    /// <summary>Two buttons lead through a ranking. The one that has led here shines.</summary>
+    internal static GUIViewInfo[] GetFaces(RankingViewMode mode) => [GetFace("ToTopButton", mode == RankingViewMode.Ranker), GetFace("ToMyselfButton", mode == RankingViewMode.MySelf)];
+
+    private static GUIViewInfo GetFace(string button, bool isActive)
+        => new() { Name = button + "Background", SpriteName = isActive ? "button_blue_middle" : "button_purple_middle", MakePixelPerfect = false };
 
     private void ToTop()
     {
@@ -108,8 +111,7 @@ public abstract class RankingUIView : GUIStackableView
             pageIndex = ranking.MyRankerIndex / IRanking.COUNT_PER_PAGE;
         }
         UpdateProperties([
-            GetFace("ToTopButtonBackground", mode == RankingViewMode.Ranker),
-            GetFace("ToMyselfButtonBackground", mode == RankingViewMode.MySelf),
+            .. GetFaces(mode),
             new GUIControllerInfo { Name = "ToNextButton", Enabled = !isApart && pageIndex + 1 < ranking.GetPageCount() },
             new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isApart && pageIndex > 0 },
         ]);

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tovari.Engine;
 
 namespace Tovari;
@@ -12,20 +13,25 @@ public class DefenceReport
     /// <summary>What the normal battles did to the player's trophies.</summary>
     public int NormalDifferenceTrophy { get; private set; }
 
-    /// <summary>The server tells of each attack once.</summary>
-    public void Check()
+    /// <summary>
+    /// The server tells of each attack once. This lasts until it has answered: a report that came after the home screen had opened
+    /// would wait for the player's next return.
+    /// </summary>
+    public IEnumerator Check()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         var command = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL, BattleKind.LEAGUE]);
-        session.WhenAnswered(session.ExecuteBattleService(command), histories =>
-        {
-            Summaries = histories.BattleHistorySummaries?.FindAll(IsFelt) ?? [];
-            NormalDifferenceTrophy = Summaries.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
-            if (Summaries.Count == 0)
-                return;
-            var report = new DefenceReportUIAction(this);
-            BuildMainUIView.AddAutoPerform(report, report.View);
-        });
+        var answer = session.ExecuteBattleService(command)!;
+        var isAnswered = false;
+        session.AddFutureBlockingObservers(answer, () => isAnswered = true);
+        while (!isAnswered)
+            yield return null;
+        Summaries = answer.Exception == null ? answer.Result.BattleHistorySummaries?.FindAll(IsFelt) ?? [] : [];
+        NormalDifferenceTrophy = Summaries.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
+        if (Summaries.Count == 0)
+            yield break;
+        var report = new DefenceReportUIAction(this);
+        BuildMainUIView.AddAutoPerform(report, report.View);
     }
 
     /// <summary>A shield takes the harm out of all but league battles.</summary>

@@ -20,7 +20,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
     internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
     {
         // The ranking is frozen with the last moment of a minute.
-        endDateTimeLabel!.Text = "集計日時：" + UIUtils.DateTimeToString(prize.SnapshotTimestamp.AddMilliseconds(1));
+        endDateTimeLabel!.Text = "集計日時：" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(prize.SnapshotTimestamp.AddMilliseconds(1)));
         stageTitleLabel!.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
         button!.IsEnabled = info.enable;
         if (info.enable)
@@ -32,13 +32,15 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SingleStage:
-                var stages = new SelectStageUIAction(stageId);
-                stages.View.FirstTab = SelectStageBaseUIView.RewardTab.ClearTime;
-                stages.Perform();
+                ShowTimes(new SelectStageUIAction(stageId));
+                break;
+            case CampaignData.StageCategory.LimitedStory:
+                ShowTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
                 break;
             case CampaignData.StageCategory.SideStory:
                 var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
-                characters.View.CreatedSuviewObservers += () => OpenSideStory(stageId);
+                characters.View.CreatedSuviewObservers += ()
+                    => ShowTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));
                 characters.Perform();
                 break;
             case var category:
@@ -47,9 +49,8 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
         }
     }
 
-    private static void OpenSideStory(int stageId)
+    private static void ShowTimes<T>(GUISharedViewAction<T> stages) where T : SelectStageBaseUIView, new()
     {
-        var stages = new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null);
         stages.View.FirstTab = SelectStageBaseUIView.RewardTab.ClearTime;
         stages.Perform();
     }

@@ -73,6 +73,7 @@ public class FriendCache : GameCache<FriendInfo>
 
     private FriendInfo? GetBy(long id) => Elements.Find(friend => friend.UserId == id);
 
+    /// <summary>Others cause it at any time: the player mustn't have to wait, nor lose a tap to it.</summary>
     private void RefreshSentFriendRequestsCount()
-        => Session.WhenAnswered(Session.ExecuteFriendService(new GetSentFriendRequestsCountCommand()), count => SentFriendRequestsCount = count);
+        => Session.OnAnswered(Session.ExecuteFriendService(new GetSentFriendRequestsCountCommand()), count => SentFriendRequestsCount = count);
 }

@@ -62,9 +62,11 @@ public abstract class GameCache<T> where T : class
         Create();
     }
 
-    /// <summary>The player has read the list up to now.</summary>
+    /// <summary>The player has read the list up to now. A window that closes with its session has nobody to tell.</summary>
     public void UpdateLastReadTime(Action? callback)
     {
+        if (!IsCreated)
+            return;
         if (!Session.UseNetwork())
         {
             UpdateLastReadTime(TimeService.UtcNow.Ticks);

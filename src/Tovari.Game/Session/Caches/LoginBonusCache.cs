@@ -44,9 +44,14 @@ public class LoginBonusCache
         GetSetting(known =>
         {
             FindCampaigns(known);
-            // It may come when the player is at home already. In battles, menus and the tutorial it waits.
-            if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || !GUIStackableView.IsWindowStackEmpty || Player.Instance!.TutorialData.IsNotOver)
+            if (Player.Instance!.TutorialData.IsNotOver)
                 return;
+            if (GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !GUIStackableView.IsWindowStackEmpty)
+            {
+                // Opening a window by hand empties the home screen's queue, so it comes there only when none is open.
+                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionWaits.Until(static () => GUIFullScreenView.Count == 0, ShowAtHome));
+                return;
+            }
             TryPerformLoginBonusResultView();
             // A popup that is open leads on to it when it closes.
             if (GUIFullScreenView.Count == 0)
@@ -66,18 +71,27 @@ public class LoginBonusCache
         }
     }
 
+    /// <summary>For a player who is at home already. The way home from a battle or the tutorial leads to it by itself.</summary>
+    private void ShowAtHome()
+    {
+        if (!GameEnvironment.GetGameLogicComponent()!.IsBuildMode || Player.Instance!.TutorialData.IsNotOver)
+            return;
+        TryPerformLoginBonusResultView();
+        BuildMainUIView.StartAutoPerform();
+    }
+
     private static void Show(LoginBonusResult result)
     {
         Player.Instance!.QuestData.SynchronizeConditions(result.QuestConditions);
         if (result.LoginBonusUIType == LoginBonusUIType.Simple)
         {
             var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
-            BuildMainUIView.AddAutoPerform(message, message.View);
+            BuildMainUIView.AddPresent(message, message.View);
         }
         else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
         {
             var week = new LoginBonusUIAction(result);
-            BuildMainUIView.AddAutoPerform(week, week.View);
+            BuildMainUIView.AddPresent(week, week.View);
         }
     }
 

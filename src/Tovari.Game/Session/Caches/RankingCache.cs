@@ -5,11 +5,12 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
 {
     public static readonly TimeSpan CACHE_EXPIRE_TIME = TimeSpan.FromMinutes(1);
 
-    private readonly Dictionary<TKey, TRanking> rankings = [];
+    private readonly OrderedDictionary<TKey, TRanking> rankings = [];
 
     /// <summary>The player waits for the answer.</summary>
     protected virtual bool IsAwaited => true;
 
+    /// <summary>In the order in which they were first asked for.</summary>
     protected IReadOnlyCollection<TKey> Keys => rankings.Keys;
 
     protected TRanking? Find(TKey key) => rankings.GetValueOrDefault(key);
@@ -39,11 +40,12 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
         void Take()
         {
             var ranking = answer!.Exception == null ? answer.Result : null;
-            rankings.Remove(key);
-            if (ranking != null)
+            if (ranking == null)
+                rankings.Remove(key);
+            else
             {
                 ranking.CachedDateTime = TimeService.UtcNow;
-                rankings.Add(key, ranking);
+                rankings[key] = ranking;
             }
             callback(ranking);
         }

@@ -14,7 +14,7 @@ public class StageClearTimeRankingCache : RankingCache<(int StageId, int Snapsho
     public void GetData(int stageId, int snapshotVersion, bool forceUseCache, Action<StageClearTimeRankingData?> callback)
     {
         if (Keys.Count >= CACHE_MAX_COUNT && Find((stageId, snapshotVersion)) == null)
-            Remove(Keys.MinBy(key => Find(key)!.CachedDateTime));
+            Remove(Keys.First());
         Get((stageId, snapshotVersion), forceUseCache,
             session => session.ExecuteCampaignService(new GetStageClearTimeRankingDataCommand(stageId, snapshotVersion)), callback);
     }

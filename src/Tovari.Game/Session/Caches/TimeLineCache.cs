@@ -58,7 +58,13 @@ public class TimeLineCache : PostCache<TweetMessage>
     public bool HasReinforcementTweet(bool withoutMyself)
         => Elements.Exists(post => post.TweetType == TweetType.Reinforcement && !(withoutMyself && post.UserId == Player.Instance!.Id));
 
-    protected override void Load() => Load(Session.ExecuteTweetService(new GetTimeLineCommand(UserId)), static posts => posts);
+    protected override void Load()
+    {
+        if (Session.UseNetwork())
+            Load(Session.ExecuteTweetService(new GetTimeLineCommand(UserId)), static posts => posts);
+        else
+            Elements.AddRange(Player.Instance!.Tweets);
+    }
 
     protected override DateTime GetDate(TweetMessage tweet) => tweet.CreatedDate;
 

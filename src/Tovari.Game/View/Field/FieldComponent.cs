@@ -176,7 +176,6 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, true, false, true);
         if (element == null)
             return null;
-        element.SetSequenceId(Field);
         if (selected)
             BringIntoReach(element);
         return CreateMapElement(element, selected);

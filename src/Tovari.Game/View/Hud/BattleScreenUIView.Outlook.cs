@@ -27,6 +27,8 @@ public partial class BattleScreenUIView
         UpdateProperty(new GUIViewInfo { Name = StopBattleButtonName, Text = leave });
         UpdateProperty(new GUIViewInfo { Name = "OutlookLabel", Text = notice ?? "" });
         UpdateProperty(new GUIViewInfo { Name = "OutlookButton", Text = leave });
+        if (notice != null)
+            battleLesson?.Hide();
         SetVisible("Outlook", notice != null && !battleStatus.IsBattleOver);
     }
 }

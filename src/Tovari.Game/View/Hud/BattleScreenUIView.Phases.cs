@@ -129,6 +129,7 @@ public partial class BattleScreenUIView
             UpdateProperty(new GUIControllerInfo { Name = "StartAssaultButton", Visible = true, ClickEvent = _ => TryStartAssault() });
         battleElementsSubview!.SetEnable();
         battleElementsSubview.OnPutHQ();
+        battleLesson?.TellOfCamp(hq);
     }
 
     private void OnDamagedEffectHQ(FieldElement attacker, DamageEffectStatus status, int damage) => generalTextureComponent?.OnDamagedEffectHQ(attacker, status);

@@ -29,6 +29,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
     private BattleElementDescriptionComponent? battleElementDescription;
     private RateOfDestructionPartsUIViewComponent? rateOfDestructionPartsUIViewComponent;
     private DamageScoreGaugeComponent? damageScoreGauge;
+    private BattleLessonComponent? battleLesson;
 
     public BattleScreenUIView() => TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Battle/BattleMain");
 
@@ -143,6 +144,8 @@ public partial class BattleScreenUIView : GUIFixedSubView
             yield break;
         fieldComponent.CreateUIAndEffenctsOnStartPreBattle();
         Get<TownAreaComponent>("TownArea")?.Initialize(fieldComponent);
+        battleLesson = isTutorial ? null : Get<BattleLessonComponent>("Lesson");
+        battleLesson?.Initialize(fieldComponent, RootObject!);
         ActivateTimer();
         OnActivatedEvent?.Invoke();
         OnActivatedEvent = null;

@@ -38,6 +38,9 @@ public class BuildCommand : PlayerCommand
             throw new VokCommonException("資源が足りません！");
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
+        // Only now: what is put down and taken back would count on one side alone.
+        if (element.FieldSequenceId == 0)
+            element.SetSequenceId(player.Field);
         element.SetAlertId(AlertId);
     }
 

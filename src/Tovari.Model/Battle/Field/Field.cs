@@ -125,6 +125,9 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
+    /// <summary>The record forgets which ids were given out. Whoever reads it anew goes on where the former field was; null begins over.</summary>
+    internal void ContinueIds(Field? former) => maxIdCache = former?.maxIdCache;
+
     /// <summary>The next number in the order of placement.</summary>
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;
 

@@ -180,12 +180,12 @@ public abstract partial class MapElement
         BuildAlertId = 0;
     }
 
+    internal void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
+
     /// <summary>Takes over the progress of the element that this one replaces.</summary>
     protected virtual void InitializeFromCompleteUpgrade(MapElement father)
     {
     }
 
     private void StartBuildTime() => SetBuildStartTime(TimeService.CommandTime);
-
-    private void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
 }

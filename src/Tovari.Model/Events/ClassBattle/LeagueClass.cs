@@ -3,41 +3,7 @@ namespace Tovari;
 /// <summary>The classes of the league, from the lowest. The value 2 belongs to none.</summary>
 public enum LeagueClass : byte
 {
-    Bronze3 = 0,
-    Bronze2 = 1,
-    Bronze1 = 3,
-    Silver3,
-    Silver2,
-    Silver1,
-    Gold3,
-    Gold2,
-    Gold1,
-    Crystal3,
-    Crystal2,
-    Crystal1,
-    Master3,
-    Master2,
-    Master1,
-    Champion,
-}
-
-/// <summary>The classes of the tournament. They mean the same as those of the league.</summary>
-public enum TournamentClass : byte
-{
-    Bronze3 = 0,
-    Bronze2 = 1,
-    Bronze1 = 3,
-    Silver3,
-    Silver2,
-    Silver1,
-    Gold3,
-    Gold2,
-    Gold1,
-    Crystal3,
-    Crystal2,
-    Crystal1,
-    Master3,
-    Master2,
-    Master1,
-    Champion,
+    Bronze3, Bronze2, Bronze1 = 3, Silver3, Silver2, Silver1,
+    Gold3, Gold2, Gold1, Crystal3, Crystal2, Crystal1,
+    Master3, Master2, Master1, Champion,
 }

@@ -22,3 +22,38 @@ public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId)
 
     public override long Execute(PlayerService service) => service.GetAndUpdateLastReadDate(ReadDateType, TargetId);
 }
+
+[WireType]
+public class UpdateNewsReadDateCommand : PlayerCommand
+{
+    public bool IsModifiedPlayer => true;
+
+    public DateTime CommandTime { get; set; }
+
+    public void Execute(Player player) => player.LastReadNewsListDate = CommandTime;
+}
+
+[WireType]
+public class ReadDirectMessagesCommand : PlayerCommand
+{
+    public bool IsModifiedPlayer => true;
+
+    public DateTime CommandTime { get; set; }
+
+    public void Execute(Player player) => player.LastReadDirectMessageDate = CommandTime;
+}
+
+/// <summary>Changes nothing here: the server alone keeps when a history was read.</summary>
+[WireType]
+public class ReadBattleHistoryCommand(BattleHistoryType battleHistoryType) : PlayerCommand
+{
+    public BattleHistoryType BattleHistoryType { get; private set; } = battleHistoryType;
+
+    public bool IsModifiedPlayer => true;
+
+    public DateTime CommandTime { get; set; }
+
+    public void Execute(Player player)
+    {
+    }
+}

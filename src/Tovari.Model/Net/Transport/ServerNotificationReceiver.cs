@@ -34,6 +34,8 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
     /// <summary>What has come can still be taken.</summary>
     public override void Close()
     {
+        if (!isClosed && line != null)
+            LogService.LogOnClient("Close notification receiver.");
         isClosed = true;
         line?.Leave();
     }
@@ -65,8 +67,10 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
     {
         try
         {
-            if (SerializeUtils.GetObjectInternal(message) is { } notification)
-                notifications.Enqueue(notification);
+            if (SerializeUtils.GetObjectInternal(message) is not { } notification)
+                return;
+            LogService.LogOnClient("通知を受信 " + notification);
+            notifications.Enqueue(notification);
         }
         catch (Exception error)
         {

@@ -16,6 +16,9 @@ public sealed class ServerSession : TransportCommandExecutor
     private readonly ManualResetEventSlim isDecided = new();
     private readonly Lock asking = new();
     private readonly Lock connecting = new();
+
+    /// <summary>Whoever reads a record counts what its town has made since: by the game's clock, which the threads of the line don't know.</summary>
+    private readonly SessionState reading = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
     private int attempts;
     private int isClosed;
@@ -116,8 +119,22 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         Line = line;
         stream = new ObjectStream(line.GetStream(), false);
-        stream.Listen(message => OnRead(SerializeUtils.GetObjectInternal(message)), Close);
+        stream.Listen(message => OnRead(Read(message)), Close);
         isDecided.Set();
+    }
+
+    private object? Read(byte[] message)
+    {
+        var before = SessionState.Current;
+        SessionState.Use(reading);
+        try
+        {
+            return SerializeUtils.GetObjectInternal(message);
+        }
+        finally
+        {
+            SessionState.Use(before);
+        }
     }
 
     private void Write(byte[] request)

@@ -41,6 +41,31 @@ public class ServerSessionTests
         Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection, Patience));
     }
 
+    [Fact]
+    public void Notices_also_travel_over_tcp_to_whoever_shows_his_credential()
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        var receiver = new ServerNotificationReceiver((IPEndPoint)server.LocalEndpoint, new UserCertification { UserId = 7, Hash = "secret" }, udp: false);
+        using (var client = server.AcceptTcpClient())
+        {
+            var stream = new ObjectStream(client.GetStream(), false);
+            Assert.Equal((7, "secret"), stream.Read() is UserCertification shown ? (shown.UserId, shown.Hash) : default);
+            // What this program doesn't know yet harms no other notice.
+            stream.WriteArray(Encoding.UTF8.GetBytes("{\"$type\":\"Tovari.LaterNotify\"}"));
+            stream.Write(new MaintenanceNotify { Minutes = 5 });
+            stream.Write(new MaintenanceNotify { Minutes = 3 });
+            foreach (var minutes in (int[])[5, 3])
+            {
+                object? notice = null;
+                Assert.True(SpinWait.SpinUntil(() => (notice = receiver.GetNotification()) != null, Patience));
+                Assert.Equal(minutes, ((MaintenanceNotify)notice!).Minutes);
+            }
+            Assert.False(receiver.IsDisconnection);
+        }
+        Assert.True(SpinWait.SpinUntil(() => receiver.IsDisconnection, Patience));
+    }
+
     [Theory]
     [InlineData("7 7 7 7", false)]
     [InlineData("7 \"now\"", false)]

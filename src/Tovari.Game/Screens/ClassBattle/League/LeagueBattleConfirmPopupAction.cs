@@ -33,16 +33,16 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
     }
 }
 
-public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM)
+public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM, "Lv")
 {
-    private const int SLOTS = 3;
+    private const int ATTACKS = 3;
 
     public LeagueMatchingUser MatchingUser { get; set; } = null!;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        for (var i = 1; i <= SLOTS; i++)
+        for (var i = 1; i <= ATTACKS; i++)
         {
             UpdateProperties([
                 new GUIViewInfo { Name = "AttackIcon" + i, Visible = MatchingUser.AttackCount >= i },

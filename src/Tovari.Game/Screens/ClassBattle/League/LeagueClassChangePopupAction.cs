@@ -17,11 +17,11 @@ public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChang
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class LeagueClassChangePopupView() : ClassChangePopupView("LEAGUE")
+public class LeagueClassChangePopupView() : RankChangeView("LEAGUE_")
 {
     public LeagueClass BeforeRank { get; set; }
 
     public LeagueClass AfterRank { get; set; }
 
-    protected override (LeagueClass Before, LeagueClass After) Classes => (BeforeRank, AfterRank);
+    protected override (RankType Before, RankType After) Ranks => (NameUtils.ToRank(BeforeRank), NameUtils.ToRank(AfterRank));
 }

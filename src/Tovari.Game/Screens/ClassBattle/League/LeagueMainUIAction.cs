@@ -22,6 +22,18 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         Add("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform());
     }
 
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
+
+    /// <param name="callback">Runs at once for who has read the scene: the tournament shows the same.</param>
+    public static void PlayLeagueScenario(Action<StoryEndState> callback)
+    {
+        var scene = new LeagueScenarioSettings();
+        if (Session.StoryDatabase?.IsRead(scene.GetCategory(), scene.GetId(), scene.IsEpilogue()) == true)
+            callback(StoryEndState.NoStory);
+        else
+            StoryManager.TryPerformStoryUtageUIAction(scene, callback);
+    }
+
     public static void CreateAndPerform()
     {
         var castle = Player.Instance!.Field.Castle!;
@@ -48,21 +60,37 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
             MessageBoxUIAction.CreatePopup("情報", UIUtils.GetUIString("LEAGUE_MAINTENANCE")!);
             return;
         }
-        new LeagueMainUIAction(data).Perform();
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            // The tournament's scene has introduced both.
             seen.Data.IsFirstView = false;
             seen.Save();
-            new LeagueSummaryUIAction(data).Perform();
+            Introduce(data);
             return;
         }
+        new LeagueMainUIAction(data).Perform();
         if (data.Matching is not { IsEnd: false } || data.PrizeMatchingUserId <= 0 || data.PrizeMatchingUserId == seen.Data.LastPrizeMatchingId)
             return;
         seen.Data.LastPrizeMatchingId = data.PrizeMatchingUserId;
         seen.Save();
         LeagueResultPopupAction.CreateAndPerform(data, data.PrizeMatchingUserId, null);
+    }
+
+    private static void Introduce(LeagueCurrentData data)
+    {
+        PlayLeagueScenario(end =>
+        {
+            if (end == StoryEndState.NoStory)
+                Show();
+            else
+                Session.ReturnToBuildMode(false, Show);
+        });
+
+        void Show()
+        {
+            new LeagueMainUIAction(data).Perform();
+            new LeagueSummaryUIAction(data).Perform();
+        }
     }
 
     private void Add(string name, Action click, bool isEnabled = true)
@@ -71,11 +99,14 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     private void ShowRanking()
     {
         if (currentData.Matching!.IsEnd)
-            MessageBoxUIAction.CreatePopup("ランキング", UIUtils.GetUIString("LEAGUE_WAITING")!);
+            MessageBoxUIAction.CreatePopup("ランキング", UIUtils.GetUIString("LEAGUE_WAITING")!, null, MessageBoxType.OkCancel, visibleCloseButton: false, textPivot: Pivot.Center);
         else
             new LeagueRankingPopupAction(currentData, currentData.Matching).Perform();
     }
 }
+
+/// <summary>What newcomers to the league are told.</summary>
+public class LeagueScenarioSettings : TournamentScenarioSettings;
 
 public class LeagueMainUIView : BeforeBattleUIView
 {
@@ -105,6 +136,7 @@ public class LeagueMainUIView : BeforeBattleUIView
         var own = matching.Users[Player!.Id];
         UpdateProperties([
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
+            GetPeriodRecord("RemainingTimeLabel", matching),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
             new GUIViewInfo { Name = "UseResourceLabel", Text = Player.GetBattleCost().ToString() },
             .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
@@ -121,14 +153,14 @@ public class LeagueMainUIView : BeforeBattleUIView
         new() { Name = "RankNum", SpriteName = UIUtils.GetClassSpriteNum(value), MakePixelPerfect = false, Visible = value != LeagueClass.Champion },
     ];
 
-    /// <summary>The period of a group, and how the player stands in it.</summary>
+    internal static GUIViewInfo GetPeriodRecord(string name, LeagueMatching matching) => new()
+    {
+        Name = name, Text = UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false),
+    };
+
+    /// <summary>How the player stands in a group.</summary>
     internal static GUIViewInfo[] GetMatchingRecords(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
     [
-        new()
-        {
-            Name = "RemainingTimeLabel",
-            Text = UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false) + " ～ " + UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false),
-        },
         new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
         new() { Name = "MyRateLabel", Text = rate.ToString() },
         new() { Name = "MyOrderLabel", Text = own.RankingOrder + "位" },
@@ -145,12 +177,18 @@ public class LeagueMainUIView : BeforeBattleUIView
 /// <summary>The first places of a group.</summary>
 public class LeagueMainUIComponent : Component
 {
-    public LeagueRankerComponent[] rankers = [];
+    /// <summary>From the first place.</summary>
+    public RankerStatus[] rankers = [];
 
     public void Initialize(LeagueMatching matching)
     {
         var members = matching.Users.Values.OrderBy(static member => member.RankingOrder).ToList();
         for (var i = 0; i < rankers.Length; i++)
-            rankers[i].Set(members.ElementAtOrDefault(i), isEnd: false);
+        {
+            if (i < members.Count)
+                rankers[i].Set(members[i], isEnd: false);
+            else
+                rankers[i].SetVoid();
+        }
     }
 }

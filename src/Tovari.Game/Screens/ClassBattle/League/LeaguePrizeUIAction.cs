@@ -12,6 +12,7 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         var reward = GetPrizeAmount(matching.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = user.LeagueClass }, ResourceType.Gems);
         Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
         Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));
+        Properties.Add(LeagueMainUIView.GetPeriodRecord("RemainningTimeLabel", matching));
         Properties.Add(new GUIViewInfo { Name = "RewardLabel", Text = reward.ToString() });
         Properties.Add(new GUIViewInfo { Name = "MyAttackCountLabel", Text = $"{own.AttackCount}/{currentData.MaxAttackCount}" });
         Properties.Add(new GUIViewInfo { Name = "MyDefendCountLabel", Text = own.DefendedCount.ToString() });

@@ -38,7 +38,7 @@ public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSu
 
     protected override void ShowRow(SceneObject row, LeagueMatchingUser record)
     {
-        row.GetComponent<LeagueRankerComponent>()!.Set(record, view.Matching.IsEnd);
+        row.GetComponent<RankerStatus>()!.Set(record, view.Matching.IsEnd);
         row.GetComponent<LeagueRankingItemComponent>()!.Initialize(record);
     }
 }
@@ -58,6 +58,9 @@ public class LeagueRankingItemComponent : Component
         brokenLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageAttackedBrokenRate);
         defendLabel!.Text = UIUtils.ToAveragePercentageString(member.AverageDefendedBrokenRate);
         battleTimeLabel!.Text = UIUtils.ToBattleTimeString(member.AverageBattleTime);
-        button!.ClickEvent += _ => UserProfileUIAction.Create(member.LeagueUser.UserId, null);
+        button!.ClickEvent += Open;
+        SceneObject.GetComponent<VKUIDragPanelContentComponent>()!.ClickEvent += Open;
+
+        void Open(VKUIElementComponent sender) => UserProfileUIAction.Create(member.LeagueUser.UserId, null);
     }
 }

@@ -48,4 +48,16 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
     }
 }
 
-public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM);
+public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM, "レベル")
+{
+    protected override void ShowFreeSlots(Grid grid, Team team)
+    {
+        for (var slot = team.CardList.Count; slot < SLOTS; slot++)
+        {
+            if (slot < team.MaxCards)
+                UIUtils.AddCardBoxBlank(grid);
+            else
+                UIUtils.AddCardBoxLock(grid);
+        }
+    }
+}

@@ -14,11 +14,11 @@ public class TournamentClassChangePopupAction : GUISharedViewAction<TournamentCl
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public class TournamentClassChangePopupView() : ClassChangePopupView("TOURNAMENT")
+public class TournamentClassChangePopupView() : RankChangeView("TOURNAMENT_")
 {
     public TournamentClass BeforeRank { get; set; }
 
     public TournamentClass AfterRank { get; set; }
 
-    protected override (LeagueClass Before, LeagueClass After) Classes => ((LeagueClass)BeforeRank, (LeagueClass)AfterRank);
+    protected override (RankType Before, RankType After) Ranks => (NameUtils.ToRank(BeforeRank), NameUtils.ToRank(AfterRank));
 }

@@ -43,7 +43,7 @@ public class TournamentHistoryUIView : GUIStackableView
 public class TournamentHistorySubview(GUIWindowedView view, List<TournamentTermUser> termUsers, long focusTermUserId)
     : GUIRecordListSubview<TournamentTermUser>(view, GUITemplatePaths.TOURNAMENT_HISTORY_SCROLL)
 {
-    protected override IEnumerable<TournamentTermUser> GetRecords() => termUsers;
+    protected override IEnumerable<TournamentTermUser> GetRecords() => termUsers.OrderByDescending(static term => term.StartDate);
 
     protected override long GetId(TournamentTermUser record) => record.TermUserId;
 

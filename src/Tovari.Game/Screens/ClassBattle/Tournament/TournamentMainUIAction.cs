@@ -5,8 +5,6 @@ namespace Tovari;
 /// <summary>The home of the tournament: entry, opponent, and the ways to everything else of it.</summary>
 public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 {
-    private const int PRIZE_SHOP = (int)UIActionType.PrizeShopUIAction;
-
     private readonly TournamentCurrentData currentData;
 
     public TournamentMainUIAction(TournamentCurrentData currentData) => this.currentData = currentData;
@@ -39,11 +37,7 @@ public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMain
             OnClick("ClassButton", () => new TournamentClassUIAction(currentData).Perform()),
             OnClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.Tournament)),
             OnClick("SettingButton", () => new TournamentSettingUIAction(currentData).Perform()),
-            new GUIControllerInfo
-            {
-                Name = "PrizeShopButton", Visible = VKUIActionCallerComponent.IsRegistered(PRIZE_SHOP),
-                ClickEvent = static button => VKUIActionCallerComponent.Perform(PRIZE_SHOP, button.SceneObject),
-            },
+            OnClick("PrizeShopButton", static () => PrizeShopUIAction.Create().Perform()),
             OnClick("LeagueButton", static () => LeagueMainUIAction.CreateAndPerform()),
             OnClick("EntryButton", () => Entry(true)),
             OnClick("CancelEntryButton", () => Entry(false), currentData.CanCancelEntry),

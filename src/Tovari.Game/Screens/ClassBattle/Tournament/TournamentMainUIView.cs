@@ -40,6 +40,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             new GUIViewInfo { Name = "RateLabel", Text = currentData.TournamentUser.TournamentRate.ToString() },
             new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(currentData.TournamentUser.TournamentClass) },
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
+            new GUIViewInfo { Name = "WayLabel", Text = DescribeWay(currentData) },
             GetResourceRecord(),
             // The header's own button is for other windows.
             Show("HeaderButton_Single", false),
@@ -87,6 +88,12 @@ public class TournamentMainUIView : BeforeBattleUIView
         TournamentRibbonComponent.Instance?.UpdateRibbon(currentData.SummaryData);
     }
 
+    /// <summary>What is missing to the next class.</summary>
+    private static string DescribeWay(TournamentCurrentData data)
+        => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var band)
+            ? $"{UIUtils.GetName(next)}まで あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"
+            : "最高の階級です！";
+
     private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 
     private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = Player!.Resources.TournamentPrizeResource.Amount.ToString() };
@@ -96,7 +103,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         var own = round.MyRoundUser;
         UpdateProperties([
             new GUIViewInfo { Name = "RibbonSprite", SpriteName = UIUtils.GetTournamentRoundRibbonSpriteName(round.Round), MakePixelPerfect = false },
-            Show("RoundRemainingCaption", !round.IsEnd),
+            new GUIViewInfo { Name = "RoundRemainingCaption", Visible = !round.IsEnd, Text = own.IsAttacked ? "結果まで" : "残り時間" },
             new GUIViewInfo
             {
                 Name = "RoundRemainingLabel", Visible = !round.IsEnd,
@@ -110,7 +117,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             new GUIViewInfo { Name = "BattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.BattleTime) },
             .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => new GUIViewInfo
             {
-                Name = "StarIcon" + star, SpriteName = own.Stars >= star ? "star" : "star_off", MakePixelPerfect = false,
+                Name = "StarIcon" + star, SpriteName = own.Stars >= star ? "quest_star_on" : "quest_star_off", MakePixelPerfect = false,
             }),
         ]);
         UpdatePlayerPropaty("My", own, Player!.LeaderCard?.Type);

@@ -61,15 +61,15 @@ public class TournamentPrizeUIView : GUIStackableView
 public class TournamentPrizeSubview(GUIWindowedView view, TournamentCurrentData currentData)
     : GUIRecordListSubview<TournamentPrizeSubview.Prize>(view, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL)
 {
-    public record Prize(int WinCount, ItemSet ItemSet);
+    public record Prize(TournamentTermPrizeKey Key, ItemSet ItemSet);
 
-    protected override IEnumerable<Prize> GetRecords() => currentData.TermPrizes.Select(static entry => new Prize(entry.t1.WinCount, entry.t2));
+    protected override IEnumerable<Prize> GetRecords() => currentData.TermPrizes.Select(static entry => new Prize(entry.t1, entry.t2));
 
-    protected override long GetId(Prize record) => record.WinCount;
+    protected override long GetId(Prize record) => record.Key.GetHashCode();
 
     protected override string GetRowTemplate(Prize record) => GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<TournamentPrizeItemComponent>()!.Initialize(record.WinCount, record.ItemSet);
+    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<TournamentPrizeItemComponent>()!.Initialize(record.Key.WinCount, record.ItemSet);
 }
 
 public class TournamentPrizeItemComponent : Component
@@ -77,16 +77,6 @@ public class TournamentPrizeItemComponent : Component
     public SpriteWidget? resultIcon;
     public Grid? childGrid;
     public int resultIconWidth = 96;
-
-    /// <summary>Precious things come first.</summary>
-    public static int GetSortValue(ItemSet.Content content) => content.Data switch
-    {
-        ItemSet.ResourceData { Type: ResourceType.Gems } => 1,
-        ItemSet.ResourceData { Type: ResourceType.TournamentPrizeResource } => 2,
-        ItemSet.ResourceData { Type: ResourceType.GeneralResource } => 3,
-        ItemSet.CardData => 4,
-        _ => int.MaxValue,
-    };
 
     public void Initialize(int winCount, ItemSet itemSet)
     {
@@ -96,7 +86,7 @@ public class TournamentPrizeItemComponent : Component
 
     internal static void ShowContents(Grid grid, ItemSet itemSet)
     {
-        foreach (var content in itemSet.Contents.OrderBy(GetSortValue))
+        foreach (var content in itemSet.Contents.OrderBy(ScoreEventPrizeItemComponent.GetSortValue))
             UIUtils.AddTemplate(grid, GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM_CHILD).GetComponent<TournamentPrizeItemChildComponent>()!.Initialize(content);
         grid.Reposition();
     }

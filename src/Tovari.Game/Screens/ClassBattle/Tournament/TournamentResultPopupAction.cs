@@ -7,14 +7,15 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
 {
     private readonly TournamentTerm term;
     private readonly Action? receivePrizeCallback;
+    private readonly Action? closedCallback;
     private readonly int firstViewRound;
     private TournamentRound? round;
 
-    /// <param name="closedCallback">Runs when the popup has gone.</param>
+    /// <param name="closedCallback">Runs when the player has closed the popup; not when a replay takes him away.</param>
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {
-        (this.term, this.firstViewRound, this.receivePrizeCallback) = (term, firstViewRound, receivePrizeCallback);
-        var hasPrize = term.PrizeItemSet?.IsEmpty() == false;
+        (this.term, this.firstViewRound, this.receivePrizeCallback, this.closedCallback) = (term, firstViewRound, receivePrizeCallback, closedCallback);
+        var hasPrize = !term.TermUser.IsReceivedPrize && term.PrizeItemSet?.IsEmpty() == false;
         if (closedCallback != null)
             View.CloseObservers += closedCallback;
         Add("ReceiveButton", ReceivePrize, hasPrize);
@@ -48,6 +49,8 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     public void PlayReplay(long replayId)
     {
         var (session, termUserId, shown) = (GameLogicComponent!, term.TermUser.TermUserId, round!.Round);
+        if (closedCallback != null)
+            View.CloseObservers -= closedCallback;
         session.PlayReplay(replayId, BattleMode.Tournament, () => session.FinishBuildMainUIOnlyOnceObservers += () =>
             TournamentMainUIAction.CreateAndPerform(() => TournamentHistoryUIAction.CreateAndPerform(
                 () => CreateAndPerform(termUserId, shown, null, null, null), termUserId)));
@@ -56,6 +59,9 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        View.ShowTerm(term.TermUser);
+        // A term can end before anybody has fought.
+        View.UpdateRound(round = new(), term);
         UpdateRound(firstViewRound);
     }
 
@@ -82,6 +88,11 @@ public class TournamentResultPopupView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RESULT);
     }
 
+    public void ShowTerm(TournamentTermUser user) => UpdateProperties([
+        new GUIViewInfo { Name = "TermEmblem", SpriteName = UIUtils.GetTournamentHistoryIconName(user), MakePixelPerfect = false },
+        new GUIViewInfo { Name = "TermLabel", Text = UIUtils.GetUIString(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING") },
+    ]);
+
     public void UpdateRound(TournamentRound round, TournamentTerm term)
     {
         var (own, enemy) = (round.MyRoundUser, round.EnemyRoundUser);
@@ -97,8 +108,11 @@ public class TournamentResultPopupView : GUIPopupView
         RootObject!.GetComponentInNamedChild<RectangleCardTypeThumbnailComponent>(name + "LeaderCard", includeInactive: true)!.SetCardType(leaderCardType);
         var hasAttacked = roundUser?.IsAttacked == true;
         UpdateProperties([
-            new GUIViewInfo { Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false } },
-            new GUIViewInfo { Name = name + "JudgeLabel", Text = isWin ? "勝利" : "敗北" },
+            new GUIViewInfo
+            {
+                Name = name + "JudgeSprite", Visible = roundUser != null && round is { IsFinished: true, IsForceFinished: false },
+                SpriteName = isWin ? "record_win" : "record_lose", MakePixelPerfect = false,
+            },
             new GUIViewInfo { Name = name + "NameLabel", Text = roundUser?.Name ?? (round.IsForceFinished ? "（シーズン終了）" : "（対戦者不在）"), SupportEncoding = false },
             new GUIViewInfo { Name = name + "BrokenLabel", Text = hasAttacked ? roundUser!.BrokenRate + "%" : "-" },
             new GUIViewInfo { Name = name + "TimeLabel", Text = hasAttacked ? UIUtils.ToBattleTimeString(roundUser!.BattleTime) : "-" },

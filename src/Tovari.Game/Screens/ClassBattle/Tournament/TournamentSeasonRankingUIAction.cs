@@ -30,16 +30,30 @@ public class TournamentSeasonRankingUIAction : GUISharedViewAction<TournamentSea
     }
 }
 
+/// <summary>The server keeps the pages of all seasons: each is fetched when the player turns to it.</summary>
 public class TournamentSeasonRankingUIView : GUIStackableView
 {
+    private readonly RankingSubview list;
     private TournamentCurrentData currentData = null!;
     private TournamentSeasonRankingHeader header = new(isInvalid: true);
-    private TournamentSeasonRankingSubview? subview;
     private int seasonIndex;
     private int pageIndex;
     private Mode mode;
 
-    public TournamentSeasonRankingUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RANKING_MAIN);
+    public TournamentSeasonRankingUIView()
+    {
+        TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RANKING_MAIN);
+        list = new RankingSubview(this, RankingScrollItemComponent.ValueType.Rate);
+        Properties.AddRange([
+            new GUIControllerInfo { Name = "ToTopButton", ClickEvent = _ => ToTop() },
+            new GUIControllerInfo { Name = "ToMyselfButton", ClickEvent = _ => ToMySelf(), Enabled = false },
+            new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => ShowSubView(pageIndex + 1, -1), Enabled = false },
+            new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => ShowSubView(pageIndex - 1, -1), Enabled = false },
+            new GUIControllerInfo { Name = "ToNextSeasonButton", ClickEvent = _ => ShowView(seasonIndex + 1), Visible = false },
+            new GUIControllerInfo { Name = "ToPrevSeasonButton", ClickEvent = _ => ShowView(seasonIndex - 1), Visible = false },
+            new GUIViewInfo { Name = "HelpButton", Visible = false },
+        ]);
+    }
 
     public enum Mode : byte
     {
@@ -67,24 +81,25 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             UpdateView();
         });
 
-    public void ShowSubView(int wantedPage, int rowIndex, Mode wantedMode) => GameLogicComponent!.WhenAnswered(
+    public void ShowSubView(int wantedPage, int rowIndex) => GameLogicComponent!.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingPageCommand(seasonIndex, wantedPage)), page =>
         {
             if (!RootObject.Exists())
                 return;
-            (pageIndex, mode) = (wantedPage, wantedMode);
+            (pageIndex, mode) = (wantedPage, Mode.Top);
             var own = wantedPage == header.MyPageIndex ? header.MyRowIndex : -1;
-            CreateSubview([.. (page.Ranking ?? []).Select((user, i) => new TournamentSeasonRankingSubview.Row(user, i == own))], rowIndex);
-            ShowButtons(page.HasPrev, page.HasNext);
+            ShowList([.. (page.Ranking ?? []).Select((user, i) => GetLine(user, i == own))], rowIndex, page.HasPrev, page.HasNext);
         });
+
+    private static RankingLine GetLine(TournamentSeasonRankingUser user, bool isMine) => new(new Ranker(user), user.Rate, isMine, null);
 
     private void UpdateView()
     {
         var rate = header.Myself?.Rate ?? 0;
         UpdateProperties([
             new GUIViewInfo { Name = "SeasonLabel", Text = header.IsInvalid ? "シーズン未開催" : $"{header.StartDate:yyyy/MM/dd} ～ {header.EndDate:yyyy/MM/dd}" },
-            new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = header.HasNext, ClickEvent = _ => ShowView(seasonIndex + 1) },
-            new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = header.HasPrev, ClickEvent = _ => ShowView(seasonIndex - 1) },
+            new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = header.HasNext },
+            new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = header.HasPrev },
             new GUIViewInfo { Name = "EmptyLabel", Visible = header is { InAggregating: true, IsInvalid: false } },
             new GUIViewInfo { Name = "RankLabel", Text = rate == 0 ? "- 位" : header.Myself!.Rank + "位" },
             new GUIViewInfo
@@ -94,74 +109,41 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             },
         ]);
         if (header.InAggregating)
-        {
-            CreateSubview([], -1);
-            ShowButtons(false, false);
-            return;
-        }
-        ShowSubView(0, -1, Mode.Top);
+            ShowList([], -1, false, false);
+        else
+            ShowSubView(0, -1);
     }
 
     private void ToTop()
     {
         if (pageIndex != 0 || mode == Mode.MySelf)
-            ShowSubView(0, -1, Mode.Top);
+            ShowSubView(0, -1);
     }
 
     private void ToMySelf()
     {
+        if (mode == Mode.MySelf)
+            return;
         if (header.Border is not { } border)
         {
-            ShowSubView(header.MyPageIndex, header.MyRowIndex, Mode.Top);
+            ShowSubView(header.MyPageIndex, header.MyRowIndex);
             return;
         }
         mode = Mode.MySelf;
-        CreateSubview([new(border, false), new(null, false), new(header.Myself, true)], -1);
-        ShowButtons(false, false);
+        ShowList([GetLine(border, false), new(null, 0, IsMine: false, null), GetLine(header.Myself!, true)], -1, false, false);
     }
 
-    private void ShowButtons(bool hasPrev, bool hasNext) => UpdateProperties([
-        GetButton("ToTopButton", ToTop, !header.InAggregating),
-        GetButton("ToMyselfButton", ToMySelf, !header.InAggregating && header.Myself?.Rate > 0 && mode != Mode.MySelf),
-        GetButton("ToNextButton", () => ShowSubView(pageIndex + 1, -1, Mode.Top), hasNext),
-        GetButton("ToPrevButton", () => ShowSubView(pageIndex - 1, -1, Mode.Top), hasPrev),
-    ]);
-
-    private static GUIControllerInfo GetButton(string name, Action click, bool isEnabled) => new() { Name = name, Enabled = isEnabled, ClickEvent = _ => click() };
-
-    private void CreateSubview(List<TournamentSeasonRankingSubview.Row> rows, int focus)
+    private void ShowList(List<RankingLine> lines, int focus, bool hasPrev, bool hasNext)
     {
-        subview?.Destroy();
-        subview = new TournamentSeasonRankingSubview(this, rows, focus);
-        subview.Create();
-    }
-}
-
-public class TournamentSeasonRankingSubview(GUIWindowedView view, List<TournamentSeasonRankingSubview.Row> rows, int focus)
-    : GUIRecordListSubview<TournamentSeasonRankingSubview.Row>(view, GUITemplatePaths.RANKING_SCROLL)
-{
-    /// <param name="User">Null for places that are left out.</param>
-    public record Row(TournamentSeasonRankingUser? User, bool IsMine);
-
-    protected override IEnumerable<Row> GetRecords() => rows;
-
-    protected override long GetId(Row record) => rows.IndexOf(record);
-
-    protected override string GetRowTemplate(Row record) => record.User == null ? GUITemplatePaths.RANKING_SCROLL_ITEM_ELLIPSIS : GUITemplatePaths.RANKING_SCROLL_ITEM;
-
-    protected override void ShowRow(SceneObject row, Row record)
-    {
-        if (record.User is { } user)
-        {
-            row.GetComponent<RankingScrollItemComponent>()!.Initialize(user.Rank, Master<CardType>.GetOrDefault(user.LeaderCardTypeId), user.UserName ?? "", user.Rate,
-                record.IsMine, RankingScrollItemComponent.ValueType.Rate, null);
-        }
+        list.Show(lines, focus);
+        UpdateProperties([
+            .. RankingUIView.GetFaces(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
+            new GUIControllerInfo { Name = "ToTopButton", Enabled = !header.InAggregating },
+            new GUIControllerInfo { Name = "ToMyselfButton", Enabled = !header.InAggregating && header.Myself?.Rate > 0 },
+            new GUIControllerInfo { Name = "ToNextButton", Enabled = hasNext },
+            new GUIControllerInfo { Name = "ToPrevButton", Enabled = hasPrev },
+        ]);
     }
 
-    protected override void OnCreateDelay()
-    {
-        base.OnCreateDelay();
-        if (focus >= 0 && focus < ObjectList.Count)
-            ScrollToElement(ObjectList[FindIndex(focus)]);
-    }
+    private sealed class Ranker(TournamentSeasonRankingUser user) : RankingUserData(user.Rank, user.LeaderCardTypeId, 0, user.UserName);
 }

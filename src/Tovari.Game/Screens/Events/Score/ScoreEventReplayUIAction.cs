@@ -52,7 +52,7 @@ public class ScoreEventReplayUIView : GUIPopupView
         FastFindInChildrenCache("LeaderCard")?.GetComponentInChildren<SquareCardComponent>(includeInactive: true)
             ?.SetCard(Master<CardType>.GetOrDefault(data.LeaderCardTypeId), "", isNew: false, "");
         UpdateProperties([
-            new GUIViewInfo { Name = "PlayerName", Text = data.UserName ?? "" },
+            new GUIViewInfo { Name = "PlayerName", Text = data.UserName ?? "", SupportEncoding = false },
             new GUIViewInfo { Name = "HighScore", Text = replays.Details == null ? "- pt" : $"{data.Score:#,##0}pt" },
             GetGrade("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
         ]);

@@ -31,6 +31,16 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
     {
         base.OnCreated();
         CreateFriendList();
+        // The cache hears of them first.
+        GameLogicComponent!.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.RegisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        GameLogicComponent!.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.UnregisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
     }
 
     /// <summary>Friends may have come or gone under another window.</summary>
@@ -39,6 +49,8 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         base.OnReturn();
         CreateFriendList();
     }
+
+    private void OnFriendsChanged(object notice) => subView!.UpdateElements(CreateFriendList);
 
     private void CreateFriendList()
     {

@@ -133,7 +133,7 @@ public class UserPopupMenuUIView : GUIPopupView
         GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetLastAccessDateCommand(player)), answer =>
         {
             if (RootObject.Exists())
-                UpdateProperty(new GUIViewInfo { Name = "LastAccessLabel", Text = $"{UIUtils.GetUIString("LAST_ACCESS")}:{UIUtils.GetDisplayAccessDate(answer.DateTime)}" });
+                UpdateProperty(new GUIViewInfo { Name = "LastAccessLabel", Text = UIUtils.GetDisplayAccessDate(answer.DateTime) });
         });
     }
 

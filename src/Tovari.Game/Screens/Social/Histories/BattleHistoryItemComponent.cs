@@ -54,7 +54,7 @@ public class BattleHistoryItemComponent : Component
         resultSprite!.SpriteName = history.IsWinIn(type) ? WIN_SPRITE_NAME : LOSE_SPRITE_NAME;
         for (var i = 0; i < stars.Length; i++)
             stars[i].SpriteName = i < history.Stars ? STAR_ON_SPRITE : STAR_OFF_SPRITE;
-        leaderIcon!.SceneObject.SetActive(history.Kind != BattleKind.WAR && Master<CardType>.Exists(history.LeaderCardTypeId));
+        leaderIcon!.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton!.IsEnabled = IsEqualsReplayVersion;
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, BattleMode.Multi, () => ReturnTo(type));

@@ -15,7 +15,7 @@ public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>
 /// <summary>Without a server the battles of this machine.</summary>
 public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTACK, AttackHistoryCache.Instance)
 {
-    protected override List<BattleHistorySummary> Histories => GameLogicComponent!.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
+    public override List<BattleHistorySummary> Histories => GameLogicComponent!.UseNetwork() ? base.Histories : GameLogicComponent.AttackHistories;
 
     protected override string EmptyText => "まだ戦の記録がありません。";
 }
@@ -23,7 +23,7 @@ public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTAC
 /// <summary>A shielded town hasn't felt the attack.</summary>
 public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFENCE, DefenceHistoryCache.Instance)
 {
-    protected override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);
+    public override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);
 
     protected override string EmptyText => OnlineOnly.GetEmptyText("まだ攻め込まれたことはありません。");
 }
@@ -45,18 +45,19 @@ public abstract class BattleHistoryUIView : GUIStackableView
 
     public BattleHistoryType BattleHistoryType { get; }
 
-    protected virtual List<BattleHistorySummary> Histories => cache.Elements;
+    public virtual List<BattleHistorySummary> Histories => cache.Elements;
 
     protected abstract string EmptyText { get; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        var histories = Histories;
-        UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = histories.Count == 0, Text = EmptyText });
         // Without a server nothing remembers what was seen.
-        subview = new BattleHistorySelecterSubview(this, histories, GameLogicComponent!.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
+        subview = new BattleHistorySelecterSubview(this, GameLogicComponent!.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
+        ShowEmptyLabel();
+        // The cache, which hears of them first, tells only of those that go.
+        GameLogicComponent.RegisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers += OnRemoveItem;
         cache.UpdateLastReadTime(null);
     }
@@ -64,19 +65,31 @@ public abstract class BattleHistoryUIView : GUIStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        GameLogicComponent!.UnregisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers -= OnRemoveItem;
         cache.UpdateLastReadTime(null);
     }
 
+    private void OnNewBattle(object notice)
+    {
+        var battle = ((AddBattleHistoryNotify)notice).Summary!;
+        if (!Histories.Contains(battle))
+            return;
+        subview!.AddOnTop(battle);
+        ShowEmptyLabel();
+    }
+
     private void OnRemoveItem(BattleHistorySummary battle) => subview!.RemoveById(battle.BattleHistoryId);
+
+    private void ShowEmptyLabel() => UpdateProperty(new GUIViewInfo { Name = EMPTY_LABEL_NAME, Visible = Histories.Count == 0, Text = EmptyText });
 }
 
-public class BattleHistorySelecterSubview(BattleHistoryUIView view, List<BattleHistorySummary> histories, DateTime lastReadDate)
+public class BattleHistorySelecterSubview(BattleHistoryUIView view, DateTime lastReadDate)
     : GUIRecordListSubview<BattleHistorySummary>(view, GUITemplatePaths.BATTLE_HISTORY_SCROLL)
 {
     private const float UPDATE_SHARE_BUTTON_SPAN_SECOND = 10;
 
-    protected override IEnumerable<BattleHistorySummary> GetRecords() => histories;
+    protected override IEnumerable<BattleHistorySummary> GetRecords() => view.Histories;
 
     protected override long GetId(BattleHistorySummary record) => record.BattleHistoryId;
 

@@ -36,7 +36,8 @@ public partial class DirectMessageUIView
         if (receiving == null)
             return;
         EndReceiving();
-        new MessageBoxUIAction("一括受け取り", receivingFull ? "受け取り可能なものを受け取りました。\n※所持上限に達したため一部受け取れませんでした。" : "全て受け取りました。").Perform(RootObject);
+        var result = receivingFull ? "受け取り可能なものを受け取りました。\n※所持上限に達したため一部受け取れませんでした。" : "全て受け取りました。";
+        new MessageBoxUIAction("一括受け取り", result, visibleCloseButton: false, textPivot: Pivot.Center).Perform(RootObject);
     }
 
     private void OnReceived(SupportMessage letter)

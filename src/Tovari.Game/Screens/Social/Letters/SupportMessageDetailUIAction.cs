@@ -11,7 +11,7 @@ public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDe
     public SupportMessageDetailUIAction(SupportMessage supportMessage, SupportMessageScrollItemComponent component)
     {
         (this.supportMessage, this.component) = (supportMessage, component);
-        (View.SupportMessage, View.WindowTitle) = (supportMessage, supportMessage.Title ?? "");
+        (View.SupportMessage, View.WindowTitle) = (supportMessage, UIUtils.ToPlainText(supportMessage.Title));
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -39,7 +39,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
         base.OnCreated();
         var hasItems = SupportMessage!.HasItemSet();
         UpdateProperties([
-            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage() },
+            new GUIViewInfo { Name = "MainLabel", Text = CreateMessage(), SupportEncoding = false },
             new GUIViewInfo { Name = "OkButton", Visible = !hasItems },
             new GUIViewInfo { Name = "ReceiveButton", Visible = hasItems },
         ]);

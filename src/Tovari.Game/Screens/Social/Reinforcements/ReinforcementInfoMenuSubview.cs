@@ -27,6 +27,9 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     private Label costLabel = null!;
 
     [TemplateField]
+    private SpriteWidget battleTypeIcon = null!;
+
+    [TemplateField]
     private Label battleTypeLabel = null!;
 
     [TemplateField]
@@ -84,6 +87,9 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 
     private void UpdateUnitStatus(Card? card)
     {
+        battleTypeIcon.SceneObject.SetActive(card != null);
+        if (card != null)
+            battleTypeIcon.SpriteName = UIUtils.ToBranchIconSpriteName(card.Type);
         battleTypeLabel.Text = card == null ? Nothing : NameUtils.GetName(card.Type.Branch);
         unitSizeLabel.Text = card?.CalcReinforcementCost(RemainingSpace).ToString() ?? Nothing;
         unitCountLabel.Text = card == null ? Nothing : card.CalcReinforcementUnitCount(RemainingSpace) + "体";

@@ -62,7 +62,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     private string? GetRefusal(Card? card)
     {
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
-        return reinfCount >= 1 ? UIUtils.GetUIString("MAX_SEND_REINFORCEMENT")
+        return reinfCount >= 1 ? UIUtils.GetUIString("FAILED_REINF_SEND_ALREADY_MAX_SENT")
             : cost == 0 ? UIUtils.GetUIString("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")
             : Wheat.CanAfford(cost) ? null
             : "小麦が足りません。";
@@ -118,7 +118,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         if (!result.IsReachedSendLimit && !result.IsMax)
             return;
         var text = UIUtils.GetUIString(result.IsReachedSendLimit ? "MAX_SEND_REINFORCEMENT" : "OTHERS_REINFORCEMENT_CASTLE_FULL");
-        MessageBoxUIAction.CreatePopup("送信結果", "援軍を送りました。\n" + text, CloseCardBox, visibleCloseButton: false);
+        MessageBoxUIAction.CreatePopup("送信結果", text!, CloseCardBox, visibleCloseButton: false);
     }
 
     private void CloseCardBox()

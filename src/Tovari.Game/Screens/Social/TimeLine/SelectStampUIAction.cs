@@ -9,7 +9,13 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
     /// <summary>With fewer, the history is no help.</summary>
     private const int EnoughHistory = 4;
 
-    public SelectStampUIAction() => View.MenuType = View.StampData.History.Count >= EnoughHistory ? MenuContents.History : MenuContents.All;
+    private readonly Action<int> selectedCallback;
+
+    public SelectStampUIAction(Action<int> selectedCallback)
+    {
+        this.selectedCallback = selectedCallback;
+        View.MenuType = View.StampData.History.Count >= EnoughHistory ? MenuContents.History : MenuContents.All;
+    }
 
     private bool IsHistoryAvailable => View.MenuType != MenuContents.History && View.StampData.History.Count > 0;
 
@@ -20,6 +26,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
         foreach (var record in GetProperties())
             Properties.Add(record);
         View.Create();
+        View.StampSubview!.OnSelectStamp += selectedCallback;
     }
 
     private GUIInfo[] GetProperties() =>
@@ -35,7 +42,17 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 
     private void OnAllButtonPressed(VKUIElementComponent button) => Change(IsAllAvailable, MenuContents.All);
 
-    private void OnShopButtonPressed(VKUIElementComponent button) => new PrizeShopUIAction(PrizeShop.STAMP_ID).Perform();
+    /// <summary>A window closes all popups. Who comes back from the shop goes on choosing.</summary>
+    private void OnShopButtonPressed(VKUIElementComponent button)
+    {
+        var (below, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_ID));
+        shop.View.DestroyedObservers += () =>
+        {
+            if (!GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() == below)
+                new SelectStampUIAction(selectedCallback).Perform();
+        };
+        shop.Perform();
+    }
 
     private void Change(bool isAvailable, MenuContents mode)
     {

@@ -36,7 +36,7 @@ public class TimeLineScrollItemComponent : Component
         targetUserButton!.ClickEvent += _ => Open(tweetMessage.TargetUserId);
     }
 
-    public void UpdateTimeLabel() => timeLabel!.Text = UIUtils.GetDisplayAccessDate(TweetMessage!.CreatedDate);
+    public void UpdateTimeLabel() => timeLabel!.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(TweetMessage!.CreatedDate)) + "前";
 
     private void Open(long userId)
     {

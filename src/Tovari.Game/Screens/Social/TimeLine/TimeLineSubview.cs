@@ -12,7 +12,8 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        timeLineCache.UpdateLastReadTime(null);
+        if (IsCameraActive)
+            timeLineCache.UpdateLastReadTime(null);
     }
 
     public void OnRemoveItem(TweetMessage tweet) => RemoveById(tweet.Id);
@@ -25,8 +26,9 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         base.Destroy();
         foreach (var post in readTweetIds.SelectMany(TimeLineCache.GetTweetMessages))
             post.IsRead = true;
-        var session = View.GameLogicComponent!;
-        session.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
+        // It may close with its session.
+        if (timeLineCache.IsCreated)
+            View.GameLogicComponent!.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
     }
 
     protected override IEnumerable<TweetMessage> GetRecords() => timeLineCache.Elements.AsEnumerable().Reverse();

@@ -36,7 +36,8 @@ public partial class TimeLineUIAction
         if (!GameLogicComponent!.UseNetwork())
         {
             AddTweetToTimeLineCache(MakeLocalTweet(message, type));
-            Player!.QuestData.Update(QuestConditionType.Tweet, []);
+            Player!.Tweets = [.. TimeLineCache.GetOwn().Elements];
+            Player.QuestData.Update(QuestConditionType.Tweet, []);
             GameLogicComponent.SaveSoon();
             posted();
             return;

@@ -65,10 +65,5 @@ public partial class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         InitializeView();
     }).Perform(View.RootObject));
 
-    private void ShowStampWindow(SceneObject button)
-    {
-        var picker = new SelectStampUIAction();
-        picker.Perform(button);
-        picker.View.StampSubview!.OnSelectStamp += OnSelectStamp;
-    }
+    private void ShowStampWindow(SceneObject button) => new SelectStampUIAction(OnSelectStamp).Perform(button);
 }

@@ -90,7 +90,7 @@ public class TimeLineUIView : GUIStackableView
         {
             TimeLineCache.UpdateLastReadTime(null);
         }
-        else
+        else if (TimeLineCache.IsCreated)
         {
             GameLogicComponent!.ExecutePlayerService(new ReleaseWatcherCommand(WatcherType.TimeLine, TimeLineCache.UserId));
             TimeLineCache.Clear();

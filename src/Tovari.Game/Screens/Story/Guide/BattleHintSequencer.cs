@@ -71,6 +71,9 @@ public partial class BattleHintSequencer
         hint?.Stop();
     }
 
+    /// <summary>Who has fought there may have learnt what the explanation means, and hears it again.</summary>
+    public static void Forget(int stageId) => Own.ToldStages.Remove(stageId);
+
     public void Start()
     {
         previousSwipeEnabled = TouchSystem.SwipeEnabled;
@@ -139,10 +142,10 @@ public partial class BattleHintSequencer
 
     public void ChangeNavigationVisible(bool visible) => navigationUIAction?.ChangeVisibility(visible);
 
-    /// <summary>Who comes back after a retreat, or has won here already, has heard it.</summary>
+    /// <summary>Who only looked at the town and comes back has heard it, and who has won all stars needs it no more.</summary>
     private static bool IsKnown(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial
-            || Own.ToldStages.Contains(stage.id) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: > 0 };
+            || Own.ToldStages.Contains(stage.id) || GameEnvironment.GetGameLogicComponent()!.SingleStageInfo is { StageResults.stars: BattleResult.MAX_STARS };
 
     /// <returns>Whether the next item may follow at once.</returns>
     private bool TryPlay(IBattleHintItem item)

@@ -95,7 +95,7 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>Lets what is near the hole draw, and nothing else.</summary>
-    public void CheckVisible()
+    public virtual void CheckVisible()
     {
         if (IsDestroyed)
             return;

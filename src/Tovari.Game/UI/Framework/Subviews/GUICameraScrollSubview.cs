@@ -13,7 +13,7 @@ public abstract partial class GUICameraScrollSubview
     private const string ViewRootPath = "UI/Prefabs/Statics/MainScene/Panels/ViewUIRoot";
 
     /// <summary>Items so many holes away still count as on the screen, so that they are ready when they come.</summary>
-    private const float VIEW_MARGIN = 1.25f;
+    protected const float VIEW_MARGIN = 1.25f;
 
     private readonly string templatePath;
     private readonly Vector2 axes;

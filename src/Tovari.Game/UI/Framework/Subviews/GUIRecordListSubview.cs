@@ -9,8 +9,17 @@ namespace Tovari;
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
 {
+    private const int MostRows = 60;
+
     private readonly Dictionary<string, Template> templates = [];
     private bool wasFilled;
+
+    /// <summary>The places whose rows show, and room for the next ones.</summary>
+    private List<RecordPlaceComponent> near = [];
+    private List<RecordPlaceComponent> nextNear = [];
+
+    /// <summary>Those with rows, as they were made. A list that was scrolled far would fill the memory with rows that nobody sees.</summary>
+    private readonly Queue<RecordPlaceComponent> made = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
 
@@ -71,13 +80,58 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         wasFilled = true;
     }
 
-    protected override void OnShowElement(SceneObject item) => item.GetComponent<RecordPlaceComponent>()!.Show();
-
-    protected override void OnHideElement(SceneObject item)
+    /// <summary>All places are alike, so those near the hole are found without a look at the others.</summary>
+    public override void CheckVisible()
     {
-        if (item.GetComponent<RecordPlaceComponent>()?.Row is { } row)
-            row.SetActive(false);
+        if (IsDestroyed || !ViewCamera.Exists())
+            return;
+        var (first, end) = FindNear();
+        for (var i = first; i < end; i++)
+            nextNear.Add(ObjectList[i].GetComponent<RecordPlaceComponent>()!);
+        foreach (var place in near)
+        {
+            if (place.Exists() && !nextNear.Contains(place))
+                place.Hide();
+        }
+        (near, nextNear) = (nextNear, near);
+        nextNear.Clear();
+        foreach (var place in near)
+        {
+            if (place.Row == null)
+                made.Enqueue(place);
+            place.Show();
+        }
+        ForgetOldRows();
     }
+
+    private void ForgetOldRows()
+    {
+        for (var i = made.Count; i > MostRows; i--)
+        {
+            var oldest = made.Dequeue();
+            if (near.Contains(oldest))
+                made.Enqueue(oldest);
+            else if (oldest.Exists())
+                oldest.Forget();
+        }
+    }
+
+    private (int First, int End) FindNear()
+    {
+        if (ObjectList.Count == 0)
+            return (0, 0);
+        var (top, (min, max)) = (GetHeight(0), ViewCamera!.View);
+        var (half, reach) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
+        var last = ObjectList.Count - 1;
+        // Before the grid has placed them all lie in one place.
+        if (last > 0 && GetHeight(last) >= top)
+            return (0, 0);
+        var first = (int)MathF.Ceiling((top - half - max.Y - reach) / Grid.CellHeight);
+        var end = (int)MathF.Floor((top + half - min.Y + reach) / Grid.CellHeight) + 1;
+        return (Math.Clamp(first, 0, last + 1), Math.Clamp(end, 0, last + 1));
+    }
+
+    private float GetHeight(int index) => ViewCamera!.Transform.InverseTransformPoint(ObjectList[index].Transform.Position).Y;
 
     private void AddPlace(T record)
     {
@@ -112,6 +166,14 @@ public class RecordPlaceComponent : GameCacheScrollItemComponent
     internal Action? Seen { get; set; }
 
     public override bool IsEqualsElement(long id) => Id == id;
+
+    internal void Hide() => Row!.SetActive(false);
+
+    internal void Forget()
+    {
+        Scene.Destroy(Row);
+        Row = null;
+    }
 
     internal void Show()
     {

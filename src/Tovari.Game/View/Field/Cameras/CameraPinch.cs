@@ -9,6 +9,9 @@ namespace Tovari;
 /// </summary>
 public class CameraPinch : Component
 {
+    /// <summary>That of the player's own town.</summary>
+    public const float UsualMaxZoom = 110;
+
     private const float PinchMovement = 1;
     private const float PinchSpeed = 3;
     private const float PinchScaleLow = 0.98f;
@@ -18,7 +21,7 @@ public class CameraPinch : Component
     private PINCH_STATUS pinchStatusNext = PINCH_STATUS.NONE;
     private bool reallyPinching;
     private float minZoom = 15;
-    private float maxZoom = 110;
+    private float maxZoom = UsualMaxZoom;
     private float pinchLength;
     private Vector3 startPosition;
     private Vector3 diffPosition;
@@ -52,7 +55,7 @@ public class CameraPinch : Component
 
     public float SoftMinZoom { get; set; } = 15 * 1.05f;
 
-    public float SoftMaxZoom { get; set; } = 110 * 0.95f;
+    public float SoftMaxZoom { get; set; } = UsualMaxZoom * 0.95f;
 
     /// <summary>The smallest view that fingers reach; it settles a little above.</summary>
     public float MinZoom

@@ -44,14 +44,17 @@ public partial class MapElementComponent
         }
         if (element.MapType == MapType.HQ)
             return;
-        Session.ExecutePlayerCommand(new BuildCommand
+        var command = new BuildCommand
         {
             Position = TemporaryOrRealPos,
             SubId = element.GetSubId(),
             Level = element.Level,
             MapType = element.MapType,
             AlertId = LocalNotificationUtilities.TryRegister(element),
-        }, false);
+        };
+        Session.ExecutePlayerCommand(command, false);
+        // It was bought a moment before. For the server the work begins with the command.
+        element.SetBuildStartTime(command.CommandTime);
         BuildSubMenuManager.Instance.ReCheck();
     }
 

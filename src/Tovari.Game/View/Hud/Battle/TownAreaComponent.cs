@@ -17,6 +17,9 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>How far the view may have moved, as a part of its height, or changed its size.</summary>
     private const float LostAt = 0.3f;
 
+    /// <summary>The view settles somewhat below the largest size.</summary>
+    private const float RoomToPull = 1.06f;
+
     public Widget? area;
     public VKUIBaseButtonComponent? wayBack;
 
@@ -35,11 +38,20 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
         var (size, middle) = Frame(camera, pinch);
+        // Some towns are wider than what the player sees of his own.
+        pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
         wayBack!.SceneObject.SetActive(!pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
     }
 
     protected override void OnCreate() => wayBack!.SceneObject.SetActive(false);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (GameEnvironment.GetCameraPinch() is { } pinch)
+            pinch.MaxZoom = CameraPinch.UsualMaxZoom;
+    }
 
     private void Show()
     {
@@ -72,7 +84,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var right = ui.WorldToViewport(area.Transform.TransformPoint(new Vector3(area.Max, 0)));
         var (free, town) = (right - left, high - low);
         var size = MathF.Max(town.X / free.X / camera.Aspect, town.Y / free.Y) / 2;
-        size = Math.Clamp(size, pinch.DefaultOrthographicSize, pinch.SoftMaxZoom);
+        size = MathF.Max(size, pinch.DefaultOrthographicSize);
         // The free part lies beside the middle of the screen.
         var off = (left + right) / 2 - new Vector3(0.5f);
         var middle = (low + high) / 2 - new Vector2(off.X * camera.Aspect, off.Y) * size * 2;

@@ -25,18 +25,23 @@ public partial class BuildMainUIView : GUIFixedView
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
         Properties.Add(new GUIViewInfo { Name = "UserNameArea", Visible = false });
-        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name });
+        Properties.Add(new GUIViewInfo { Name = "NameLabel", Text = player.Name, SupportEncoding = false });
         Properties.Add(new GUIViewInfo { Name = NAVIGATION_NAME, Visible = false });
         Properties.Add(GetShieldRecord());
         Properties.Add(GetCastleLevelRecord());
     }
 
     /// <summary>Filled from anywhere. It outlives the display, but hiding that empties it.</summary>
-    private static Queue<(GUIController Action, GUIView View)> Waiting => World.Current.State<Queue<(GUIController, GUIView)>>();
+    private static List<(GUIController Action, GUIView View, bool IsPresent)> Waiting => World.Current.State<List<(GUIController, GUIView, bool)>>();
 
     /// <summary>Has a screen open by itself on the home screen.</summary>
     /// <param name="view">The one that the action opens.</param>
-    public static void AddAutoPerform(GUIController action, GUIView view) => Waiting.Enqueue((action, view));
+    public static void AddAutoPerform(GUIController action, GUIView view)
+        => Waiting.Insert(Waiting.Count(static waiting => !waiting.IsPresent), (action, view, IsPresent: false));
+
+    /// <summary>The same for presents. The server sends them when it likes: behind all else their place is certain.</summary>
+    /// <inheritdoc cref="AddAutoPerform"/>
+    public static void AddPresent(GUIController action, GUIView view) => Waiting.Add((action, view, IsPresent: true));
 
     /// <summary>Whether such a screen will open by itself.</summary>
     public static bool IsWaiting(Predicate<GUIView> isWanted) => Waiting.Any(waiting => isWanted(waiting.View));
@@ -241,8 +246,10 @@ public partial class BuildMainUIView : GUIFixedView
                 yield return null;
             while (Loader.IsLoading)
                 yield return null;
-            if (!Waiting.TryDequeue(out var next))
+            if (Waiting.Count == 0)
                 break;
+            var next = Waiting[0];
+            Waiting.RemoveAt(0);
             next.View.IsAutoPerformOnBuildMainUI = true;
             next.Action.Perform(RootObject);
             // Nothing waits for the last one.

@@ -9,6 +9,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private readonly byte[] ring = new byte[MAX_COUNT * DATA_MTU];
     private readonly Packet[] packets = new Packet[MAX_COUNT];
+    private readonly PacketMemory memory = new();
 
     // For packets that aren't kept, and for messages that go over the end of the ring.
     private readonly byte[] unkept = new byte[DATA_MTU];
@@ -38,13 +39,16 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         if (ReliableUDPClient.GetParityByte(plain) != header.parity)
             return Arrival.Damaged;
         if (!isNew)
-            return ReceiveAgain(slot, plain, now);
+            return ReceiveAgain(header, plain, now);
 
         // A message begins at the oldest slot or later, and only its last packet may be short.
         if (header.isFirst ? header.param != slot && payload.Length < DATA_MTU : (byte)(header.param - oldest) >= ahead)
             return Arrival.Damaged;
 
-        Store(header, payload.Length, ahead, now);
+        var mark = PacketMemory.Mark(header, plain);
+        if (memory.IsLateCopy(slot, mark, now))
+            return Arrival.Again;
+        Store(header, mark, payload.Length, ahead, now);
         return Arrival.New;
     }
 
@@ -68,6 +72,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return false;
 
         isReading = true;
+        for (var i = 0; i < count; i++)
+            memory.Add((byte)(oldest + i), packets[(byte)(oldest + i)].Mark, now);
         message = Slice(oldest * DATA_MTU, (count - 1) * DATA_MTU + packets[last].Size);
         return true;
     }
@@ -115,14 +121,15 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return first is { IsHere: true, IsFirst: true } && ahead <= (byte)(first.Param - oldest) && !header.isFirst && header.param == oldest;
     }
 
-    private Arrival ReceiveAgain(byte slot, ReadOnlySpan<byte> plain, long now)
+    private Arrival ReceiveAgain(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain, long now)
     {
-        ref var packet = ref packets[slot];
+        ref var packet = ref packets[header.idx];
         var isWaiting = packet.IsHere;
-        if (isWaiting && !isReading && !plain.SequenceEqual(ring.AsSpan(slot * DATA_MTU, packet.Size)))
+        if (isWaiting && !isReading && !plain.SequenceEqual(ring.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
-            // One of them is a straggler from the slot's last use, and nobody knows which.
-            Miss(slot, now);
+            // Nobody knows which of them is right.
+            if (!memory.IsLateCopy(header.idx, PacketMemory.Mark(header, plain), now))
+                Miss(header.idx, now);
             return Arrival.Again;
         }
         if (packet.Requests > 1)
@@ -138,7 +145,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return isWaiting ? Arrival.Again : Arrival.AfterDelivery;
     }
 
-    private void Store(ReliableUDPClient.HeaderData header, int size, int ahead, long now)
+    private void Store(ReliableUDPClient.HeaderData header, uint mark, int size, int ahead, long now)
     {
         ref var packet = ref packets[header.idx];
         if (ahead < spread)
@@ -159,7 +166,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         for (; spread < ahead; spread++)
             Miss((byte)(oldest + spread), now);
         spread = Math.Max(spread, ahead + 1);
-        (packet.IsHere, packet.IsFirst, packet.Param, packet.Size) = (true, header.isFirst, header.param, (short)size);
+        (packet.IsHere, packet.IsFirst, packet.Param, packet.Size, packet.Mark) = (true, header.isFirst, header.param, (short)size, mark);
     }
 
     private void Miss(byte slot, long now)
@@ -219,6 +226,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         public bool IsFirst;
         public byte Param;
         public short Size;
+        public uint Mark;
 
         /// <summary>How often a missing packet was asked for. Kept after it has come, to learn from a second copy.</summary>
         public short Requests;

@@ -8,8 +8,13 @@ public sealed class ReliableLine
 {
     private const int PING_TIME = 6250;
 
+    /// <summary>From then on the peer's ping is overdue. Both ends soon give up, so they call each other more often.</summary>
+    private const int SILENCE = 7000;
+
+    private const int CALL_TIME = 500;
+
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
-    private const int PACKETS_PER_ACKNOWLEDGEMENT = 16;
+    private const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
     private readonly SendWindow sending;
@@ -20,7 +25,7 @@ public sealed class ReliableLine
     private int requestSize;
     private int unacknowledged;
     private byte doneSequence;
-    private byte lastDoneReceived;
+    private byte lastDoneReceived = byte.MaxValue;
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
@@ -38,7 +43,7 @@ public sealed class ReliableLine
     public long HeardAt { get; private set; }
 
     /// <summary>Whether it is worth while to ask for a datagram.</summary>
-    public bool HasDatagram(long now) => requestSize > 0 || needDone || needPing || sending.HasDatagram(now);
+    public bool HasDatagram => requestSize > 0 || needDone || needPing || sending.HasDatagram;
 
     /// <summary>Tells the peer that this end closes. It may get lost.</summary>
     public ReadOnlySpan<byte> Farewell => keys.ForceClose;
@@ -69,7 +74,7 @@ public sealed class ReliableLine
     public void Update(long now)
     {
         needDone |= unacknowledged > 0;
-        needPing |= now - spokeAt >= PING_TIME;
+        needPing |= now - spokeAt >= (now - HeardAt > SILENCE ? CALL_TIME : PING_TIME);
         sending.Update(now);
         TryRequest(now);
     }
@@ -129,9 +134,8 @@ public sealed class ReliableLine
 
         if (header.idx == lastDoneReceived)
             sending.TakeRepeatedAcknowledgement();
-        // Older ones only tell that the peer is there.
-        var isNews = (byte)(header.idx - lastDoneReceived) is > 0 and < 128;
-        if (isNews && sending.TryAcknowledge(slots[0], now))
+        // After the last number comes 1. Older ones only tell that the peer is there.
+        else if (sending.TryAcknowledge(slots[0], (header.idx - lastDoneReceived + byte.MaxValue) % byte.MaxValue, now))
             lastDoneReceived = header.idx;
         return true;
     }

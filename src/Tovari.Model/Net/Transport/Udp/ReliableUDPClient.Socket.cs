@@ -132,7 +132,7 @@ public sealed partial class ReliableUDPClient
         if (!Connected || now < Volatile.Read(ref restUntil))
             return false;
         lock (gate)
-            return line.HasDatagram(now);
+            return line.HasDatagram;
     }
 
     /// <summary>Sends one datagram, on the worker's thread.</summary>

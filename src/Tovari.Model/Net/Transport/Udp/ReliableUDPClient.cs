@@ -13,6 +13,9 @@ public sealed partial class ReliableUDPClient : IPClient
 {
     public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
 
+    /// <summary>In milliseconds. Clocks never agree quite.</summary>
+    private const int SHORTEST_SLEEP = 50;
+
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
 
@@ -32,7 +35,8 @@ public sealed partial class ReliableUDPClient : IPClient
     private bool receivedData;
 
     private long startTimestamp;
-    private DateTime startTime;
+    private DateTime lastUpdateTime;
+    private long lastElapsed;
     private long ahead;
 
     /// <param name="onReceived">
@@ -86,7 +90,7 @@ public sealed partial class ReliableUDPClient : IPClient
         EncryptionHash = encryptionStr;
         this.autoUpdateAddress = autoUpdateAddress;
         startTimestamp = Stopwatch.GetTimestamp();
-        startTime = DateTime.UtcNow;
+        lastUpdateTime = DateTime.UtcNow;
         line = new ReliableLine(encryptionStr, Now);
         Bind(localAddress, port);
         if (autoStart)
@@ -151,12 +155,15 @@ public sealed partial class ReliableUDPClient : IPClient
     {
         if (!Connected)
             return;
-        // While the device sleeps only its clock goes on.
-        Volatile.Write(ref ahead, Math.Max(ahead, (long)(utcNow - startTime).TotalMilliseconds - Elapsed));
-        var now = Now;
         bool isSilent;
         lock (gate)
         {
+            // While the device sleeps only its clock goes on.
+            var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
+            (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
+            if (slept >= SHORTEST_SLEEP)
+                Volatile.Write(ref ahead, ahead + slept);
+            var now = Now;
             line.Update(now);
             isSilent = now - line.HeardAt >= TIMEOUT_SPAN.TotalMilliseconds;
         }

@@ -13,12 +13,11 @@ internal sealed class SendWindow(PacketKeys keys)
     private const int QUICK_TRIES = 3;
     private const int MIN_WAIT = 150;
 
-    /// <summary>After a packet was sent twice, the first copy may still come within this time. Until then its slot isn't used for another.</summary>
-    private const int STRAGGLING_TIME = 250;
+    /// <summary>Peers may skip a number now and then.</summary>
+    private const int MAX_LEFT_OUT = 1;
 
     private readonly byte[] buffers = new byte[ReliableUDPClient.MAX_COUNT * ReliableUDPClient.MTU];
     private readonly Packet[] packets = new Packet[ReliableUDPClient.MAX_COUNT];
-    private readonly long[] freeAt = new long[ReliableUDPClient.MAX_COUNT];
 
     // oldest <= next <= sentEnd <= end, where "next" goes back to what must be sent again.
     private int oldest;
@@ -43,7 +42,7 @@ internal sealed class SendWindow(PacketKeys keys)
         }
     }
 
-    public bool HasDatagram(long now) => next - SendableEnd < 0 && !MustWait(now);
+    public bool HasDatagram => next - SendableEnd < 0;
 
     /// <summary>False when the message has no room now.</summary>
     public bool TryAdd(ReadOnlySpan<byte> message)
@@ -64,15 +63,14 @@ internal sealed class SendWindow(PacketKeys keys)
 
     public bool TryTake(long now, out ReadOnlySpan<byte> datagram)
     {
-        for (var sendableEnd = SendableEnd; next - sendableEnd < 0 && !MustWait(now); next++)
+        for (var sendableEnd = SendableEnd; next - sendableEnd < 0; next++)
         {
             ref var packet = ref packets[(byte)next];
             if (!packet.IsDue)
                 continue;
             packet.IsDue = false;
             packet.SentAt = now;
-            if (packet.Tries++ > 0)
-                freeAt[(byte)next] = now + STRAGGLING_TIME;
+            packet.Tries++;
             datagram = Buffer(next)[..packet.Size];
             next++;
             sentEnd = Math.Max(sentEnd, next);
@@ -83,20 +81,29 @@ internal sealed class SendWindow(PacketKeys keys)
     }
 
     /// <summary>The peer has delivered all packets up to this one.</summary>
-    public bool TryAcknowledge(byte slot, long now)
+    /// <param name="news">How many acknowledgements it has sent since the last one that came, with this one.</param>
+    public bool TryAcknowledge(byte slot, int news, long now)
     {
-        var count = (byte)(slot - oldest) + 1;
-        if (count > sentEnd - oldest)
+        var (delivered, messages) = (oldest, 0);
+        do
+        {
+            delivered = FindEnd(delivered);
+            messages++;
+            if (delivered - sentEnd > 0)
+                return false;
+        }
+        while ((byte)(delivered - 1) != slot);
+        // Each was for another message. One that is late by a whole round of their numbers seems to come after many more.
+        if (news > messages + MAX_LEFT_OUT)
             return false;
 
         // Where packets were lost, the acknowledgement had to wait for others.
         var isSmooth = true;
-        for (var i = 0; i < count; i++)
-            isSmooth &= packets[(byte)(oldest + i)].Tries == 1;
+        for (; oldest != delivered; oldest++)
+            isSmooth &= packets[(byte)oldest].Tries == 1;
         if (isSmooth)
             MeasureRoundTrip(slot, now);
         answeredAt = now;
-        oldest += count;
         next = Math.Max(next, oldest);
         return true;
     }
@@ -121,7 +128,9 @@ internal sealed class SendWindow(PacketKeys keys)
             var offset = (byte)(slot - oldest);
             if (offset >= sentEnd - oldest)
                 continue;
-            MeasureRoundTrip(slot, now);
+            // Only one: after a cut each of them seems to have taken as long as that.
+            if (!isFitting)
+                MeasureRoundTrip(slot, now);
             SendAgain(oldest + offset);
             isFitting = true;
         }
@@ -155,8 +164,8 @@ internal sealed class SendWindow(PacketKeys keys)
             roundTrip.Measure(now - packet.SentAt);
     }
 
-    /// <summary>With the next new packet the peer begins to take one for the slot at the far end of its window.</summary>
-    private bool MustWait(long now) => next == sentEnd && now < freeAt[(byte)(next + IN_FLIGHT)];
+    /// <summary>Where the message ends that begins here.</summary>
+    private int FindEnd(int first) => first + (byte)(ReliableUDPClient.ReadHeader(Buffer(first)).param - first) + 1;
 
     private void SendAgain(int number)
     {

@@ -52,6 +52,23 @@ public class ReliableLineTests
         });
     }
 
+    [Theory]
+    [InlineData(200)]
+    [InlineData(PIECE)]
+    public void Copies_that_come_late_by_seconds_pass_for_nothing_new(int longest)
+    {
+        ForEachSeed(seed =>
+        {
+            // The slots come round again many times meanwhile.
+            var line = new SimulatedLine(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
+            var messages = MakeMessages(seed, 3000, random => random.Next(1, longest));
+            line.Client.Send(messages);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 30_000));
+            AssertSame(messages, line.Server.Received);
+        });
+    }
+
     [Fact]
     public void Forged_datagrams_never_break_a_line()
     {
@@ -132,7 +149,7 @@ public class ReliableLineTests
     public void Packets_pass_without_new_memory()
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
-        var message = new byte[3000];
+        var (message, random) = (new byte[3000], new Random(1));
 
         Assert.InRange(Allocations.Of(() =>
         {
@@ -143,7 +160,10 @@ public class ReliableLineTests
         void PassRound()
         {
             for (var i = 0; i < 10; i++)
+            {
+                random.NextBytes(message);
                 Assert.True(from.TryEnqueue(message));
+            }
             PassAll(from, to);
             while (to.TryRead(0, out _))
                 to.Release();
@@ -184,6 +204,13 @@ public class ReliableLineTests
         Assert.True(from.TryTake(6250, out var ping));
         Assert.Equal(ReliableLine.Reception.Accepted, to.Receive(ping, 6250));
         Assert.Equal(ReliableLine.Reception.Farewell, to.Receive(from.Farewell, 6250));
+    }
+
+    [Fact]
+    public void After_a_cut_both_ends_soon_hear_of_each_other()
+    {
+        var line = new SimulatedLine(1) { Delay = 100, Cut = (20_000, 50_000) };
+        Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
     private static void PassAll(ReliableLine from, ReliableLine to)

@@ -33,6 +33,9 @@ internal sealed class SimulatedLine
     /// <summary>Up to so much is added to the delay of each datagram for itself, so they overtake each other.</summary>
     public int Jitter { get; init; }
 
+    /// <summary>So many of a thousand come later than the others, by up to so many milliseconds.</summary>
+    public (int Share, int Time) Late { get; init; }
+
     /// <summary>Nothing passes between these times.</summary>
     public (int From, int To) Cut { get; init; }
 
@@ -78,8 +81,10 @@ internal sealed class SimulatedLine
 
     private void Travel(End to, ReadOnlySpan<byte> datagram)
     {
-        if (random.Next(100) >= Loss && (Now < Cut.From || Now >= Cut.To))
-            travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1), order++));
+        if (random.Next(100) < Loss || Now >= Cut.From && Now < Cut.To)
+            return;
+        var late = random.Next(1000) < Late.Share ? random.Next(Late.Time) : 0;
+        travelling.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
     }
 
     /// <summary>Sends its messages as fast as the line takes them, and notes what comes.</summary>

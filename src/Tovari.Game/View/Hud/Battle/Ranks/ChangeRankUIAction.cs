@@ -17,44 +17,22 @@ public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
     private void OnClickedOkButton(VKUIElementComponent element) => View.Close();
 }
 
-public class ChangeRankUIView : GUIPopupView
+public class ChangeRankUIView() : RankChangeView("")
 {
-    public ChangeRankUIView()
-    {
-        WindowType = PopupWindowType.Large;
-        TemplatePathList.Add("UI/Prefabs/Statics/MainScene/Panels/Rank/ChangeRank");
-    }
-
     public RankType BeforeRank { get; set; }
 
     public RankType AfterRank { get; set; }
 
-    private bool IsRaised => AfterRank > BeforeRank;
-
-    protected override SceneObject[] CreateInternal()
-    {
-        WindowTitle = UIUtils.GetUIString("RANK_CHANGED", UIUtils.GetUIString(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED")!)!;
-        TemplatePathList.Add(IsRaised ? GUITemplatePaths.RANK_UP : GUITemplatePaths.RANK_DOWN);
-        SoundManager.PlayCommonSE(IsRaised ? SEClips.RankUp : SEClips.RankDown);
-        return base.CreateInternal();
-    }
+    protected override (RankType Before, RankType After) Ranks => (BeforeRank, AfterRank);
 
     protected override void OnCreated()
     {
         base.OnCreated();
         UpdateProperties(
         [
-            new GUIViewInfo { Name = "RankLabel", Text = UIUtils.GetUIString("RANK_BECAME", NameUtils.ToDisplayNamewithNumber(AfterRank)) },
+            new GUIViewInfo { Name = "BonusArea", Visible = true },
             .. UserResources.STORAGE_RESOURCE_TYPES.Select(type =>
                 new GUIViewInfo { Name = type + "Label", Text = (Rank.GetRankInfo(AfterRank)?.Bonus.GetWinBonusByResourceType(type) ?? 0).ToString() }),
-            .. DescribeBadge("rank_before", BeforeRank),
-            .. DescribeBadge("rank_after", AfterRank),
         ]);
     }
-
-    private static GUIInfo[] DescribeBadge(string name, RankType rank) =>
-    [
-        new GUIViewInfo { Name = name, SpriteName = UIUtils.GetRankSpriteName(rank), MakePixelPerfect = false },
-        new GUIViewInfo { Name = name + "_num", SpriteName = UIUtils.GetRankSpriteNum(rank), MakePixelPerfect = false },
-    ];
 }

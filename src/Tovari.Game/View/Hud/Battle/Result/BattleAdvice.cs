@@ -3,6 +3,9 @@ namespace Tovari;
 /// <summary>The one thing that would have helped most, as far as the battle tells.</summary>
 public static class BattleAdvice
 {
+    private const string UseSkills = "光ったカードを上へはじくと、戦いの流れが変わります。";
+    private const string SplitUp = "二手に分かれると、早く落とせます。";
+
     /// <returns>Null when nothing could have been better.</returns>
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
@@ -10,20 +13,31 @@ public static class BattleAdvice
         { CurrentStars: BattleResult.MAX_STARS } => null,
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
         { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
-        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）",
+        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つ目の星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
     };
+
+    private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
+
+    private static bool IsTimeUp(BattlePlayer battle) => battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.TIME_UP;
+
+    private static string GetForLastBuildings(BattlePlayer battle)
+    {
+        if (!HasUsedSkills(battle))
+            return UseSkills;
+        return IsTimeUp(battle) ? SplitUp : "スキルをひとつ、最後の守りにとっておきましょう。";
+    }
 
     private static string GetForDefeat(BattlePlayer battle)
     {
         var cards = battle.Team.CardList;
         if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
             return $"{idle.Type.Name}が出陣していません。\n全部隊で挑みましょう。";
-        if (!battle.EventRecorder.Events<SkillEvent>().Any())
-            return "スキルを使っていません。\n光ったカードを上へはじくと、戦いの流れが変わります。";
+        if (!HasUsedSkills(battle))
+            return "スキルを使っていません。\n" + UseSkills;
+        if (IsTimeUp(battle))
+            return "時間が足りませんでした。\n" + SplitUp;
         var standing = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
             .GroupBy(static element => element.BuildingType).MaxBy(static group => group.Count());
-        if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.TIME_UP)
-            return "時間が足りませんでした。\n二手に分かれると、早く落とせます。";
         return standing == null
             ? "城が残りました。\n突撃の道を城へ向けましょう。"
             : $"{NameUtils.GetDisplayName(standing.Key)}が{standing.Count()}つ残りました。\n一つずつ、外から囲んで落としましょう。";

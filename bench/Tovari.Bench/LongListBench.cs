@@ -1,0 +1,64 @@
+namespace Tovari.Bench;
+
+/// <summary>
+/// What a list of 1,000 rows costs a frame at worst, beside one of ten: when it opens, while it flies from end to end within five
+/// seconds, and when something new comes.
+/// </summary>
+public sealed class LongListBench : IBench
+{
+    private const int Rounds = 5;
+    private const int Opening = 30;
+    private const int Flight = 300;
+
+    public void Run(TextWriter output)
+    {
+        using var game = new GameSession();
+        // What the home screen does after a while isn't the list's.
+        game.Step(5);
+        foreach (var rows in (int[])[10, 1000])
+        {
+            var players = Enumerable.Range(1, rows).Select(Introduce).ToList();
+            Measure(game, output, $"{rows} players", () => new SearchFriendResultUIAction(players).Perform(), static _ => { });
+            var news = NewsCache.Instance.Elements;
+            news.Clear();
+            news.AddRange(Enumerable.Range(1, rows).Select(Write));
+            Measure(game, output, $"{rows} news", static () => new NewsUIAction().Perform(), list => ((NewsSubview)list).AddOnTop(Write(rows + 1)));
+        }
+    }
+
+    private static FriendInfo Introduce(int id)
+        => new() { UserId = id, Name = "領主" + id, LeaderCardType = Master<CardType>.Get(Player.INITIAL_CARD_ID), LastAccessDate = TimeService.UtcNow };
+
+    private static NewsSummary Write(int id)
+        => new() { NewsId = id, Title = "お知らせ" + id, Summary = "本日の出来事です。", CreatedDate = TimeService.UtcNow.AddMinutes(id - 2000) };
+
+    private static void Measure(GameSession game, TextWriter output, string name, Action open, Action<GUICameraScrollSubview> add)
+    {
+        var (first, later, flying, adding) = (0.0, 0.0, 0.0, 0.0);
+        for (var round = 0; round < Rounds; round++)
+        {
+            var opening = FindLongestFrame(game, Opening, frame => { if (frame == 0) open(); });
+            (first, later) = round == 0 ? (opening, 0) : (first, Math.Max(later, opening));
+            var view = GUIView.CreatedViews.OfType<GUIStackableView>().Last();
+            var list = view.CameraScrollSubview!;
+            flying = Math.Max(flying, FindLongestFrame(game, Flight, frame => list.ViewCamera!.Position = (float)frame / Flight));
+            adding = Math.Max(adding, FindLongestFrame(game, Opening, frame => { if (frame == 0) add(list); }));
+            view.Back();
+            game.Step(1);
+        }
+        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {flying:0.0} while flying, {adding:0.0} when one more comes");
+    }
+
+    private static double FindLongestFrame(GameSession game, int frames, Action<int> act)
+    {
+        var longest = 0.0;
+        for (var frame = 0; frame < frames; frame++)
+        {
+            var start = CpuClock.Milliseconds;
+            act(frame);
+            game.World.Step(1 / 60f);
+            longest = Math.Max(longest, CpuClock.Milliseconds - start);
+        }
+        return longest;
+    }
+}

@@ -1,0 +1,91 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>
+/// Names what a battle shows, each thing when the player meets it for the first time: one sentence and an arrow. The battle
+/// goes on meanwhile.
+/// </summary>
+public class BattleLessonComponent : UpdatableMonoBehaviour
+{
+    private const float ReadingSeconds = 9;
+
+    public Label? label;
+
+    private FieldComponent? view;
+    private SceneObject? screen;
+    private BattleLessons? lessons;
+    private SceneObject? arrow;
+    private float secondsLeft;
+
+    private BattlePlayer Battle => view!.Field.BattlePlayer!;
+
+    /// <param name="screen">Holds the cards and the gauges.</param>
+    public void Initialize(FieldComponent view, SceneObject screen)
+    {
+        if (GameEnvironment.GetVokSettings().IsSkipTutorial)
+            return;
+        (this.view, this.screen, lessons) = (view, screen, BattleLessons.Load());
+        view.Field.MapElementDestroyObservers += TellOfMorale;
+        Battle.ChangeSkillPowerObservers += TellOfSkills;
+        if (view.Field.Castle is { } castle)
+            Tell(BattleLesson.Marks, "建物の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
+    }
+
+    public void TellOfCamp(HQ camp)
+    {
+        if (lessons != null && camp.HqAbilityType is { } ability)
+            Tell(BattleLesson.Camp, $"色のついた範囲が、将の力です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
+    }
+
+    public override void FastUpdate()
+    {
+        if (secondsLeft > 0 && (secondsLeft -= Time.Delta) <= 0)
+            Hide();
+    }
+
+    /// <summary>Something more important takes the place.</summary>
+    public void Hide()
+    {
+        secondsLeft = 0;
+        Scene.Destroy(arrow);
+        arrow = null;
+        SceneObject.SetActive(false);
+    }
+
+    protected override void OnCreate() => SceneObject.SetActive(false);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Scene.Destroy(arrow);
+        if (lessons == null)
+            return;
+        view!.Field.MapElementDestroyObservers -= TellOfMorale;
+        if (view.Field.BattlePlayer is { } battle)
+            battle.ChangeSkillPowerObservers -= TellOfSkills;
+    }
+
+    private void TellOfMorale(MapElement fallen)
+    {
+        if (fallen.HasSkillPower)
+            Tell(BattleLesson.Gauge, "この目もりが士気です。施設をこわすと、たまります。", screen!.FindInChildren("Gauge01"));
+    }
+
+    private void TellOfSkills(int change)
+    {
+        if (screen!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
+            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、スキルが出ます。数字は、使う士気です。", ready.SceneObject);
+    }
+
+    private void Tell(BattleLesson lesson, string text, SceneObject? about)
+    {
+        if (about == null || !lessons!.TryBegin(lesson))
+            return;
+        Hide();
+        label!.Text = text;
+        secondsLeft = ReadingSeconds;
+        arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
+        SceneObject.SetActive(true);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Tovari;
+
+/// <summary>What a battle explains at its first use.</summary>
+[Flags]
+public enum BattleLesson
+{
+    None = 0,
+
+    /// <summary>The numbers above buildings.</summary>
+    Marks = 1,
+
+    /// <summary>The area around the camp.</summary>
+    Camp = 2,
+    Gauge = 4,
+    Skill = 8,
+}
+
+/// <summary>Remembers on this machine what the player has been told.</summary>
+[WireType]
+public class BattleLessons
+{
+    public BattleLesson Told { get; set; }
+
+    public static BattleLessons Load()
+        => FileUtils.LoadLatestFile(GameLogicComponent.battleLessonFilenames) is { } data
+            && SerializeUtils.DeserializeObject(new MemoryStream(data), out BattleLessons? lessons) ? lessons! : new();
+
+    /// <returns>False for what he knows.</returns>
+    public bool TryBegin(BattleLesson lesson)
+    {
+        if (Told.HasFlag(lesson))
+            return false;
+        Told |= lesson;
+        FileUtils.SaveLatestFile(GameLogicComponent.battleLessonFilenames, SerializeUtils.GetByteArray(this));
+        return true;
+    }
+}

@@ -1,0 +1,46 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>From one rank to another, with a feast for those who rise. The classes of tournament and league stand as high as ranks.</summary>
+/// <param name="keys">How the keys of its texts begin.</param>
+public abstract class RankChangeView : GUIPopupView
+{
+    private readonly string keys;
+
+    protected RankChangeView(string keys)
+    {
+        (this.keys, WindowType) = (keys, PopupWindowType.Large);
+        TemplatePathList.Add(GUITemplatePaths.CHANGE_RANK);
+    }
+
+    protected abstract (RankType Before, RankType After) Ranks { get; }
+
+    private bool IsRaised => Ranks.After > Ranks.Before;
+
+    protected override SceneObject[] CreateInternal()
+    {
+        WindowTitle = UIUtils.GetUIString(keys + "RANK_CHANGED", UIUtils.GetUIString(IsRaised ? "RANK_CHANGED_RAISE" : "RANK_CHANGED_LOWERED")!)!;
+        TemplatePathList.Add(IsRaised ? GUITemplatePaths.RANK_UP : GUITemplatePaths.RANK_DOWN);
+        SoundManager.PlayCommonSE(IsRaised ? SEClips.RankUp : SEClips.RankDown);
+        return base.CreateInternal();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        UpdateProperties([
+            new GUIViewInfo { Name = "Feast", Visible = IsRaised },
+            new GUIViewInfo { Name = "RankLabel", Text = UIUtils.GetUIString(keys + "RANK_BECAME", NameUtils.ToDisplayNamewithNumber(Ranks.After)) },
+            .. DescribeBadge("rank_before", Ranks.Before),
+            .. DescribeBadge("rank_after", Ranks.After),
+        ]);
+    }
+
+    private static GUIInfo[] DescribeBadge(string name, RankType rank) =>
+    [
+        new GUIViewInfo { Name = name, SpriteName = UIUtils.GetRankSpriteName(rank), MakePixelPerfect = false },
+        // The highest has no steps.
+        new GUIViewInfo { Name = name + "_num", SpriteName = UIUtils.GetRankSpriteNum(rank), MakePixelPerfect = false, Visible = rank != RankType.Emperor },
+    ];
+}

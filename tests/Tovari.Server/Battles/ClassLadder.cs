@@ -1,0 +1,25 @@
+namespace Tovari.Server;
+
+/// <summary>The classes of tournament and league by ratings: each is as wide as the others, and the last one has no end.</summary>
+internal static class ClassLadder<T> where T : struct, Enum
+{
+    private const int WIDTH = 100;
+
+    private static readonly T[] Classes = Enum.GetValues<T>();
+
+    public static ClassRatingList<T> GetRates()
+    {
+        var rates = new ClassRatingList<T>();
+        for (var i = 0; i < Classes.Length; i++)
+            rates.Add(Classes[i], new() { RateLow = i * WIDTH, RateHigh = i == Classes.Length - 1 ? int.MaxValue : (i + 1) * WIDTH - 1 });
+        return rates;
+    }
+
+    public static T GetClass(int rate) => Classes[Math.Clamp(rate / WIDTH, 0, Classes.Length - 1)];
+
+    /// <summary>Null at the top.</summary>
+    public static T? GetNext(T value) => GetStep(value) + 1 is var next && next < Classes.Length ? Classes[next] : null;
+
+    /// <summary>From 0.</summary>
+    public static int GetStep(T value) => Array.IndexOf(Classes, value);
+}

@@ -1,0 +1,43 @@
+namespace Tovari.Server;
+
+/// <summary>What a tournament does to its players: what a term is worth, and its prizes.</summary>
+internal static class TournamentRules
+{
+    public const int ROUNDS = 3;
+    public const int TERMS_OF_SEASON = 4;
+
+    /// <summary>Of a newcomer.</summary>
+    public const int FIRST_RATE = 60;
+
+    private const int LOOT_OF_CLASS = 400;
+
+    /// <summary>The change of the rate by the rounds won.</summary>
+    private static readonly int[] RateChanges = [-20, 15, 45, 100];
+
+    /// <summary>By the rounds won, in the lowest classes.</summary>
+    private static readonly (int Jade, int Training, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
+
+    /// <summary>Nobody falls below the ladder.</summary>
+    public static int GetRateAfter(int rate, int winCount) => Math.Max(0, rate + RateChanges[winCount]);
+
+    /// <summary>A season begins nearer to the middle than the last one ended.</summary>
+    public static int GetRateOfNextSeason(int rate) => rate - rate / 5;
+
+    public static ItemSet GetPrize(TournamentClass value, int winCount)
+    {
+        var (jade, training, gems) = Prizes[winCount];
+        var tier = (byte)value / 3 + 2;
+        var prize = ItemSet.CreateByTournamentPrizeResource(jade * tier / 2);
+        prize.Add(ItemSet.CreateByGeneralResource(training * tier / 2));
+        if (gems > 0)
+            prize.Add(ItemSet.CreateByFreeGems(gems));
+        return prize;
+    }
+
+    /// <summary>What a battle brings, whoever is attacked.</summary>
+    public static Dictionary<ResourceType, int> GetLoot(TournamentClass value) => new()
+    {
+        [ResourceType.Gold] = LOOT_OF_CLASS * (ClassLadder<TournamentClass>.GetStep(value) + 2),
+        [ResourceType.Milk] = LOOT_OF_CLASS * (ClassLadder<TournamentClass>.GetStep(value) + 2) / 4,
+    };
+}

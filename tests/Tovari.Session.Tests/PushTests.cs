@@ -1,0 +1,52 @@
+namespace Tovari;
+
+/// <summary>Notices of the operator to a device that can get them.</summary>
+[Collection("Clock")]
+public sealed class PushTests : OnlineStage
+{
+    private readonly Phone phone = new();
+
+    public PushTests() => RemoteNotificationUtilities.Device = phone;
+
+    [Fact]
+    public void The_server_hears_once_of_each_way_to_the_device()
+    {
+        session.IsFinishedLogin = true;
+        RemoteNotificationUtilities.StartPushMessaging();
+        RemoteNotificationUtilities.StartPushMessaging();
+        foreach (var token in (string[])["one", "one", "", "two"])
+            phone.Receive(token);
+        Assert.Equal(2, Server.Heard.OfType<RegisterDeviceTokenCommand>().Count());
+    }
+
+    [Fact]
+    public void Whoever_wants_no_notices_gets_none()
+    {
+        RemoteNotificationUtilities.ApplyTopicsState();
+        Assert.Equal(["all"], phone.Topics);
+        session.IsIgnoreUserPushNotification = true;
+        RemoteNotificationUtilities.ApplyTopicsState();
+        Assert.Empty(phone.Topics);
+    }
+
+    private sealed class Phone : IPushDevice
+    {
+        private string token = "";
+
+        public event Action? TokenReceived;
+
+        public HashSet<string> Topics { get; } = [];
+
+        public void Receive(string newToken)
+        {
+            token = newToken;
+            TokenReceived!();
+        }
+
+        public void Register(Action<string> onToken, Action<string> onFailure) => onToken(token);
+
+        public void Subscribe(string topic) => Topics.Add(topic);
+
+        public void Unsubscribe(string topic) => Topics.Remove(topic);
+    }
+}
