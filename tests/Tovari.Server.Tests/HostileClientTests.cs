@@ -25,6 +25,8 @@ public sealed class HostileClientTests
         using var player = new LocalPlayer(server, "ハルト");
         server.Do(() =>
         {
+            // What towns produce meanwhile is no change.
+            server.Game.Clock = player.Account.Game.Clock = new StoppedClock();
             var session = server.Open(static (_, _) => { });
             session.Enter(player.Account);
             var foreign = SavedRecord.Write(victim.Account.Player);
@@ -32,7 +34,7 @@ public sealed class HostileClientTests
             {
                 var executor = new PlayerServiceExecutor(-1);
                 session.Open(GetService(command.GetType()), executor);
-                (command.ServiceId, command.CommandTime) = (executor.ServiceId, DateTime.UtcNow);
+                (command.ServiceId, command.CommandTime) = (executor.ServiceId, TimeService.UtcNow);
                 var own = SavedRecord.Write(player.Account.Player);
                 server.Errors.Clear();
                 session.Handle(SerializeUtils.GetByteArray(command));
@@ -56,7 +58,7 @@ public sealed class HostileClientTests
     private static PlayerCommand MakeOrder(Type type, int number)
     {
         var order = (PlayerCommand)Make(type, number, 0)!;
-        order.CommandTime = DateTime.UtcNow;
+        order.CommandTime = TimeService.UtcNow;
         return order;
     }
 
@@ -101,5 +103,10 @@ public sealed class HostileClientTests
                 field.SetValue(made, Make(field.FieldType, number, depth + 1));
         }
         return made;
+    }
+
+    private sealed class StoppedClock : TimeService.IClock
+    {
+        public DateTime UtcNow { get; } = DateTime.UtcNow;
     }
 }

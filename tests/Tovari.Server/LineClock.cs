@@ -29,12 +29,11 @@ public sealed class LineClock
         {
             ahead += Stride;
             IsCut = UtcNow < end;
+            // At once: a line that is opened now would take what the clock is ahead for a long sleep.
+            if (!IsCut)
+                ahead = default;
         }
-        else if (span == default)
-        {
-            ahead = default;
-        }
-        else if (DateTime.UtcNow >= start)
+        else if (span != default && DateTime.UtcNow >= start)
         {
             (end, span, IsCut) = (UtcNow + span, default, true);
         }

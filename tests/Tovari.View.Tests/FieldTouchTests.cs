@@ -132,10 +132,11 @@ public sealed class FieldTouchTests : SessionStage
         TouchAll();
         Assert.Empty(heard);
 
+        // On the meadow: a building takes a finger for itself.
         void TouchAll()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
-                Devices.PressFinger(id, new Vector2(500 + 40 * id, 360));
+                Devices.PressFinger(id, new Vector2(450 + 30 * id, 180));
             World.Step(Frame);
             LiftAll();
         }

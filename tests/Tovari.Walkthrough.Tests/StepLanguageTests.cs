@@ -52,6 +52,7 @@ public class StepLanguageTests
             memory 500
             newcomer
             gallery town
+            sheets buildings FieldElements/Levels/ FieldElements/Textures/Buildings
             """, "all.walk");
         Assert.Equal(StepKinds.All.Count, walk.Steps.Count);
     }

@@ -154,11 +154,41 @@ public sealed class Stage : IDisposable
     {
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
             throw new StepException($"There is no template {path}");
-        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
-        (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
-        root.SceneObject.AddComponent<Panel>();
-        Scene.Instantiate(template, root.Transform).SetLayerRecursively(LayerOfShown);
+        Scene.Instantiate(template, AddScreen().Transform).SetLayerRecursively(LayerOfShown);
         Step();
+    }
+
+    /// <summary>
+    /// Shows all sprites whose atlases lie in the folders, many on a picture: nobody has to build every house at every level to look
+    /// at them all.
+    /// </summary>
+    internal void TakeSheets(string name, List<string> folders)
+    {
+        const int columns = 15;
+        const int rows = 8;
+        var (cell, store) = (new Vector2(1280f / columns, 720f / rows), world.Module<AssetStore>());
+        var sprites = store.Packs.SelectMany(static pack => pack.Names)
+            .Where(asset => asset.EndsWith(".atlas", StringComparison.OrdinalIgnoreCase) && folders.Exists(f => asset.StartsWith(f, StringComparison.OrdinalIgnoreCase)))
+            .SelectMany(asset => store.Load<SpriteAtlas>(asset)!.Sprites).OrderBy(static sprite => sprite.Name, StringComparer.Ordinal).ToList();
+        if (sprites.Count == 0)
+            throw new StepException($"There are no sprites in {string.Join(" or ", folders)}");
+        var (width, height) = (Screen.Width, Screen.Height);
+        Resize(1920, 1080);
+        foreach (var (number, page) in sprites.Chunk(columns * rows).Index())
+        {
+            var screen = AddScreen();
+            foreach (var (i, sprite) in page.Index())
+            {
+                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = LayerOfShown }.AddComponent<SpriteWidget>();
+                widget.Sprite = sprite;
+                widget.Size = widget.NaturalSize * Math.Min((cell.X - 4) / widget.NaturalSize.X, (cell.Y - 4) / widget.NaturalSize.Y);
+                widget.Transform.LocalPosition = new Vector3((i % columns + 0.5f) * cell.X - 640, 360 - (i / columns + 0.5f) * cell.Y, 0);
+            }
+            Step();
+            Output.WriteLine(TakePicture($"{name}-{number + 1}"));
+            Scene.DestroyNow(screen);
+        }
+        Resize(width, height);
     }
 
     /// <summary>Lets an author see an effect without the blow or the skill that it belongs to.</summary>
@@ -170,6 +200,15 @@ public sealed class Stage : IDisposable
         if (GameEnvironment.GetMainCamera()?.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
             throw new StepException("There is no field");
         FXPool.GetInstance(path, null).Transform.Position = place;
+    }
+
+    /// <summary>An empty one before all else.</summary>
+    private static SceneObject AddScreen()
+    {
+        var root = new SceneObject("Shown") { Layer = LayerOfShown }.AddComponent<InterfaceRoot>();
+        (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
+        root.SceneObject.AddComponent<Panel>();
+        return root.SceneObject;
     }
 
     internal string TakePicture(string name)

@@ -102,6 +102,13 @@ internal static class StepKinds
                 stage.Resize(width, height);
             };
         }),
+        new("sheets NAME FOLDER...", "pictures of all sprites in those folders of the content, such as every building at every level", words =>
+        {
+            var (name, folders) = (words.Next("The name").Trim('"', '\''), new List<string> { words.Next("The folder") });
+            while (!words.IsAtEnd)
+                folders.Add(words.Next("The folder"));
+            return stage => stage.TakeSheets(name, folders);
+        }),
         new("list [THING]", "prints names, texts and places of all that can be seen (in it)", words =>
         {
             var of = words.IsAtEnd ? null : words.Thing();

@@ -44,8 +44,10 @@ public static class StagePay
         marks.IsGotMedalRewards = TakeEarned(marks.IsGotMedalRewards, medals.Length, i => i < result.CurrentStars, out var newMedals);
         marks.IsGotClearTimeRewards = TakeEarned(
             marks.IsGotClearTimeRewards, times.Length, i => clearTime is { } time && times[i].IsEarned(time), out var newTimes);
-        return [.. newMedals.Select(i => medals[i]).Concat(newTimes.Select(i => times[i].Reward))
-            .Select(reward => new BattleRewardSet(reward.GenerateRewardElement(player), false))];
+        return [
+            .. newMedals.Select(i => new BattleRewardSet(medals[i].GenerateRewardElement(player), false) { Stars = i + 1 }),
+            .. newTimes.Select(i => new BattleRewardSet(times[i].Reward.GenerateRewardElement(player), false) { IsForTime = true }),
+        ];
     }
 
     /// <summary>Marks what is earned now.</summary>

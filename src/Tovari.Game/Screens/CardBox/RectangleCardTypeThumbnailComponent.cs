@@ -29,7 +29,7 @@ public class RectangleCardTypeThumbnailComponent : Component
             return;
         cardTexture.Texture = UIUtils.GetThumbnailTexture(cardType);
         backgroundTexture.Texture = UIUtils.GetThumbnailBackgroundTexture(cardType);
-        frameSprite.SpriteName = cardType.CardFrameName();
+        UIUtils.ShowFrame(frameSprite, cardType);
         elementSprite.SpriteName = UIUtils.ToBranchEmblemSpriteName(cardType);
     }
 }

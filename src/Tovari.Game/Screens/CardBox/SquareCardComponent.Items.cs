@@ -234,6 +234,9 @@ public partial class SquareCardComponent
             widget.Color = color;
     }
 
+    private void SetFrameColor(Color color, bool includeInactive)
+        => SetColor(frameSprite, color * UIUtils.GetFrameTint(isSetCard ? cachedCardType : null), includeInactive);
+
     private void SetPicture(string picture, string frame)
     {
         Set(cardSprite, picture);
@@ -245,8 +248,9 @@ public partial class SquareCardComponent
     private void SetColors(Color color, Color labelColor, bool includeInactive)
     {
         foreach (var picture in (ReadOnlySpan<Widget?>)
-            [cardSprite, cardSprite_BackGround, frameSprite, elementSprite, evolutionIcon, limitBreakCounLabel_BackGround, cardLockSprite])
+            [cardSprite, cardSprite_BackGround, elementSprite, evolutionIcon, limitBreakCounLabel_BackGround, cardLockSprite])
             SetColor(picture, color, includeInactive);
+        SetFrameColor(color, includeInactive);
         foreach (var text in (ReadOnlySpan<Widget?>)[label, rarityLabel, costLabel])
             SetColor(text, labelColor, includeInactive);
     }

@@ -60,6 +60,7 @@ public partial class SquareCardComponent : Component
             Set(cardSprite, UIUtils.ToBranchIconSpriteName(cardType));
         Set(cardSprite_BackGround, UIUtils.ToBackGroundFaceSpriteName(cardType));
         Set(frameSprite, cardType.CardSquareFrameName());
+        SetFrameColor(Color.Neutral, includeInactive: true);
         Set(elementSprite, UIUtils.ToBranchEmblemSpriteName(cardType));
         Set(evolutionIcon, UIUtils.ToEvolutionLevelSmallSpriteName(cardType));
         Hide(protectSprite);

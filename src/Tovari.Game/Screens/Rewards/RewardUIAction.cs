@@ -18,6 +18,7 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
 public class RewardUIView : GUIPopupView
 {
     private readonly List<(ResourceType Type, Transform Place)> resources = [];
+    private bool isTapped;
 
     public RewardUIView()
     {
@@ -27,6 +28,7 @@ public class RewardUIView : GUIPopupView
 
     public IReadOnlyList<ItemSet.Content> Things { get; set; } = [];
 
+    /// <summary>Runs when the player has tapped and all of it has gone: what a screen lists anew would lie in front of it.</summary>
     public Action? Closed { get; set; }
 
     protected override void OnCreated()
@@ -44,8 +46,8 @@ public class RewardUIView : GUIPopupView
         grid.Reposition();
         FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ =>
         {
+            isTapped = true;
             Close();
-            Closed?.Invoke();
         };
     }
 
@@ -55,5 +57,12 @@ public class RewardUIView : GUIPopupView
         foreach (var (type, place) in resources.Where(static r => r.Place.Exists()))
             CollectedPictureComponent.FlyFrom(place.Position, type, share: 1);
         resources.Clear();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (isTapped)
+            Closed?.Invoke();
     }
 }

@@ -161,7 +161,12 @@ public class AttackMenuUIView : BeforeBattleUIView
             return;
         Subview = new AttackMenuSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, prizes);
         Subview.Create();
-        UpdateProperty(new GUIViewInfo { Name = "NoEventsLabel", Visible = Subview.ItemInfos.Count == 0 });
+        var count = Subview.ItemInfos.Count;
+        UpdateProperties([
+            new GUIViewInfo { Name = "NoEventsLabel", Visible = count == 0 },
+            new GUIViewInfo { Name = "LeftArrowButton", Visible = count > 1 },
+            new GUIViewInfo { Name = "RightArrowButton", Visible = count > 1 },
+        ]);
     }
 
     protected override void OnReturn()

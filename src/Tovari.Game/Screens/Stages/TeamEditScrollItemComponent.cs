@@ -30,7 +30,7 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
         unlockLevelLabel!.SceneObject.SetActive(false);
         cardTexture!.Texture = UIUtils.GetThumbnailTexture(type);
         backGroundTexture!.Texture = UIUtils.GetThumbnailBackgroundTexture(type);
-        frameSprite!.SpriteName = type.CardFrameName();
+        UIUtils.ShowFrame(frameSprite!, type);
         elementSprite!.SpriteName = UIUtils.ToBranchEmblemSpriteName(type);
         factionSprite!.SpriteName = UIUtils.ToFactionEmblemSpriteName(type);
         evolutionIcon!.SpriteName = UIUtils.ToEvolutionLevelSmallSpriteName(type);
@@ -47,7 +47,7 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
     {
         SetActiveElements(false);
         frameSprite!.SceneObject.SetActive(true);
-        frameSprite.SpriteName = isUnlock ? "deck_empty" : "deck_lock";
+        (frameSprite.SpriteName, frameSprite.Color) = (isUnlock ? "deck_empty" : "deck_lock", Color.Neutral);
         unlockLevelLabel!.SceneObject.SetActive(!isUnlock);
         if (!isUnlock)
             unlockLevelLabel.Text = $"城レベル{CastleMaster.GetSlotUnlockLevel(index, Player.Instance!.Field.MapElementMasterType) + 1}";

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Keeps the bubbles and buttons over the field about as large on the screen at every zoom, and has those step aside that would
-/// cover each other.
+/// Keeps the bubbles and buttons over the field about as large on the screen at every zoom, has those step aside that would cover
+/// each other, and keeps them out from under the purses.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
@@ -16,6 +16,12 @@ public sealed class HoverViewPlacement : Component
     private const float UsualScale = 0.78f;
 
     private const int Rounds = 4;
+
+    /// <summary>So many have their full size; more of them shrink, or they would hide the roofs.</summary>
+    private const float Crowd = 9;
+
+    /// <summary>From the middle of the screen to the lower edge of the purses, as a part of the way to its upper edge.</summary>
+    private const float FreeHeight = 0.83f;
 
     /// <summary>On the picture, a unit of height rises so far.</summary>
     private const float Rise = 0.7245f;
@@ -41,8 +47,9 @@ public sealed class HoverViewPlacement : Component
         // From afar they shrink, or they would hide the town.
         var zoom = camera.Size / UsualZoom;
         var scale = UsualScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
+        scale *= MathF.Pow(MathF.Min(1, Crowd / Views.Count), 0.4f);
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
-        Collect(right, up, scale);
+        Collect(right, up, scale, Vector3.Dot(camera.Transform.Position, up) + camera.Size * FreeHeight);
         for (var round = 0; round < Rounds; round++)
             PushApart(scale * Radius * 2);
         foreach (var (view, _, moved) in shown)
@@ -57,8 +64,10 @@ public sealed class HoverViewPlacement : Component
     /// <summary>The tip of a bubble stays where it points to.</summary>
     private static float GetLift(GUIHoverView view, float scale) => view.HangsBelow ? -Radius * scale : Radius * (scale - 1);
 
-    private void Collect(Vector3 right, Vector3 up, float scale)
+    /// <param name="top">What is higher lies under the purses. Only what points at the ground up there may stay.</param>
+    private void Collect(Vector3 right, Vector3 up, float scale, float top)
     {
+        var highest = top - Radius * scale;
         var views = Views;
         for (var i = views.Count - 1; i >= 0; i--)
         {
@@ -67,7 +76,9 @@ public sealed class HoverViewPlacement : Component
             else if (root.ActiveInHierarchy)
             {
                 var place = target.Position + view.Anchor;
-                shown.Add((view, new Vector2(Vector3.Dot(place, right), Vector3.Dot(place, up) + GetLift(view, scale)), default));
+                var height = Vector3.Dot(place, up) + GetLift(view, scale);
+                var isHidden = height > highest && Vector3.Dot(target.Position, up) < highest;
+                shown.Add((view, new Vector2(Vector3.Dot(place, right), height), new Vector2(0, isHidden ? highest - height : 0)));
             }
         }
     }

@@ -48,4 +48,11 @@ public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerial
 }
 
 /// <param name="IsBonus">A drop on top of the usual ones.</param>
-public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool IsBonus);
+public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool IsBonus)
+{
+    /// <summary>It is for winning so many stars of a stage for the first time; 0 for all others.</summary>
+    public int Stars { get; init; }
+
+    /// <summary>It is for winning a stage so fast.</summary>
+    public bool IsForTime { get; init; }
+}

@@ -104,7 +104,7 @@ public partial class CardDetailsUIView : GUIFullScreenStackableView
             Sprite("SkillPointIcon", hasCost ? UIUtils.GetSkillPointIconSpriteName(skill!) : null, hasCost),
             Text("UnitSizeLabel", currentCard.Size(generalPassivePlayer, generalPassiveTeam).ToString()),
             new GUIViewInfo { Name = "CardBackground", Texture = background },
-            Sprite("CardFrame", type.CardFrameName()),
+            new GUIViewInfo { Name = "CardFrame", SpriteName = type.CardFrameName(), Color = Color.Neutral * UIUtils.GetFrameTint(type), MakePixelPerfect = false },
             Sprite("Emblem", UIUtils.ToBranchEmblemSpriteName(type)),
             Sprite("Faction", UIUtils.ToFactionEmblemSpriteName(type)),
             new GUIControllerInfo { Name = "SubStoryButton", Enabled = SideStoryData.HasSideStory(type) && !previewMode },

@@ -140,6 +140,12 @@ public static partial class UIUtils
         _ => "",
     };
 
+    /// <summary>Common and uncommon cards share a picture of their frame: timber for the ones, copper for the others.</summary>
+    public static Color GetFrameTint(CardType? type) => type?.Rarity == CardRarity.UC ? new Color(1.4f, 1.4f, 1.15f) : Color.White;
+
+    public static void ShowFrame(SpriteWidget frame, CardType type)
+        => (frame.SpriteName, frame.Color) = (type.CardFrameName(), Color.Neutral * GetFrameTint(type));
+
     public static string ToSquareFrameName(SpellType type) => "frame_magic";
 
     public static string SquareFrameName(EvolutionMaterialType type) => GetMaterialFrame(type.Rarity);

@@ -174,6 +174,12 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
                 continue;
             }
             var (reward, isBonus) = rewards[i];
+            slot.Reason = rewards[i] switch
+            {
+                { Stars: > 0 and var stars } => "星" + stars,
+                { IsForTime: true } => "時間",
+                _ => "",
+            };
             var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(Folder + (reward is Card ? "Card" : "Resource"), allowNull: false)!);
             var isNew = reward is Card card && !BattlePlayer.BattleStatus.GotCardTypeIdListBeforeBattle.Contains(card.Type.Id);
             slot.Initialize(reward, icon.GetComponent<SquareCardComponent>(), isNew, isBonus);

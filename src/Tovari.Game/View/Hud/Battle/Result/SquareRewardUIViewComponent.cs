@@ -15,9 +15,21 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
     /// <summary>The square goes in here.</summary>
     public SceneObject? cardIconObject;
 
+    public Label? reasonLabel;
+
     private SquareCardComponent? squareCardComponent;
 
     public SceneObject? CardIconObject => cardIconObject;
+
+    /// <summary>A word on what it is for.</summary>
+    public string Reason
+    {
+        set
+        {
+            if (reasonLabel.Exists())
+                reasonLabel.Text = value;
+        }
+    }
 
     public bool IsFinised { get; private set; }
 

@@ -92,6 +92,9 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
             banners.Add(CreateBanner(target, template));
         View!.RefreshCaches();
         yield return null;
+        // The town may have been left meanwhile.
+        if (!this.Exists())
+            yield break;
 
         // A strip that is switched off doesn't move.
         SceneObject.SetActive(true);
