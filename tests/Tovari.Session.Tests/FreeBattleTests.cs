@@ -103,6 +103,8 @@ public sealed class FreeBattleTests : SessionStage
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is SelectBattlePlayerUIView { BattleTargetInfos: not null }) && !Loader.IsLoading);
         var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
         Assert.Equal((KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
+        // On a server other players have chosen it.
+        Assert.False(view.RootObject!.GetComponentInNamedChild<Label>("NameLabel", includeInactive: true)!.Markup);
 
         // In a hurry.
         Click<SelectBattlePlayerUIView>("ButtonSingle");

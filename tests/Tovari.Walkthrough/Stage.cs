@@ -224,6 +224,9 @@ public sealed class Stage : IDisposable
     {
         window.Resize(width, height);
         WaitUntilFree(Patience, () => (Screen.Width, Screen.Height) == (width, height) ? null : $"The window stays {Screen.Width}x{Screen.Height}");
+        // Only a picture that is shown gives the window's memory its new size, and the next ones were cut off without it.
+        if (shutter != null)
+            window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
         Step();
     }

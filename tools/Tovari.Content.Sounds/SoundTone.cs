@@ -80,7 +80,7 @@ public sealed class SoundTone
             var late = Grains == 1 ? 0 : Over * MathF.Pow((grain + chance.NextSingle()) / Grains, Rush);
             var stray = MathF.Pow(2, Stray * (2 * chance.NextSingle() - 1));
             var force = Grains == 1 ? Force : Force * (0.5f + 0.5f * chance.NextSingle());
-            var sound = instrument.Play(new Note(pitch * stray, Length, force) { To = EndPitch * stray, Ring = Ring, Says = Says }, chance);
+            var sound = instrument.Play(new Note(pitch * stray, Length, force) { To = EndPitch * stray, Ring = Ring, Says = Says }, chance).ToArray();
             Shape(sound, stray);
             yield return (sound, Start + late, Grains == 1 ? Place : Math.Clamp(Place + chance.NextSingle() - 0.5f, -1, 1));
         }

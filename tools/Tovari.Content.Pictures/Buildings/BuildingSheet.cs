@@ -40,15 +40,16 @@ internal static class BuildingSheet
         var content = file.Directory!;
         while (content.Parent != null && content.GetDirectories("Masters").Length == 0)
             content = content.Parent;
-        var files = new ContentTree(content.FullName).Left;
+        var tree = new ContentTree(content.FullName);
+        var files = tree.Left;
         var source = files.First(f => f.FullPath == file.FullName);
         if (source.Ending == CharacterDrawing.Ending)
             return new CharacterDrawing(source, files.Where(f => f.Folder == source.Folder + "/Parts")).DrawAll(density);
         if (source.Ending == Painting.Ending)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
-        var (settings, figures) = (new AtlasSettings { Density = density }, new FigureSources(files.Where(FigureSources.IsShared)));
+        var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.Of(tree));
         return source.Ending == FigureSources.Ending
-            ? figures.Draw(source, settings)
+            ? figures.Value.Draw(source, settings)
             : new BuildingSources(files.Where(f => f.Folder == source.Folder), figures).Draw(source, settings);
     }
 

@@ -12,11 +12,11 @@ internal sealed class BuildingSources
 
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
-    private readonly FigureSources figures;
+    private readonly Lazy<FigureSources> figures;
 
     /// <param name="shared">Files of parts and paints.</param>
     /// <param name="figures">Models that stand on buildings.</param>
-    public BuildingSources(IEnumerable<ContentFile> shared, FigureSources figures)
+    public BuildingSources(IEnumerable<ContentFile> shared, Lazy<FigureSources> figures)
     {
         this.figures = figures;
         foreach (var file in shared)
@@ -29,11 +29,11 @@ internal sealed class BuildingSources
     }
 
     /// <summary>One picture for each level, named "Castle_01" and so on.</summary>
-    /// <param name="levels">How many of them at most.</param>
-    public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, int levels = int.MaxValue)
+    /// <param name="levels">Which of them, counted from 0 on; none for all.</param>
+    public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null)
     {
-        var (building, names) = (Read(file), Names(file).Take(levels).ToArray());
-        return [.. names.AsParallel().AsOrdered().Select((name, i) => SvgDrawing.Draw(name, building.Place, Encoding.UTF8.GetBytes(ToSvg(building, i + 1)), settings))];
+        var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
+        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, Encoding.UTF8.GetBytes(ToSvg(building, p.Level)), settings))];
     }
 
     public string ToSvg(ContentFile file, int level) => ToSvg(Read(file), level);
@@ -51,7 +51,7 @@ internal sealed class BuildingSources
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 
-    private string ToSvg(SourceElement building, int level) => BuildingDrawing.ToSvg(FigureModels.Add(figures, building, level), level, paints);
+    private string ToSvg(SourceElement building, int level) => BuildingDrawing.ToSvg(FigureModels.Add(figures.Value, building, level), level, paints);
 
     private SourceElement Read(ContentFile file) => TemplateExpander.Expand(file.ReadXml(), parts);
 

@@ -21,7 +21,8 @@ internal sealed class DepthMap
         var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
         corner = new Vector2(low.X, high.Y);
         (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
-        (Depths, Shapes) = (new float[Width * Height], new short[Width * Height]);
+        // Whole vectors are read of the last row too.
+        (Depths, Shapes) = (new float[Width * Height + Points.Count], new short[Width * Height]);
         Array.Fill(Depths, float.MinValue);
         Array.Fill(Shapes, (short)-1);
         // The nearest first: what they hide is soon done.
@@ -60,34 +61,59 @@ internal sealed class DepthMap
     private void Trace(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
     {
         Matrix4x4.Invert(place, out var back);
-        var ray = Vector3.TransformNormal(-Vector3.UnitZ, back);
-        var ((left, top), (right, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
-        for (var y = Math.Max(top, 0); y <= Math.Min(bottom, Height - 1); y += Block)
+        var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, back));
+        var (right, down) = (Vector3.TransformNormal(Vector3.UnitX / density, back), Vector3.TransformNormal(-Vector3.UnitY / density, back));
+        var start = Vector3.Transform(new Vector3(corner, box.High.Z), back) + (right + down) / 2;
+        var ((left, top), (last, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
+        (last, bottom) = (Math.Min(last, Width - 1), Math.Min(bottom, Height - 1));
+        var (margin, deepest) = (new Vector<float>(Block * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
+        for (var y = Math.Max(top, 0); y <= bottom; y += Block)
         {
-            for (var x = Math.Max(left, 0); x <= Math.Min(right, Width - 1); x += Block)
+            for (var x = Math.Max(left, 0); x <= last; x += Block * Points.Count)
             {
-                var near = Find(x + Block / 2, y + Block / 2, 0, Block * 0.75f / density, box.Low.Z);
-                for (var i = 0; i < Block * Block && near < float.MaxValue; i++)
+                var near = Find(x + Block / 2, Block, y + Block / 2, Vector<float>.Zero, margin, deepest);
+                for (var i = 0; i < Points.Count && x + i * Block <= last; i++)
                 {
-                    var (column, row) = (x + i % Block, y + i / Block);
-                    if (column < Width && row < Height && Find(column, row, near, 0, MathF.Max(box.Low.Z, Depths[row * Width + column])) is < float.MaxValue and var way)
-                        (Depths[row * Width + column], Shapes[row * Width + column]) = (box.High.Z - way, number);
+                    if (near[i] < float.MaxValue)
+                        TraceBlock(x + i * Block, y, new Vector<float>(near[i]));
                 }
             }
         }
 
-        // How far it is to where the shape comes closer than the margin.
-        float Find(int x, int y, float way, float margin, float floor)
+        void TraceBlock(int x, int y, Vector<float> near)
         {
-            var from = Vector3.Transform(new Vector3(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, box.High.Z), back);
-            for (var step = 0; step < MostSteps && way < box.High.Z - floor; step++)
+            for (var row = y; row < Math.Min(y + Block, Height); row++)
+            {
+                for (var column = x; column < Math.Min(x + Block, Width); column += Points.Count)
+                {
+                    var at = row * Width + column;
+                    var ways = Find(column, 1, row, near, Vector<float>.Zero, Vector.Min(deepest, new Vector<float>(box.High.Z) - new Vector<float>(Depths, at)));
+                    if (Vector.EqualsAll(ways, new Vector<float>(float.MaxValue)))
+                        continue;
+                    for (var i = 0; i < Math.Min(Points.Count, Width - column); i++)
+                    {
+                        if (ways[i] < float.MaxValue)
+                            (Depths[at + i], Shapes[at + i]) = (box.High.Z - ways[i], number);
+                    }
+                }
+            }
+        }
+
+        // How far it is to where the shape comes closer than the margin, from pixels in a row.
+        Vector<float> Find(int x, int apart, int y, Vector<float> way, Vector<float> margin, Vector<float> until)
+        {
+            var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * apart + new Vector<int>(x));
+            var found = new Vector<float>(float.MaxValue);
+            var seeks = Vector.LessThan(way, until);
+            for (var step = 0; step < MostSteps && seeks != Vector<int>.Zero; step++)
             {
                 var free = shape.GetDistance(from + ray * way) - margin;
-                if (free < Touch)
-                    return way;
+                var touches = Vector.LessThan(free, new Vector<float>(Touch)) & seeks;
+                found = Vector.ConditionalSelect(touches, way, found);
                 way += free;
+                seeks = Vector.AndNot(seeks, touches) & Vector.LessThan(way, until);
             }
-            return float.MaxValue;
+            return found;
         }
     }
 }

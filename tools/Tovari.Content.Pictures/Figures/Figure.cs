@@ -35,6 +35,9 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         part.Children.ForEach(Check);
     }
 
+    /// <summary>The lowest level at which it looks as it does.</summary>
+    public int Level { get; } = LowestAlike(source, level);
+
     /// <summary>Degrees that it leans back.</summary>
     public float Lean => Read("lean", 10f);
 
@@ -77,6 +80,13 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         }
     }
 
+    private static int LowestAlike(SourceElement part, int level)
+    {
+        var (from, after) = (Read(part, "from", 0), Read(part, "to", int.MaxValue - 1) + 1);
+        var lowest = after <= level ? after : from <= level ? from : 0;
+        return part.Children.Aggregate(lowest, (most, child) => Math.Max(most, LowestAlike(child, level)));
+    }
+
     private Shape ReadShape(SourceElement part, Matrix4x4 around)
     {
         var place = ReadPlace(part) * around;
@@ -108,10 +118,10 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
                 throw new ContentException(part.Place, "FIG01", $"A {part.Name} belongs on a shape");
         }
 
-        Shape Make(float reach, float length, Func<Vector3, float> distance)
+        Shape Make(float reach, float length, Distance distance)
         {
             var floor = Read(part, "floor", float.MinValue);
-            return new Shape(reach, length, floor == float.MinValue ? distance : at => MathF.Max(distance(at), floor - at.Y))
+            return new Shape(reach, length, floor == float.MinValue ? distance : (in Points at) => Vector.Max(distance(at), new Vector<float>(floor) - at.Y))
             {
                 Place = place,
                 Paint = ReadPaint(part),

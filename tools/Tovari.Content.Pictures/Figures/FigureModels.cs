@@ -8,7 +8,7 @@ namespace Tovari.Content;
 internal static class FigureModels
 {
     /// <summary>Looking to the right, for drawings that show it with its tower.</summary>
-    public static string ToSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{ToImage(sources.Read(file, "iron", level), -MathF.PI / 4)}</svg>";
+    public static string ToSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{GetImage(sources, file, "iron", level, -MathF.PI / 4, null)}</svg>";
 
     /// <summary>Puts figures into a building: what is written as a Model becomes a picture of it.</summary>
     public static SourceElement Add(FigureSources sources, SourceElement owner, int level)
@@ -29,11 +29,16 @@ internal static class FigureModels
         var (file, faction) = (sources.FindModel(model), model["faction"] ?? "iron");
         var turn = TextValues.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
         var cast = new BuildingPart(model, level, []).Text("cast");
-        var image = sources.Images.GetOrAdd((file.Path, faction, level, turn, cast), _ => ToImage(sources.Read(file, faction, level, cast), turn));
         var picture = new SourceElement("Picture", model.Place);
         picture.Attributes.AddRange(model.Attributes.Where(static a => a.Name is not ("figure" or "turn" or "faction" or "cast")));
-        picture.Children.Add(SourceReader.Read(model.Place.File, image));
+        picture.Children.Add(SourceReader.Read(model.Place.File, GetImage(sources, file, faction, level, turn, cast)));
         return picture;
+    }
+
+    private static string GetImage(FigureSources sources, ContentFile file, string faction, int level, float turn, string? cast)
+    {
+        var figure = sources.Read(file, faction, level, cast);
+        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, cast), _ => new Lazy<string>(() => ToImage(figure, turn))).Value;
     }
 
     private static string ToImage(Figure figure, float turn)
@@ -41,7 +46,7 @@ internal static class FigureModels
         var picture = FigureView.Draw("", figure.Pose("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
         var size = new Vector2(picture.Width, picture.Height) / picture.PixelsPerUnit;
         var corner = new Vector2(-picture.Pivot.X, picture.Pivot.Y - 1) * size;
-        var png = Convert.ToBase64String(Pixels.ToPng(picture.Pixels, picture.Width, picture.Height));
+        var png = Convert.ToBase64String(Pixels.ToPng(picture.Pixels, picture.Width, picture.Height, isKept: false));
         return string.Create(CultureInfo.InvariantCulture,
             $"""<image x="{corner.X:0.##}" y="{corner.Y:0.##}" width="{size.X:0.##}" height="{size.Y:0.##}" href="data:image/png;base64,{png}"/>""");
     }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Tovari.Engine;
 
 namespace Tovari.Content;
@@ -12,12 +13,14 @@ internal sealed class FigureSources
     private const string Weapons = "FieldElements/Textures/Barrels";
     private const string Models = "FieldElements/Textures/Models";
 
+    private static readonly ConditionalWeakTable<ContentTree, Lazy<FigureSources>> known = [];
+
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
     private readonly Dictionary<string, ContentFile> models = [];
 
-    /// <summary>Models that were drawn already: a building often has the same one several times.</summary>
-    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Cast), string> Images { get; } = [];
+    /// <summary>Models that were drawn already: the same ones stand on many buildings, and on all levels of each.</summary>
+    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Cast), Lazy<string>> Images { get; } = [];
 
     public FigureSources(IEnumerable<ContentFile> shared)
     {
@@ -31,6 +34,13 @@ internal sealed class FigureSources
                 BuildingSources.AddPaints(paints, file.ReadXml());
         }
     }
+
+    /// <summary>Those of a whole build, for all steps that put models on something. Ask before the files are taken.</summary>
+    public static Lazy<FigureSources> Of(ContentTree tree) => known.GetValue(tree, static tree =>
+    {
+        var shared = tree.Left.Where(IsShared).ToList();
+        return new Lazy<FigureSources>(() => new FigureSources(shared));
+    });
 
     public static bool IsBranch(ContentFile file) => file.Ending == Ending && file.Folder.StartsWith(Branches + "/", StringComparison.Ordinal);
 

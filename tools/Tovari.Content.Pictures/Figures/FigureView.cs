@@ -68,10 +68,13 @@ internal sealed class FigureView
         var rotation = Matrix4x4.CreateRotationY(-turn);
         var view = new FigureView(shapes, rotation, lean, hasShadow ? LongestShadow : 0, settings);
         var colors = new Vector4[view.map.Shapes.Length];
-        for (var i = 0; i < colors.Length; i++)
+        for (int y = 0, i = 0; y < view.map.Height; y++)
         {
-            if (view.map.Shapes[i] >= 0)
-                colors[i] = new Vector4(view.GetColor(i % view.map.Width, i / view.map.Width), 1);
+            for (var x = 0; x < view.map.Width; x++, i++)
+            {
+                if (view.map.Shapes[i] >= 0)
+                    colors[i] = new Vector4(view.GetColor(x, y), 1);
+            }
         }
         view.DrawContour(colors);
         if (hasShadow)
@@ -121,27 +124,32 @@ internal sealed class FigureView
     private void DrawShadow(Vector4[] colors, DepthMap sunlit)
     {
         var toSun = Matrix4x4.Transpose(camera) * FromHighSun;
-        for (var i = 0; i < colors.Length; i++)
+        for (int y = 0, i = 0; y < map.Height; y++)
         {
-            // The ground is where the figure's y is 0.
-            var place = map.GetPlace(i % map.Width, i / map.Width);
-            place.Z = -place.Y * camera.M22 / camera.M23;
-            if (colors[i].W == 0 && sunlit.Hides(Vector3.Transform(place, toSun), 0))
-                colors[i] = Shadow;
+            for (var x = 0; x < map.Width; x++, i++)
+            {
+                if (colors[i].W > 0)
+                    continue;
+                // The ground is where the figure's y is 0.
+                var place = map.GetPlace(x, y);
+                place.Z = -place.Y * camera.M22 / camera.M23;
+                if (sunlit.Hides(Vector3.Transform(place, toSun), 0))
+                    colors[i] = Shadow;
+            }
         }
     }
 
     /// <summary>Lines belong to what lies behind.</summary>
     private bool IsEdge(int x, int y)
     {
-        var (seen, depth) = (map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
+        var (width, height, seen, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
         foreach (var side in around)
         {
             var (right, down) = (x + side.Right, y + side.Down);
-            if (right < 0 || down < 0 || right >= map.Width || down >= map.Height)
+            if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
                 continue;
-            var (other, nearer) = (map.Shapes[down * map.Width + right], map.Depths[down * map.Width + right] - depth);
-            if (other >= 0 && other != seen && nearer > (shapes[other].Paint == shapes[seen].Paint ? Gap : 0))
+            var other = map.Shapes[down * width + right];
+            if (other >= 0 && other != seen && (nearer > Gap || shapes[other].Paint != shapes[seen].Paint))
                 return true;
         }
         return false;
@@ -151,7 +159,8 @@ internal sealed class FigureView
     private void DrawContour(Vector4[] colors)
     {
         var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
-        var aside = new int[colors.Length];
+        // Whole vectors are read of the last row too.
+        var aside = new int[colors.Length + Vector<int>.Count];
         for (var row = 0; row < colors.Length; row += map.Width)
         {
             for (int x = 0, left = reach; x < map.Width; x++)
@@ -159,18 +168,20 @@ internal sealed class FigureView
             for (int x = map.Width - 1, right = reach; x >= 0; x--)
                 aside[row + x] = Math.Min(aside[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
         }
+        // How far aside the figure may be in each of the rows around, so that it is near.
+        var most = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
         for (var y = 0; y < map.Height; y++)
         {
-            var row = aside.AsSpan(y * map.Width, map.Width);
-            var (first, last) = (row.IndexOfAnyExcept(reach), row.LastIndexOfAnyExcept(reach));
-            for (var down = Math.Max(-reach, -y); first >= 0 && down <= Math.Min(reach, map.Height - 1 - y); down++)
+            var (first, last) = (Math.Max(y - reach, 0), Math.Min(y + reach, map.Height - 1));
+            for (var x = 0; x < map.Width; x += Vector<int>.Count)
             {
-                var most = width * width - down * down;
-                var near = colors.AsSpan((y + down) * map.Width, map.Width);
-                for (var x = first; x <= last; x++)
+                var isNear = Vector<int>.Zero;
+                for (var row = first; row <= last; row++)
+                    isNear |= Vector.LessThanOrEqual(new Vector<int>(aside, row * map.Width + x), new Vector<int>(most[row - y + reach]));
+                for (var i = 0; isNear != Vector<int>.Zero && i < Math.Min(Vector<int>.Count, map.Width - x); i++)
                 {
-                    if (row[x] * row[x] <= most && near[x].W == 0)
-                        near[x] = new Vector4(Contour, 1);
+                    if (isNear[i] != 0 && colors[y * map.Width + x + i].W == 0)
+                        colors[y * map.Width + x + i] = new Vector4(Contour, 1);
                 }
             }
         }

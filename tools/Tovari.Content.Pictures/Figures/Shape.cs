@@ -2,13 +2,18 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
+/// <summary>How far points lie from a thing; below 0 inside it.</summary>
+internal delegate Vector<float> Distance(in Points at);
+
 /// <summary>A thing that can tell how far any point lies from it. Lengthy ones stand on 0,0,0 and rise along y.</summary>
 /// <param name="length">Along y; all of it lies within <paramref name="reach"/> of this line.</param>
-internal sealed class Shape(float reach, float length, Func<Vector3, float> distance)
+internal sealed class Shape(float reach, float length, Distance distance)
 {
     private const float Step = 0.004f;
 
     private static readonly Vector3[] Corners = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
+
+    private static readonly Points Around = new(Spread(static c => c.X), Spread(static c => c.Y), Spread(static c => c.Z));
 
     public float Reach => reach;
 
@@ -21,81 +26,99 @@ internal sealed class Shape(float reach, float length, Func<Vector3, float> dist
 
     public List<Mark> Marks { get; init; } = [];
 
-    public static Func<Vector3, float> Ball(Vector3 radius) => at =>
+    public static Distance Ball(Vector3 radius)
     {
-        var (near, far) = ((at / radius).Length(), (at / (radius * radius)).Length());
-        return far < 1e-6f ? -radius.X : near * (near - 1) / far;
-    };
+        var (size, square) = (new Points(radius), new Points(radius * radius));
+        return (in Points at) =>
+        {
+            var (near, far) = ((at / size).Length(), (at / square).Length());
+            return Vector.ConditionalSelect(Vector.LessThan(far, new Vector<float>(1e-6f)), -size.X, near * (near - Vector<float>.One) / far);
+        };
+    }
 
-    public static Func<Vector3, float> Tube(float low, float high, float length)
+    public static Distance Tube(float low, float high, float length)
     {
         var slope = Math.Clamp((low - high) / length, -0.99f, 0.99f);
         var side = MathF.Sqrt(1 - slope * slope);
-        return at =>
+        return (in Points at) =>
         {
-            var (aside, up) = (MathF.Sqrt(at.X * at.X + at.Z * at.Z), at.Y);
+            var (aside, up) = (Points.Length(at.X, at.Z), at.Y);
             var along = side * up - slope * aside;
-            if (along < 0)
-                return MathF.Sqrt(aside * aside + up * up) - low;
-            return along > side * length ? MathF.Sqrt(aside * aside + (up - length) * (up - length)) - high : side * aside + slope * up - low;
+            var beyond = Vector.ConditionalSelect(Vector.GreaterThan(along, new Vector<float>(side * length)),
+                Points.Length(aside, up - new Vector<float>(length)) - new Vector<float>(high), side * aside + slope * up - new Vector<float>(low));
+            return Vector.ConditionalSelect(Vector.LessThan(along, Vector<float>.Zero), Points.Length(aside, up) - new Vector<float>(low), beyond);
         };
     }
 
-    public static Func<Vector3, float> Drum(float low, float high, float length)
+    public static Distance Drum(float low, float high, float length)
     {
         var wall = Vector2.Normalize(new Vector2(length, low - high));
-        return at =>
+        return (in Points at) =>
         {
-            var beside = new Vector2(MathF.Sqrt(at.X * at.X + at.Z * at.Z) - low, at.Y);
-            return MathF.Max(Vector2.Dot(beside, wall), MathF.Max(-at.Y, at.Y - length));
+            var beside = (Points.Length(at.X, at.Z) - new Vector<float>(low)) * wall.X + at.Y * wall.Y;
+            return Vector.Max(beside, Vector.Max(-at.Y, at.Y - new Vector<float>(length)));
         };
     }
 
-    public static Func<Vector3, float> Box(Vector3 half, float round) => at => Outside(Vector3.Abs(at) - half + new Vector3(round)) - round;
+    public static Distance Box(Vector3 half, float round)
+    {
+        var inner = new Points(half - new Vector3(round));
+        return (in Points at) =>
+        {
+            var beyond = new Points(Vector.Abs(at.X), Vector.Abs(at.Y), Vector.Abs(at.Z)) - inner;
+            var zero = Vector<float>.Zero;
+            return Points.Length(Vector.Max(beyond.X, zero), Vector.Max(beyond.Y, zero), Vector.Max(beyond.Z, zero))
+                + Vector.Min(Vector.Max(beyond.X, Vector.Max(beyond.Y, beyond.Z)), zero) - new Vector<float>(round);
+        };
+    }
 
     /// <summary>A hoop or a part of one, upright, with the middle of what is left on top.</summary>
-    public static Func<Vector3, float> Ring(float radius, float thickness, float span)
+    public static Distance Ring(float radius, float thickness, float span)
     {
         var (sin, cos) = MathF.SinCos(span / 360 * MathF.PI);
-        return at =>
+        return (in Points at) =>
         {
-            var x = MathF.Abs(at.X);
-            var reach = cos * x > sin * at.Y ? x * sin + at.Y * cos : MathF.Sqrt(x * x + at.Y * at.Y);
-            return MathF.Sqrt(MathF.Max(at.LengthSquared() + radius * radius - 2 * radius * reach, 0)) - thickness;
+            var x = Vector.Abs(at.X);
+            var reach = Vector.ConditionalSelect(Vector.GreaterThan(cos * x, sin * at.Y), x * sin + at.Y * cos, Points.Length(x, at.Y));
+            var square = at.X * at.X + at.Y * at.Y + at.Z * at.Z + new Vector<float>(radius * radius) - 2 * radius * reach;
+            return Vector.SquareRoot(Vector.Max(square, Vector<float>.Zero)) - new Vector<float>(thickness);
         };
     }
 
     /// <summary>Cut out of a board.</summary>
-    public static Func<Vector3, float> Plate(Vector2[] corners, float half)
-        => at => MathF.Max(GetDistance(corners, new Vector2(at.X, at.Y)), MathF.Abs(at.Z) - half);
+    public static Distance Plate(Vector2[] corners, float half)
+        => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(half));
 
-    public float GetDistance(Vector3 at) => distance(at);
+    public Vector<float> GetDistance(in Points at) => distance(at);
 
     /// <summary>Where the distance grows: felt from the corners of a small tetrahedron.</summary>
     public Vector3 GetNormal(Vector3 at)
     {
-        var normal = Vector3.Zero;
-        foreach (var corner in Corners)
-            normal += corner * distance(at + corner * Step);
+        var (normal, distances) = (Vector3.Zero, distance(new Points(at) + Around));
+        for (var i = 0; i < Corners.Length; i++)
+            normal += Corners[i] * distances[i];
         return Vector3.Normalize(normal);
     }
 
-    private static float Outside(Vector3 beyond)
-        => Vector3.Max(beyond, Vector3.Zero).Length() + MathF.Min(MathF.Max(beyond.X, MathF.Max(beyond.Y, beyond.Z)), 0);
+    private static Vector<float> Spread(Func<Vector3, float> part)
+        => new([.. Enumerable.Range(0, Points.Count).Select(i => part(Corners[i % Corners.Length]) * Step)]);
 
-    private static float GetDistance(Vector2[] corners, Vector2 at)
+    private static Vector<float> GetDistance(Vector2[] corners, Vector<float> x, Vector<float> y)
     {
-        var (nearest, isInside) = (float.MaxValue, false);
+        var (nearest, isInside) = (new Vector<float>(float.MaxValue), Vector<int>.Zero);
         for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
         {
-            var (from, to) = (corners[i], corners[j]);
-            var (edge, way) = (to - from, at - from);
-            var beside = way - edge * Math.Clamp(Vector2.Dot(way, edge) / edge.LengthSquared(), 0, 1);
-            nearest = MathF.Min(nearest, beside.LengthSquared());
-            if (from.Y > at.Y != to.Y > at.Y && at.X < from.X + edge.X * (at.Y - from.Y) / edge.Y)
-                isInside = !isInside;
+            var (from, edge) = (corners[i], corners[j] - corners[i]);
+            var (right, up) = (x - new Vector<float>(from.X), y - new Vector<float>(from.Y));
+            var along = Vector.Min(Vector.Max((right * edge.X + up * edge.Y) / new Vector<float>(edge.LengthSquared()), Vector<float>.Zero), Vector<float>.One);
+            var (besideX, besideY) = (right - along * edge.X, up - along * edge.Y);
+            nearest = Vector.Min(nearest, besideX * besideX + besideY * besideY);
+            var crosses = Vector.GreaterThan(new Vector<float>(from.Y), y) ^ Vector.GreaterThan(new Vector<float>(corners[j].Y), y);
+            if (edge.Y != 0)
+                isInside ^= crosses & Vector.LessThan(right, edge.X * up / new Vector<float>(edge.Y));
         }
-        return isInside ? -MathF.Sqrt(nearest) : MathF.Sqrt(nearest);
+        var distance = Vector.SquareRoot(nearest);
+        return Vector.ConditionalSelect(isInside, -distance, distance);
     }
 }
 

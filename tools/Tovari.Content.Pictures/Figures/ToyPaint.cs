@@ -4,7 +4,7 @@ namespace Tovari.Content;
 
 /// <summary>A paint with its tones as numbers to reckon with.</summary>
 /// <param name="Glows">Nothing shades it.</param>
-internal readonly record struct ToyPaint(Paint Paint, bool Glows = false)
+internal sealed record ToyPaint(Paint Paint, bool Glows = false)
 {
     public Vector3 Value { get; } = ToVector(Paint);
 

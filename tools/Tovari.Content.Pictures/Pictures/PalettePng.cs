@@ -14,6 +14,9 @@ internal static class PalettePng
 {
     private const int MostColors = 256;
 
+    /// <summary>Pixels are asked for the same few colours again and again: these many are looked up without a search.</summary>
+    private const int RecentBits = 12;
+
     public static byte[] Write(byte[] pixels, int width, int height)
     {
         var counts = new Dictionary<uint, int>();
@@ -46,22 +49,39 @@ internal static class PalettePng
     {
         var rows = new byte[(width + 1) * height];
         var (known, channels) = (new Dictionary<int, byte>(), SplitChannels(palette));
+        var recent = new (int Key, byte Index)[1 << RecentBits];
+        Array.Fill(recent, (-1, (byte)0));
         var (lacks, next) = (new Vector4[width + 2], new Vector4[width + 2]);
+        var colors = MemoryMarshal.Cast<byte, uint>(pixels);
+        var flat = (Color: 0u, Index: -1);
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
             {
-                var i = (y * width + x) * 4;
-                var pixel = new Vector4(pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]);
-                var wanted = Vector4.Clamp(pixel + lacks[x + 1], Vector4.Zero, new Vector4(255));
+                var (color, taken) = (colors[y * width + x], lacks[x + 1]);
+                if (flat.Color == color && flat.Index >= 0 && taken == Vector4.Zero)
+                {
+                    rows[y * (width + 1) + 1 + x] = (byte)flat.Index;
+                    continue;
+                }
+                var wanted = Vector4.Clamp(ToVector(color) + taken, Vector4.Zero, new Vector4(255));
                 var key = (int)wanted.X >> 1 | (int)wanted.Y >> 1 << 7 | (int)wanted.Z >> 1 << 14 | (int)wanted.W >> 1 << 21;
-                if (!known.TryGetValue(key, out var index))
-                    known[key] = index = FindNearest(wanted, channels);
+                ref var last = ref recent[(uint)(key * -1640531527) >> 32 - RecentBits];
+                if (last.Key != key)
+                {
+                    if (!known.TryGetValue(key, out var nearest))
+                        known[key] = nearest = FindNearest(wanted, channels);
+                    last = (key, nearest);
+                }
+                var index = last.Index;
                 rows[y * (width + 1) + 1 + x] = index;
                 // Small errors stay where they are: flat areas remain flat.
                 var lack = wanted - palette[index];
                 if (lack.LengthSquared() < 8)
+                {
+                    flat = taken == Vector4.Zero ? (color, index) : flat;
                     continue;
+                }
                 lacks[x + 2] += lack * (7 / 16f);
                 next[x] += lack * (3 / 16f);
                 next[x + 1] += lack * (5 / 16f);
@@ -77,15 +97,12 @@ internal static class PalettePng
     private static byte FindNearest(Vector4 wanted, float[][] channels)
     {
         var matters = new Vector4(new Vector3(0.05f + wanted.W / 255), 1.4f);
+        var (red, green, blue, alpha) = (new Vector<float>(wanted.X), new Vector<float>(wanted.Y), new Vector<float>(wanted.Z), new Vector<float>(wanted.W));
         var (nearest, least) = (Vector<int>.Zero, new Vector<float>(float.MaxValue));
         for (var i = 0; i < MostColors; i += Vector<float>.Count)
         {
-            var difference = Vector<float>.Zero;
-            for (var channel = 0; channel < channels.Length; channel++)
-            {
-                var lack = (new Vector<float>(channels[channel], i) - new Vector<float>(wanted[channel])) * matters[channel];
-                difference += lack * lack;
-            }
+            var difference = Square((new Vector<float>(channels[0], i) - red) * matters.X) + Square((new Vector<float>(channels[1], i) - green) * matters.Y)
+                + Square((new Vector<float>(channels[2], i) - blue) * matters.Z) + Square((new Vector<float>(channels[3], i) - alpha) * matters.W);
             nearest = Vector.ConditionalSelect(Vector.LessThan(difference, least), new Vector<int>(i), nearest);
             least = Vector.Min(difference, least);
         }
@@ -93,7 +110,11 @@ internal static class PalettePng
         for (var i = 1; i < Vector<float>.Count; i++)
             best = least[i] < least[best] ? i : best;
         return (byte)(nearest[best] + best);
+
+        static Vector<float> Square(Vector<float> lack) => lack * lack;
     }
+
+    private static Vector4 ToVector(uint color) => new(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24);
 
     /// <summary>All reds, then all greens and so on, to compare many colours at once; the missing ones are far from any.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
@@ -132,7 +153,7 @@ internal static class PalettePng
     private readonly record struct Tone(Vector4 Color, float Weight)
     {
         public static Tone From(uint color, int count)
-            => new(new Vector4(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24), count * (0.02f + (color >> 24) / 255f));
+            => new(ToVector(color), count * (0.02f + (color >> 24) / 255f));
     }
 
     private sealed class Group

@@ -26,14 +26,15 @@ internal static class Pixels
         return pixels;
     }
 
-    public static byte[] ToPng(byte[] pixels, int width, int height)
+    /// <param name="isKept">Else it is soon read again, and packed with little effort.</param>
+    public static byte[] ToPng(byte[] pixels, int width, int height, bool isKept = true)
     {
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
         {
             var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
             using var pixmap = new SKPixmap(info, pinned.AddrOfPinnedObject());
-            using var data = pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 7));
+            using var data = pixmap.Encode(isKept ? new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 7) : new SKPngEncoderOptions(SKPngEncoderFilterFlags.NoFilters, 1));
             return data?.ToArray() ?? throw new InvalidDataException("The picture can't be written");
         }
         finally

@@ -15,22 +15,23 @@ public sealed class AtlasStep : IContentStep
 
     public IEnumerable<ContentJob> Plan(ContentTree tree)
     {
+        var figures = FigureSources.Of(tree);
         var files = tree.Take(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal));
         List<ContentFile> shared = [.. files.Where(FigureSources.IsShared), .. tree.Take(FigureSources.IsShared)];
         var people = tree.Left.Where(Painting.IsShared).ToList();
         return files.GroupBy(f => f.Folder)
-            .Select(folder => Plan(folder.Key, [.. folder], shared, people));
+            .Select(folder => Plan(folder.Key, [.. folder], shared, people, figures));
     }
 
     /// <param name="shared">What figures on buildings are made of.</param>
     /// <param name="people">What paintings are made of.</param>
-    private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> people)
+    private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> people, Lazy<FigureSources> figures)
     {
         var drawings = files.FindAll(f => f.Ending is ".svg" or Painting.Ending or BuildingSources.Ending);
         if (!drawings.Exists(static f => f.Ending == BuildingSources.Ending))
             shared = [];
         shared = [.. shared, .. drawings.Where(static f => f.Ending == Painting.Ending).SelectMany(f => Painting.Needs(f, people)).Distinct()];
-        return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, output))
+        return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, figures, output))
         {
             Inner = [.. drawings.SelectMany(static f => f.Ending == BuildingSources.Ending ? BuildingSources.Names(f).Take(BuildingStep.CountCommon(f)) : [f.ShortName]).Select(name => $"{atlas}:{name}")],
         };
@@ -45,13 +46,13 @@ public sealed class AtlasStep : IContentStep
         return (AtlasSettings)RecordBinder.Bind(file.ReadXml()).Make([])!;
     }
 
-    private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, ContentOutput output)
+    private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, Lazy<FigureSources> figures, ContentOutput output)
     {
         if (files.Find(static f => f.Ending == ".asset" ? f.ShortName != "atlas" : !Known.Contains(f.Ending)) is { } stranger)
             throw new ContentException(new SourcePlace(stranger.Path, 1, 1), "ATL01", "An atlas folder holds drawings and atlas.asset only");
         var settings = ReadSettings(files);
         var mistakes = new ConcurrentBag<ContentMistake>();
-        var buildings = new BuildingSources(files, new FigureSources(shared.Where(FigureSources.IsShared)));
+        var buildings = new BuildingSources(files, figures);
         var pictures = drawings.AsParallel().AsOrdered().SelectMany(Draw).ToList();
         if (!mistakes.IsEmpty)
             throw new ContentException([.. mistakes]);
@@ -65,7 +66,7 @@ public sealed class AtlasStep : IContentStep
                 {
                     ".svg" => [SvgDrawing.Draw(file, settings)],
                     Painting.Ending => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
-                    _ => buildings.Draw(file, settings, BuildingStep.CountCommon(file)),
+                    _ => buildings.Draw(file, settings, ..BuildingStep.CountCommon(file)),
                 };
             }
             catch (ContentException error)

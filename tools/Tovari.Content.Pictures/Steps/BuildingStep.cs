@@ -20,7 +20,8 @@ public sealed class BuildingStep : IContentStep
         var files = tree.Left.Where(static f => f.Folder == Common).ToList();
         var shared = files.FindAll(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
         var models = tree.Left.Where(FigureSources.IsShared).ToList();
-        var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, new FigureSources(models)));
+        var figures = FigureSources.Of(tree);
+        var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
         foreach (var file in files.Where(static f => f.Ending == BuildingSources.Ending))
         {
             var names = BuildingSources.Names(file).Skip(CountCommon(file)).ToList();
@@ -40,7 +41,7 @@ public sealed class BuildingStep : IContentStep
     {
         var settings = AtlasStep.ReadSettings(shared);
         settings.FewColors = true;
-        foreach (var picture in sources.Draw(file, settings).Skip(CountCommon(file)))
+        foreach (var picture in sources.Draw(file, settings, CountCommon(file)..))
         {
             settings.PageSize = Math.Max(picture.Width, picture.Height) + settings.Padding;
             AtlasPages.Write(GetAtlas(picture.Name), [picture], settings, output);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tovari.Engine;
 
 namespace Tovari.Content;
@@ -39,21 +40,20 @@ public sealed class CharacterStep : IContentStep
         var characters = files.Where(f => f.Ending == CharacterDrawing.Ending).ToDictionary(f => f.ShortName);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
 
+        var faces = new CardFaces(parts);
         var cards = MasterLooks.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
         foreach (var card in cards)
         {
             foreach (var stage in card.Stages)
             {
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return Plan(characters[card.Name], stage,
-                    (path + "_main.png", Main), (path + "_thumb.png", Thumbnail), (path + "_face.png", Face), (path + "_mask.png", null));
-                yield return PlanWorry(characters[card.Name], stage, path + "_worry.png", parts);
+                yield return PlanCard(characters[card.Name], stage, path, parts, faces);
             }
         }
         if (cards.Count > 0)
         {
             yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
-                output => DrawFaces(cards, characters, parts, output));
+                output => DrawFaces(cards, characters, faces, output));
         }
 
         var generals = MasterLooks.Generals(tree).Where(general => characters.ContainsKey(general.Name)).ToList();
@@ -93,12 +93,20 @@ public sealed class CharacterStep : IContentStep
             });
     }
 
-    /// <summary>For defeats. A machine has no face, and nothing lies over its picture.</summary>
-    private static ContentJob PlanWorry(ContentFile file, int stage, string name, List<ContentFile> parts) => new([name], [file, .. parts], output =>
+    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, CardFaces faces)
     {
-        var character = new CharacterDrawing(file, parts);
-        output.Add(name, ToPng(Mood.Difference(character.Draw(name, stage, Main), character.Draw(name, stage, Main, "worry"))));
-    });
+        string[] names = [.. new[] { "main", "thumb", "face", "mask", "worry" }.Select(kind => $"{path}_{kind}.png")];
+        return new ContentJob(names, [file, .. parts], output =>
+        {
+            var character = new CharacterDrawing(file, parts);
+            var picture = character.Draw("", stage, Main);
+            // For defeats. A machine has no face, and nothing lies over its picture.
+            var worry = Mood.Difference(picture, character.Draw("", stage, Main, "worry"));
+            byte[][] pictures = [ToPng(picture), ToPng(character.Draw("", stage, Thumbnail)), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
+            foreach (var (name, bytes) in names.Zip(pictures))
+                output.Add(name, bytes);
+        });
+    }
 
     /// <summary>Other moods lie over the large picture and hold only what differs from it. Who has none yet gets it here.</summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts)
@@ -123,19 +131,29 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>Lists show cards among other things, so the game has to be told which of its sprites are faces.</summary>
-    private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, List<ContentFile> parts, ContentOutput output)
+    private static void DrawFaces(List<MasterLooks> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
     {
-        var faces = (from card in cards
-                     from stage in card.Stages
-                     select new CharacterDrawing(characters[card.Name], parts).Draw($"{card["Symbol"]}_{stage:00}_face", stage, Face)).ToList();
-        AtlasPages.Write(FaceAtlas, faces, new AtlasSettings(), output);
-        var infos = string.Concat(faces.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
+        var pictures = (from card in cards
+                        from stage in card.Stages
+                        select faces.Draw(characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
+        AtlasPages.Write(FaceAtlas, pictures, new AtlasSettings(), output);
+        var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
         output.Add(FaceSelector, SourceFormat.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
     }
 
     private static byte[] ToPng(DrawnPicture picture)
     {
-        Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
-        return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
+        var pixels = picture.Pixels.ToArray();
+        Pixels.Bleed(pixels, picture.Width, picture.Height);
+        return PalettePng.Write(pixels, picture.Width, picture.Height);
+    }
+
+    /// <summary>Each lies in a file of its own and in the atlas of all, and is drawn once.</summary>
+    private sealed class CardFaces(List<ContentFile> parts)
+    {
+        private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
+
+        public DrawnPicture Draw(ContentFile file, int stage)
+            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts).Draw("", stage, Face))).Value;
     }
 }

@@ -26,7 +26,7 @@ public sealed class ThumbnailStep : IContentStep
         var drawings = tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal) && f.Ending == ".svg")
             .ToDictionary(static f => f.Stem[Field.Length..], static f => new Drawing([f], f.ReadText));
         var shared = tree.Left.Where(FigureSources.IsShared).ToList();
-        var figures = new Lazy<FigureSources>(() => new FigureSources(shared));
+        var figures = FigureSources.Of(tree);
         AddBuildings(tree, drawings, shared, figures);
         foreach (var (name, file) in drawings)
         {
@@ -54,7 +54,7 @@ public sealed class ThumbnailStep : IContentStep
         foreach (var folder in tree.Left.Where(static f => f.Path.StartsWith(Field, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
         {
             var shared = folder.Where(static f => f.Ending is BuildingSources.PartsEnding or BuildingSources.PaintsEnding).ToList();
-            var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures.Value));
+            var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
             foreach (var file in folder.Where(static f => f.Ending == BuildingSources.Ending))
             {
                 foreach (var (name, i) in BuildingSources.Names(file).Select(static (name, i) => (name, i)))

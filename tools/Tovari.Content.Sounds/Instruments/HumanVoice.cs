@@ -45,15 +45,15 @@ internal sealed class HumanVoice : IInstrument
 
     public static bool CanSay(string text) => text.Length > 0 && text.All(static letter => shapes.ContainsKey(letter) || consonants.ContainsKey(letter));
 
-    public float[] Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random chance)
     {
-        var sound = new float[(int)((note.Held + 0.12f) * Recording.Rate)];
+        var sound = Tape.Take((int)((note.Held + 0.12f) * Recording.Rate));
         for (var player = 0; player < Players; player++)
             Shout(note, sound, player == 0 ? 0 : chance.NextSingle(), chance);
         return sound;
     }
 
-    private void Shout(Note note, float[] sound, float stray, Random chance)
+    private void Shout(Note note, Span<float> sound, float stray, Random chance)
     {
         var letters = Letters(note.Says).ToArray();
         var whole = letters.Sum(static letter => letter.Time);

@@ -6,6 +6,7 @@ internal interface IInstrument
     float OwnPitch => 261.6f;
 
     /// <summary>One note from its very beginning until nothing of it is heard any more.</summary>
+    /// <returns>A <see cref="Tape"/>: mix or copy it before the next note.</returns>
     /// <param name="chance">No player does the same thing twice.</param>
-    float[] Play(Note note, Random chance);
+    Span<float> Play(Note note, Random chance);
 }

@@ -7,9 +7,9 @@ internal sealed class PlainTone(Func<float, Random, float> swing) : IInstrument
     /// <summary>How loud it still is when it is brought to silence.</summary>
     private const float Remains = 0.01f;
 
-    public float[] Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random chance)
     {
-        var sound = new float[Math.Max((int)MathF.Round(note.Held * Recording.Rate), 1)];
+        var sound = Tape.Take(Math.Max((int)MathF.Round(note.Held * Recording.Rate), 1));
         var phase = 0.0;
         for (var i = 0; i < sound.Length; i++)
         {

@@ -30,11 +30,11 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Pitches at which the wood sounds along.</summary>
     public float[] Body { get; init; } = [190, 420, 830];
 
-    public float[] Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random chance)
     {
         var ring = Ring * MathF.Pow(261.6f / note.Pitch, 0.6f);
         var seconds = note.Ring < 0 ? ring * Heard : Math.Min(note.Held + note.Ring, ring * Heard);
-        var sound = new float[(int)(seconds * Recording.Rate)];
+        var sound = Tape.Take((int)(seconds * Recording.Rate));
         // Each note has two strings that don't quite agree.
         Swing(sound, note, ring, 1, chance);
         Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
@@ -56,7 +56,7 @@ internal sealed class PluckedString : IInstrument
         return sound;
     }
 
-    private void Swing(float[] sound, Note note, float ring, float volume, Random chance)
+    private void Swing(Span<float> sound, Note note, float ring, float volume, Random chance)
     {
         var round = Recording.Rate / note.Pitch;
         var softness = Math.Clamp(Softness + (1 - note.Force) * 0.15f, 0, 0.5f);

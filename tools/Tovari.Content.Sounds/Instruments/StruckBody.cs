@@ -34,7 +34,7 @@ internal sealed class StruckBody : IInstrument
     /// <summary>Seconds until the high pitches have awoken, as those of a large gong do.</summary>
     public float Bloom { get; init; } = 0.0005f;
 
-    public float[] Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random chance)
     {
         var size = MathF.Pow(0.3f + 0.7f * note.Force, 0.5f);
         var strength = Swings.Sum(static swing => swing.Strength * swing.Strength) * (Beat > 0 ? 1 + Second * Second : 1)
@@ -42,7 +42,7 @@ internal sealed class StruckBody : IInstrument
         var scale = Volume / MathF.Sqrt(strength);
         var longest = Math.Max(Swings.Max(static swing => swing.Seconds), Math.Max(Rattle.Seconds, Stick.Seconds));
         var seconds = (note.Ring < 0 ? longest : Math.Min(note.Held + note.Ring, longest)) + 0.01f;
-        var sound = new float[(int)(seconds * Recording.Rate)];
+        var sound = Tape.Take((int)(seconds * Recording.Rate));
         foreach (var (times, share, patience) in Swings)
         {
             // A soft blow wakes the low ones only.
@@ -60,7 +60,7 @@ internal sealed class StruckBody : IInstrument
         return sound;
     }
 
-    private void Swing(float[] sound, float pitch, float strength, float patience, float times)
+    private void Swing(Span<float> sound, float pitch, float strength, float patience, float times)
     {
         if (pitch > Recording.Rate * 0.45f)
             return;
@@ -81,7 +81,7 @@ internal sealed class StruckBody : IInstrument
         }
     }
 
-    private static void Scratch(float[] sound, (float Strength, float Pitch, float Seconds) noise, float force, Random chance)
+    private static void Scratch(Span<float> sound, (float Strength, float Pitch, float Seconds) noise, float force, Random chance)
     {
         if (noise.Strength == 0)
             return;

@@ -55,10 +55,10 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Air or rosin beside the tone.</summary>
     public float Breath { get; init; }
 
-    public float[] Play(Note note, Random chance)
+    public Span<float> Play(Note note, Random chance)
     {
         var release = note.Ring >= 0 ? Math.Max(note.Ring, 0.02f) : note.GoesOn ? Math.Min(Release, Tied) : Release;
-        var sound = new float[(int)((note.Held + release) * Recording.Rate)];
+        var sound = Tape.Take((int)((note.Held + release) * Recording.Rate));
         var (soft, loud) = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => (Draw(pitch, Soft), Draw(pitch, Loud)));
         for (var player = 0; player < Players; player++)
             PlayOne(note, release, soft, loud, sound, chance);
@@ -67,7 +67,7 @@ internal sealed class SustainedTone : IInstrument
         return sound;
     }
 
-    private void PlayOne(Note note, float release, float[] soft, float[] loud, float[] sound, Random chance)
+    private void PlayOne(Note note, float release, float[] soft, float[] loud, Span<float> sound, Random chance)
     {
         var strife = Players == 1 ? 0 : (chance.NextSingle() * 2 - 1) * Strife;
         var late = Players == 1 ? 0 : chance.NextSingle() * 0.02f;
@@ -119,7 +119,7 @@ internal sealed class SustainedTone : IInstrument
         return swell * (2 - swell) * lean * end * end;
     }
 
-    private void Breathe(Note note, float release, float[] sound, Random chance)
+    private void Breathe(Note note, float release, Span<float> sound, Random chance)
     {
         var (near, air) = (new Filter(note.Pitch * 2, 1.2f), new Filter(5200, 0.6f));
         var volume = 0f;

@@ -15,16 +15,25 @@ internal static class Limiter
         foreach (var samples in recording.Channels)
         {
             for (var i = 0; i < volume.Length; i++)
-                volume[i] = Math.Min(volume[i], loudest / Math.Max(MathF.Abs(samples[i]), 1e-9f));
+            {
+                if (MathF.Abs(samples[i]) > loudest)
+                    volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
+            }
         }
         // Twice round: what happens at the end counts for the start.
-        var length = recording.GoesRound ? volume.Length * 2 : volume.Length;
+        var rounds = recording.GoesRound ? 2 : 1;
         var now = 1f;
-        for (var i = 0; i < length; i++)
-            volume[i % volume.Length] = now = Math.Min(volume[i % volume.Length], now + (1 - now) / (BackUp * Recording.Rate));
+        for (var round = 0; round < rounds; round++)
+        {
+            for (var i = 0; i < volume.Length; i++)
+                volume[i] = now = Math.Min(volume[i], now + (1 - now) / (BackUp * Recording.Rate));
+        }
         now = 1;
-        for (var i = length - 1; i >= 0; i--)
-            volume[i % volume.Length] = now = Math.Min(volume[i % volume.Length], now + 1f / Before);
+        for (var round = 0; round < rounds; round++)
+        {
+            for (var i = volume.Length - 1; i >= 0; i--)
+                volume[i] = now = Math.Min(volume[i], now + 1f / Before);
+        }
         foreach (var samples in recording.Channels)
         {
             for (var i = 0; i < volume.Length; i++)

@@ -1,3 +1,6 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
 namespace Tovari.Content;
 
 /// <summary>Channels that sounds are put into. One that goes round has no end: what reaches beyond it is heard at its start.</summary>
@@ -42,7 +45,7 @@ public sealed class Recording
     }
 
     /// <param name="place">-1 is left, 1 is right.</param>
-    internal void Add(float[] sound, double start, float volume, float place)
+    internal void Add(ReadOnlySpan<float> sound, double start, float volume, float place)
     {
         var first = (int)Math.Round(start * Rate) % Frames;
         if (first < 0)
@@ -52,11 +55,10 @@ public sealed class Recording
         {
             var side = Channels.Length == 1 ? 0 : channel == 0 ? -place : place;
             var (samples, share, at) = (Channels[channel], volume * MathF.Sqrt(1 + Math.Clamp(side, -1, 1)), first);
-            for (var i = 0; i < until; i++)
+            for (int from = 0, count; from < until; from += count, at = 0)
             {
-                samples[at] += sound[i] * share;
-                if (++at == samples.Length)
-                    at = 0;
+                count = Math.Min(until - from, samples.Length - at);
+                Add(samples.AsSpan(at, count), sound.Slice(from, count), share);
             }
         }
     }
@@ -71,11 +73,17 @@ public sealed class Recording
     internal void Add(Recording other, float volume)
     {
         for (var channel = 0; channel < Channels.Length; channel++)
-        {
-            var (samples, more) = (Channels[channel], other.Channels[channel]);
-            for (var i = 0; i < samples.Length; i++)
-                samples[i] += more[i] * volume;
-        }
+            Add(Channels[channel], other.Channels[channel], volume);
+    }
+
+    private static void Add(Span<float> samples, ReadOnlySpan<float> more, float volume)
+    {
+        var wide = MemoryMarshal.Cast<float, Vector<float>>(samples);
+        var wideMore = MemoryMarshal.Cast<float, Vector<float>>(more);
+        for (var i = 0; i < wide.Length; i++)
+            wide[i] += wideMore[i] * volume;
+        for (var i = wide.Length * Vector<float>.Count; i < samples.Length; i++)
+            samples[i] += more[i] * volume;
     }
 
     /// <summary>Bends the loudest peaks, as a drum skin does: they stay sharp and don't take all the room.</summary>

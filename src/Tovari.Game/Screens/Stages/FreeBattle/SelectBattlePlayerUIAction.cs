@@ -125,6 +125,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         (BattleTargetInfos, ShownTime) = (list, TimeService.UtcNow);
         Subview!.CreateItems();
         RefreshCaches();
+        UpdateProperty(new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString(list.Count == 0 ? "NO_BATTLE_PLAYER" : "SELECT_BATTLE_PLAYER") });
         CreateItemEndObservers();
     }
 
