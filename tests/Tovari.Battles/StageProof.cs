@@ -24,10 +24,10 @@ public static class StageProof
     private const int LEAST_FULL_VICTORIES = 80;
 
     /// <summary>Of all lazy attacks, in percent.</summary>
-    private const int MOST_SECOND_STARS = 50;
+    private const int MOST_SECOND_STARS = 25;
 
     /// <summary>The same for a chapter's last stage.</summary>
-    private const int MOST_FIRST_STARS = 35;
+    private const int MOST_FIRST_STARS = 10;
 
     /// <summary>Of the buildings, in percent.</summary>
     private const int LEAST_DIFFERENCE = 15;
