@@ -8,9 +8,11 @@ public class Plan
 {
     private const int LAST = Field.EXPECTED_WIDTH - 1;
 
+    /// <summary>As they are written. Battles depend on the order of the platoons, and a plan must go the same way once it is read again.</summary>
     private readonly List<Step> steps;
 
-    public Plan((int X, int Y) camp, IEnumerable<Step> steps) => (Camp, this.steps) = (camp, [.. steps]);
+    public Plan((int X, int Y) camp, IEnumerable<Step> steps) =>
+        (Camp, this.steps) = (camp, [.. steps.OrderBy(static step => step.Place == null).ThenBy(static step => step.Second)]);
 
     /// <param name="Place">None for a skill.</param>
     public readonly record struct Step(int Second, string Card, (int X, int Y)? Place);
@@ -71,8 +73,7 @@ public class Plan
     /// <summary>As it is read.</summary>
     public override string ToString()
     {
-        var lines = Platoons.OrderBy(static step => step.Second).Concat(Skills.OrderBy(static step => step.Second))
-            .Select(static step => $"{step.Second} {step.Card} {(step.Place is { } place ? $"{place.X} {place.Y}" : "skill")}");
+        var lines = steps.Select(static step => $"{step.Second} {step.Card} {(step.Place is { } place ? $"{place.X} {place.Y}" : "skill")}");
         return $"camp {Camp.X} {Camp.Y}\n{string.Join('\n', lines)}\n";
     }
 

@@ -21,16 +21,16 @@ public static class StageProof
     private const int MOST_TRIES = 6;
 
     /// <summary>With all stars, of the battles by a plan, in percent: the others went wrong by bad luck or a careless hand.</summary>
-    private const int LEAST_FULL_VICTORIES = 50;
+    private const int LEAST_FULL_VICTORIES = 80;
 
     /// <summary>Of all lazy attacks, in percent.</summary>
-    private const int MOST_SECOND_STARS = 50;
+    private const int MOST_SECOND_STARS = 25;
 
     /// <summary>The same for a chapter's last stage.</summary>
-    private const int MOST_FIRST_STARS = 35;
+    private const int MOST_FIRST_STARS = 10;
 
     /// <summary>Of the buildings, in percent.</summary>
-    private const int LEAST_DIFFERENCE = 10;
+    private const int LEAST_DIFFERENCE = 15;
 
     /// <summary>Who places his platoons well needs no skill there.</summary>
     private static readonly int[] wonByPlaces = [302, 20012];
