@@ -109,6 +109,8 @@ public sealed class SessionBattleTests : SessionStage
     [Fact]
     public void Whoever_kills_the_game_has_paid_for_his_battle_and_keeps_what_he_won()
     {
+        // What falls in the last frame is told, but no longer paid: no chance for that here.
+        GameEnvironment.GetVokSettings().BattleSeed = 7;
         var player = Player.Instance!;
         var wheat = player.Resources.Wheat.Amount;
         var battle = Begin(101);
