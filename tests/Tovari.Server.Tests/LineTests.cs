@@ -32,7 +32,7 @@ public sealed class LineTests : IDisposable
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
-                Cut(30);
+                Cut(25);
             player.Do(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
         }
         byte[]? record = null;
@@ -87,9 +87,10 @@ public sealed class LineTests : IDisposable
 
     private ServerNotificationReceiver Listen(LocalPlayer player, ServerSession session)
     {
-        var receiver = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
-        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience));
-        return notices = receiver;
+        // It calls the server again when its first call is lost.
+        var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Line!.RemoteAddress, server!.Port + ServerSockets.NoticePort), player.Certification);
+        Assert.True(SpinWait.SpinUntil(() => Tell(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify, Patience), $"The line for notices is {(receiver.IsDisconnection ? "closed" : "silent")}, and the server {(player.Account.Session?.IsListening == true ? "speaks" : "does not speak")}");
+        return receiver;
 
         bool Tell(object message)
         {
