@@ -197,7 +197,11 @@ public sealed class BothRecordsTests : InterfaceStage, IDisposable
         TimeService.Clock = new LaterClock(TimeService.Clock!, span);
     }
 
-    private void Combine() => Do(new CardCombineCommand { BaseCardId = Player.Cards[0].Id, TargetCardIds = [.. IdleCards.Where(static card => card != Player.Cards[0]).Take(2).Select(static card => card.Id)] });
+    private void Combine()
+    {
+        var grown = Player.Cards[0];
+        Do(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. IdleCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
+    }
 
     private void Sell() => Do(new SellCardsCommand([.. IdleCards.TakeLast(1).Select(static card => card.Id)]));
 
@@ -258,8 +262,10 @@ public sealed class BothRecordsTests : InterfaceStage, IDisposable
     private void ClaimRewards()
     {
         Do(new MarkQuestAsReadCommand());
-        if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is { } quest)
-            session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ => quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
+        if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
+            return;
+        session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
+            quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
     }
 
     private void LogInAgain()

@@ -1,7 +1,8 @@
 namespace Tovari;
 
 [WireType]
-public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID) : ServiceFunctionCommand<long, PlayerService>
+public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
+    : ServiceFunctionCommand<long, PlayerService>
 {
     /// <summary>For lists of which the player has only one.</summary>
     public const long DEFAULT_TARGET_ID = -1;
@@ -18,7 +19,8 @@ public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = G
 }
 
 [WireType]
-public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID) : ServiceFunctionCommand<long, PlayerService>
+public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
+    : ServiceFunctionCommand<long, PlayerService>
 {
     public UpdateLastReadDateCommand() : this(ReadDateType.TimeLine, 0)
     {
