@@ -25,7 +25,6 @@ public sealed class ReliableLine
     private int requestSize;
     private int unacknowledged;
     private byte doneSequence;
-    private byte lastDoneReceived = byte.MaxValue;
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
@@ -132,11 +131,7 @@ public sealed class ReliableLine
         if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             return sending.TryRequest(slots, now);
 
-        if (header.idx == lastDoneReceived)
-            sending.TakeRepeatedAcknowledgement();
-        // After the last number comes 1. Older ones only tell that the peer is there.
-        else if (sending.TryAcknowledge(slots[0], (header.idx - lastDoneReceived + byte.MaxValue) % byte.MaxValue, now))
-            lastDoneReceived = header.idx;
+        sending.Acknowledge(header.idx, slots[0], now);
         return true;
     }
 

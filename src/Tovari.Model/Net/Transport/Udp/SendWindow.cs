@@ -10,14 +10,21 @@ internal sealed class SendWindow(PacketKeys keys)
     public const int IN_FLIGHT = 64;
 
     private const int MAX_RESERVED = ReliableUDPClient.MAX_COUNT - 1;
+
+    /// <summary>The last delivered packets stay here, too: they may only have seemed to be delivered.</summary>
+    private const int KEPT = 2 * ReliableUDPClient.MAX_COUNT;
+
+    /// <summary>From further back the peer would take a packet for a new one, if it had it after all.</summary>
+    private const int MAX_BACK = ReliableUDPClient.MAX_COUNT - 2 * IN_FLIGHT;
+
     private const int QUICK_TRIES = 3;
     private const int MIN_WAIT = 150;
 
     /// <summary>Peers may skip a number now and then.</summary>
     private const int MAX_LEFT_OUT = 1;
 
-    private readonly byte[] buffers = new byte[ReliableUDPClient.MAX_COUNT * ReliableUDPClient.MTU];
-    private readonly Packet[] packets = new Packet[ReliableUDPClient.MAX_COUNT];
+    private readonly byte[] buffers = new byte[KEPT * ReliableUDPClient.MTU];
+    private readonly Packet[] packets = new Packet[KEPT];
 
     // oldest <= next <= sentEnd <= end, where "next" goes back to what must be sent again.
     private int oldest;
@@ -29,6 +36,10 @@ internal sealed class SendWindow(PacketKeys keys)
     private long answeredAt;
     private bool isImpatient;
 
+    // The last acknowledgement that was believed, and the last one that came.
+    private byte believed = byte.MaxValue;
+    private (byte Id, byte Slot) heard;
+
     /// <summary>What may be sent now: a message that is longer than the window goes out whole, since the peer acknowledges only whole ones.</summary>
     private int SendableEnd
     {
@@ -36,7 +47,7 @@ internal sealed class SendWindow(PacketKeys keys)
         {
             if (oldest == end)
                 return end;
-            var header = ReliableUDPClient.ReadHeader(Buffer(oldest));
+            var header = Header(oldest);
             var length = header.isFirst ? (byte)(header.param - header.idx) + 1 : 0;
             return Math.Min(end, oldest + Math.Max(length, IN_FLIGHT));
         }
@@ -56,7 +67,7 @@ internal sealed class SendWindow(PacketKeys keys)
         {
             var payload = message[..Math.Min(message.Length, ReliableUDPClient.DATA_MTU)];
             message = message[payload.Length..];
-            Write((byte)end, payload, first, last);
+            Write(end, payload, first, last);
         }
         return true;
     }
@@ -65,7 +76,7 @@ internal sealed class SendWindow(PacketKeys keys)
     {
         for (var sendableEnd = SendableEnd; next - sendableEnd < 0; next++)
         {
-            ref var packet = ref packets[(byte)next];
+            ref var packet = ref packets[next % KEPT];
             if (!packet.IsDue)
                 continue;
             packet.IsDue = false;
@@ -80,47 +91,54 @@ internal sealed class SendWindow(PacketKeys keys)
         return false;
     }
 
-    /// <summary>The peer has delivered all packets up to this one.</summary>
-    /// <param name="news">How many acknowledgements it has sent since the last one that came, with this one.</param>
-    public bool TryAcknowledge(byte slot, int news, long now)
+    /// <summary>
+    /// The peer has delivered all packets up to this one. Numbers and slots soon come round again, so a very old acknowledgement may fit by
+    /// chance. That comes out when the peer repeats the true one: what it says twice holds, be it more or less than was believed.
+    /// </summary>
+    public void Acknowledge(byte id, byte slot, long now)
     {
+        var isRepeated = heard == (id, slot);
+        heard = (id, slot);
+        if (isRepeated)
+        {
+            // If it was asked for want of an answer, the line is slower than believed.
+            if (isImpatient)
+                roundTrip.Lengthen();
+            isImpatient = false;
+            if (TryGoBack((byte)(slot + 1)))
+                believed = id;
+        }
+
         var (delivered, messages) = (oldest, 0);
         do
         {
             delivered = FindEnd(delivered);
             messages++;
             if (delivered - sentEnd > 0)
-                return false;
+                return;
         }
         while ((byte)(delivered - 1) != slot);
-        // Each was for another message. One that is late by a whole round of their numbers seems to come after many more.
-        if (news > messages + MAX_LEFT_OUT)
-            return false;
+        // Each was for another message, and after the last number comes 1.
+        var news = (id - believed + byte.MaxValue) % byte.MaxValue;
+        if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
+            return;
 
         // Where packets were lost, the acknowledgement had to wait for others.
         var isSmooth = true;
         for (; oldest != delivered; oldest++)
-            isSmooth &= packets[(byte)oldest].Tries == 1;
+            isSmooth &= packets[oldest % KEPT].Tries == 1;
         if (isSmooth)
-            MeasureRoundTrip(slot, now);
+            MeasureRoundTrip(oldest - 1, now);
+        believed = id;
         answeredAt = now;
         next = Math.Max(next, oldest);
-        return true;
-    }
-
-    /// <summary>
-    /// The peer got a packet that it had delivered. If that was sent again for want of an answer, the line is slower than believed.
-    /// </summary>
-    public void TakeRepeatedAcknowledgement()
-    {
-        if (isImpatient)
-            roundTrip.Lengthen();
-        isImpatient = false;
     }
 
     /// <summary>The peer misses these packets, newest first.</summary>
     public bool TryRequest(ReadOnlySpan<byte> slots, long now)
     {
+        if (isImpatient)
+            TryGoBack(slots[^1]);
         // Measured against what was sent: a late request knows nothing of packets that are still to go.
         var isFitting = false;
         foreach (var slot in slots)
@@ -130,7 +148,7 @@ internal sealed class SendWindow(PacketKeys keys)
                 continue;
             // Only one: after a cut each of them seems to have taken as long as that.
             if (!isFitting)
-                MeasureRoundTrip(slot, now);
+                MeasureRoundTrip(oldest + offset, now);
             SendAgain(oldest + offset);
             isFitting = true;
         }
@@ -145,44 +163,61 @@ internal sealed class SendWindow(PacketKeys keys)
     /// </summary>
     public void Update(long now)
     {
-        ref readonly var packet = ref packets[(byte)oldest];
+        ref readonly var packet = ref packets[oldest % KEPT];
         var wait = Math.Max(roundTrip.Value * 2, MIN_WAIT);
         if (packet.Tries > QUICK_TRIES)
             wait *= 2;
         if (oldest == sentEnd || packet.IsDue || now - Math.Max(packet.SentAt, answeredAt) < wait)
             return;
         isImpatient = true;
-        SendAgain(sentEnd - 1);
+        SendAgain(Math.Min(sentEnd, SendableEnd) - 1);
         SendAgain(oldest);
     }
 
     /// <summary>The answer to a packet that was sent twice may belong to either.</summary>
-    private void MeasureRoundTrip(byte slot, long now)
+    private void MeasureRoundTrip(int number, long now)
     {
-        ref readonly var packet = ref packets[slot];
+        ref readonly var packet = ref packets[number % KEPT];
         if (packet.Tries == 1)
             roundTrip.Measure(now - packet.SentAt);
     }
 
     /// <summary>Where the message ends that begins here.</summary>
-    private int FindEnd(int first) => first + (byte)(ReliableUDPClient.ReadHeader(Buffer(first)).param - first) + 1;
+    private int FindEnd(int first) => first + (byte)(Header(first).param - first) + 1;
+
+    /// <summary>The peer lacks this packet. True when it had passed for delivered.</summary>
+    private bool TryGoBack(byte slot)
+    {
+        var back = (byte)(oldest - slot);
+        if (back == 0 || back > oldest)
+            return false;
+        var header = Header(oldest - back);
+        var all = header.isFirst ? back : back + (byte)(header.idx - header.param);
+        if (all > Math.Min(oldest, MAX_BACK))
+            return false;
+        oldest -= all;
+        return true;
+    }
 
     private void SendAgain(int number)
     {
-        packets[(byte)number].IsDue = true;
+        packets[number % KEPT].IsDue = true;
         next = Math.Min(next, number);
     }
 
-    private void Write(byte slot, ReadOnlySpan<byte> payload, byte first, byte last)
+    private void Write(int number, ReadOnlySpan<byte> payload, byte first, byte last)
     {
-        var datagram = Buffer(slot);
+        var datagram = Buffer(number);
+        var slot = (byte)number;
         var isFirst = slot == first;
         new ReliableUDPClient.HeaderData(slot, isFirst ? last : first, isFirst, ReliableUDPClient.GetParityByte(payload)).Write(datagram);
         keys.Apply(slot, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
-        packets[slot] = new Packet { Size = ReliableUDPClient.HEADER_SIZE + payload.Length, IsDue = true };
+        packets[number % KEPT] = new Packet { Size = ReliableUDPClient.HEADER_SIZE + payload.Length, IsDue = true };
     }
 
-    private Span<byte> Buffer(int number) => buffers.AsSpan((byte)number * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
+    private ReliableUDPClient.HeaderData Header(int number) => ReliableUDPClient.ReadHeader(Buffer(number));
+
+    private Span<byte> Buffer(int number) => buffers.AsSpan(number % KEPT * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
 
     private struct Packet
     {

@@ -69,6 +69,58 @@ public class ReliableLineTests
         });
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_old_acknowledgement_that_passes_for_a_new_one_stops_nothing(bool areLost)
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        var (now, sent, read) = (0, 0, 0);
+        Exchange(1);
+        var old = Acknowledge();
+        for (var i = 0; i < 250; i++)
+        {
+            Exchange(i == 0 ? 2 : 1);
+            from.Receive(Acknowledge(), now);
+        }
+
+        // Its number is about to come round again, and one of these packets has the slot that it names.
+        for (var i = 0; i < 10; i++)
+            from.TryEnqueue([(byte)sent++]);
+        if (areLost)
+            PassAll(from, new ReliableLine("key", 0));
+        else
+            Exchange(0);
+        from.Receive(old, now);
+
+        for (; now < 10_000 && read < 1000; now += 16)
+        {
+            while (sent < 1000 && from.TryEnqueue([(byte)sent]))
+                sent++;
+            from.Update(now);
+            to.Update(now);
+            Exchange(0);
+            PassAll(to, from, now);
+        }
+        Assert.Equal(1000, read);
+
+        void Exchange(int count)
+        {
+            for (; count > 0; count--)
+                Assert.True(from.TryEnqueue([(byte)sent++]));
+            PassAll(from, to, now);
+            for (; to.TryRead(now, out var message); to.Release())
+                Assert.Equal((byte)read++, message.AsSpan()[0]);
+        }
+
+        byte[] Acknowledge()
+        {
+            to.Update(now);
+            Assert.True(to.TryTake(now, out var datagram));
+            return datagram.ToArray();
+        }
+    }
+
     [Fact]
     public void Forged_datagrams_never_break_a_line()
     {
@@ -213,10 +265,10 @@ public class ReliableLineTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
-    private static void PassAll(ReliableLine from, ReliableLine to)
+    private static void PassAll(ReliableLine from, ReliableLine to, long now = 0)
     {
-        while (from.TryTake(0, out var datagram))
-            to.Receive(datagram, 0);
+        while (from.TryTake(now, out var datagram))
+            to.Receive(datagram, now);
     }
 
     private static byte[][] MakeMessages(int seed, int count, Func<Random, int> getLength)
