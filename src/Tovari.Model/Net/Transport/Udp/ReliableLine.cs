@@ -50,6 +50,10 @@ public sealed class ReliableLine
     /// <summary>Takes a message to send; false when there is no room for it now.</summary>
     public bool TryEnqueue(ReadOnlySpan<byte> message) => sending.TryAdd(message);
 
+    /// <summary>Takes bytes of a stream, as far as there is room. They arrive in order, but in messages of any length.</summary>
+    /// <returns>How many it has taken.</returns>
+    public int Write(ReadOnlySpan<byte> bytes) => sending.AddStream(bytes);
+
     public Reception Receive(ReadOnlySpan<byte> datagram, long now)
     {
         var reception = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The packets that are on their way to the peer or wait for it. Numbers grow for ever; a packet's slot is its number's last byte.</summary>
-internal sealed class SendWindow(PacketKeys keys)
+internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
     /// The peer takes this many slots ahead for new packets and all others for old ones. More in flight, and a late copy of an old
@@ -58,7 +58,7 @@ internal sealed class SendWindow(PacketKeys keys)
     /// <summary>False when the message has no room now.</summary>
     public bool TryAdd(ReadOnlySpan<byte> message)
     {
-        var count = (message.Length + ReliableUDPClient.DATA_MTU - 1) / ReliableUDPClient.DATA_MTU;
+        var count = CountPackets(message);
         if (end + count - oldest > MAX_RESERVED)
             return false;
 
@@ -199,6 +199,12 @@ internal sealed class SendWindow(PacketKeys keys)
         return true;
     }
 
+    private static int CountPackets(ReadOnlySpan<byte> message) =>
+        (message.Length + ReliableUDPClient.DATA_MTU - 1) / ReliableUDPClient.DATA_MTU;
+
+    private static ReliableUDPClient.HeaderData MakeHeader(byte slot, byte first, byte last, ReadOnlySpan<byte> payload) =>
+        new(slot, slot == first ? last : first, slot == first, ReliableUDPClient.GetParityByte(payload));
+
     private void SendAgain(int number)
     {
         packets[number % KEPT].IsDue = true;
@@ -208,10 +214,10 @@ internal sealed class SendWindow(PacketKeys keys)
     private void Write(int number, ReadOnlySpan<byte> payload, byte first, byte last)
     {
         var datagram = Buffer(number);
-        var slot = (byte)number;
-        var isFirst = slot == first;
-        new ReliableUDPClient.HeaderData(slot, isFirst ? last : first, isFirst, ReliableUDPClient.GetParityByte(payload)).Write(datagram);
-        keys.Apply(slot, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
+        var header = MakeHeader((byte)number, first, last, payload);
+        header.Write(datagram);
+        keys.Apply(header.idx, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
+        written.Add(header.idx, PacketMemory.Mark(header, payload), 0);
         packets[number % KEPT] = new Packet { Size = ReliableUDPClient.HEADER_SIZE + payload.Length, IsDue = true };
     }
 

@@ -70,6 +70,27 @@ public class ReliableLineTests
     }
 
     [Theory]
+    [InlineData(1, 0, 500)]
+    [InlineData(1000, 0, 500)]
+    [InlineData(PIECE, 0, 500)]
+    [InlineData(1, 20, 5000)]
+    public void Bytes_that_repeat_themselves_are_no_slower_than_others(int period, int late, int limit)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Delay = 1, Late = (late, 1500) };
+            var (bytes, random) = (new byte[5_000_000], new Random(seed));
+            random.NextBytes(bytes.AsSpan(0, period));
+            for (var i = period; i < bytes.Length; i++)
+                bytes[i] = bytes[i - period];
+            line.Client.SendStream(bytes);
+
+            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed} takes too long");
+            Assert.True(line.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
+        });
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void An_old_acknowledgement_that_passes_for_a_new_one_stops_nothing(bool areLost)

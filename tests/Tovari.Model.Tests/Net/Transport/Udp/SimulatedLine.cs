@@ -91,6 +91,7 @@ internal sealed class SimulatedLine
     internal sealed class End
     {
         private readonly Queue<byte[]> waiting = new();
+        private ReadOnlyMemory<byte> stream;
 
         public ReliableLine Line { get; } = new("key", 0);
 
@@ -98,14 +99,19 @@ internal sealed class SimulatedLine
 
         public int SentDatagrams { get; set; }
 
+        public long ReceivedBytes { get; private set; }
+
         public void Send(IEnumerable<byte[]> messages)
         {
             foreach (var message in messages)
                 waiting.Enqueue(message);
         }
 
+        public void SendStream(byte[] bytes) => stream = bytes;
+
         public void FillLine()
         {
+            stream = stream[Line.Write(stream.Span)..];
             while (waiting.TryPeek(out var message) && Line.TryEnqueue(message))
                 waiting.Dequeue();
         }
@@ -116,6 +122,7 @@ internal sealed class SimulatedLine
             while (Line.TryRead(now, out var message))
             {
                 Received.Add(message.AsSpan().ToArray());
+                ReceivedBytes += message.len;
                 Line.Release();
             }
         }
