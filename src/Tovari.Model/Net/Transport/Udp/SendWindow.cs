@@ -159,7 +159,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     /// <summary>
     /// After a silence the newest packet shows the peer all that it misses, and the oldest makes it repeat an acknowledgement that was
-    /// lost. The rest goes again only when it is asked for.
+    /// lost. The rest goes again when it is asked for, or when that brought nothing: some peers forget to ask.
     /// </summary>
     public void Update(long now)
     {
@@ -170,7 +170,13 @@ internal sealed partial class SendWindow(PacketKeys keys)
         if (oldest == sentEnd || packet.IsDue || now - Math.Max(packet.SentAt, answeredAt) < wait)
             return;
         isImpatient = true;
-        SendAgain(Math.Min(sentEnd, SendableEnd) - 1);
+        var newest = Math.Min(sentEnd, SendableEnd) - 1;
+        if (packet.Tries >= QUICK_TRIES)
+        {
+            for (var number = oldest + 1; number < newest; number++)
+                SendAgain(number);
+        }
+        SendAgain(newest);
         SendAgain(oldest);
     }
 
