@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tovari;
 
 /// <summary>The packets that are on their way to the peer or wait for it. Numbers grow for ever; a packet's slot is its number's last byte.</summary>
@@ -171,7 +173,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
             return;
         isImpatient = true;
         var newest = Math.Min(sentEnd, SendableEnd) - 1;
-        if (packet.Tries >= QUICK_TRIES)
+        // Ever more seldom, as the line may be dead.
+        if (packet.Tries >= QUICK_TRIES && BitOperations.IsPow2(packet.Tries))
         {
             for (var number = oldest + 1; number < newest; number++)
                 SendAgain(number);

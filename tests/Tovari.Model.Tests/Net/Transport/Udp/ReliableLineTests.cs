@@ -53,6 +53,25 @@ public class ReliableLineTests
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Servers_with_other_habits_are_understood(int loss)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Loss = loss, Delay = 30, Server = new ForeignEnd() };
+            var up = MakeMessages(seed, 100, random => random.Next(1, PIECE));
+            var down = MakeMessages(-seed, 100, random => random.Next(1, PIECE));
+            line.Client.Send(up);
+            line.Server.Send(down);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 100_000));
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
+        });
+    }
+
+    [Theory]
     [InlineData(200)]
     [InlineData(PIECE)]
     public void Copies_that_come_late_by_seconds_pass_for_nothing_new(int longest)
