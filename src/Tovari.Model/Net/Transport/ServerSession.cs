@@ -148,7 +148,7 @@ public sealed class ServerSession : TransportCommandExecutor
         }
         catch (Exception error)
         {
-            LogService.LogWarning("TransportCommandExecutor::ProcessQueue: " + error.Message);
+            LogService.LogWarning($"TransportCommandExecutor::ProcessQueue::{error.GetType().Name}: {error.Message}");
             Close();
         }
     }

@@ -73,6 +73,9 @@ public sealed class ReliableLine
         needDone |= unacknowledged >= PACKETS_PER_ACKNOWLEDGEMENT;
     }
 
+    /// <summary>Lets the peer hear of this end without waiting for the timer.</summary>
+    public void Call() => needPing = true;
+
     /// <summary>Runs the timers. Everything else is served at once.</summary>
     public void Update(long now)
     {

@@ -177,7 +177,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private bool OnReceivedData(byte[]? data, int len, IPEndPoint? endPt)
     {
         if (data == null)
-            isDeaf = true;
+            CallAnew();
         if (Closed || data == null)
             return true;
         var isPeer = endPt!.Equals(Volatile.Read(ref remotePt));
