@@ -39,6 +39,8 @@ public sealed class ServerSession : TransportCommandExecutor
     /// <param name="udp">Else over TCP, which tries one address after the other.</param>
     public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
     {
+        if (Line != null)
+            return;
         var chosen = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
             .DistinctBy(static address => address.AddressFamily).ToList();
         if (chosen.Count == 0)

@@ -51,6 +51,10 @@ public static class NetworkUtils
         }
     }
 
+    /// <summary>One attempt, for tools that have nothing else to do. It may take ten seconds, and gives null when it fails.</summary>
+    public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
+        => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
+
     /// <summary>Turns the server's reply into a connection.</summary>
     /// <param name="socket">The socket of the handshake. It closes when the connection has its own.</param>
     /// <param name="needRetry">This was no reply: go on waiting.</param>

@@ -32,6 +32,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private volatile bool connected;
     private int closed;
     private bool receivedData;
+    private bool hasRefused;
 
     private long startTimestamp;
     private DateTime lastUpdateTime;
@@ -191,6 +192,8 @@ public sealed partial class ReliableUDPClient : IPClient
             reception = line.Receive(data.AsSpan(0, len), now);
             MoveOverflow();
         }
+        if (reception == ReliableLine.Reception.Refused)
+            NoteRefused(len, endPt);
         if (reception == ReliableLine.Reception.Refused || reception == ReliableLine.Reception.Farewell && !receivedData)
             return false;
         if (reception == ReliableLine.Reception.Farewell)
@@ -204,6 +207,14 @@ public sealed partial class ReliableUDPClient : IPClient
         Deliver(now);
         taskProcessor.Refresh();
         return Closed;
+    }
+
+    /// <summary>Once: strangers could fill the log.</summary>
+    private void NoteRefused(int length, IPEndPoint from)
+    {
+        if (!hasRefused)
+            LogService.LogWarning($"ReliableUDPClient::OnReceiveData: len == {length}, ignoring... from {from}");
+        hasRefused = true;
     }
 
     /// <summary>The owner's code runs outside the gate: it may take its time, and other threads may send meanwhile.</summary>
