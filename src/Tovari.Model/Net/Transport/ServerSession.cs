@@ -94,8 +94,13 @@ public sealed class ServerSession : TransportCommandExecutor
         }
     }
 
-    private async Task ConnectToTcpAsync(IPAddress[] addresses, int port) =>
-        EndAttempt(await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false));
+    private async Task ConnectToTcpAsync(IPAddress[] addresses, int port)
+    {
+        if (await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false) is { } line)
+            EndAttempt(line);
+        else
+            Close();
+    }
 
     private void EndAttempt(IPClient? line)
     {
