@@ -81,7 +81,7 @@ public sealed class ReliableLine
     {
         needDone |= unacknowledged > 0;
         needPing |= now - spokeAt >= (now - HeardAt > SILENCE ? CALL_TIME : PING_TIME);
-        sending.Update(now);
+        sending.Update(now, HeardAt);
         TryRequest(now);
     }
 

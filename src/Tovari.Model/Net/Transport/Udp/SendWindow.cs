@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tovari;
 
 /// <summary>The packets that are on their way to the peer or wait for it. Numbers grow for ever; a packet's slot is its number's last byte.</summary>
@@ -21,6 +19,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     private const int QUICK_TRIES = 3;
     private const int MIN_WAIT = 150;
+    private const int LONG_SILENCE = 1000;
 
     /// <summary>Peers may skip a number now and then.</summary>
     private const int MAX_LEFT_OUT = 1;
@@ -36,10 +35,11 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     private AnswerTime roundTrip = new(600);
     private long answeredAt;
+    private long allSentAt;
     private bool isImpatient;
 
     // The last acknowledgement that was believed, and the last one that came.
-    private byte believed = byte.MaxValue;
+    private byte lastDoneReceived = byte.MaxValue;
     private (byte Id, byte Slot) heard;
 
     /// <summary>What may be sent now: a message that is longer than the window goes out whole, since the peer acknowledges only whole ones.</summary>
@@ -103,12 +103,15 @@ internal sealed partial class SendWindow(PacketKeys keys)
         heard = (id, slot);
         if (isRepeated)
         {
-            // If it was asked for want of an answer, the line is slower than believed.
-            if (isImpatient)
+            // It was asked for want of an answer, which has come all the same: the line is slower than believed. Copies that come together
+            // answer together.
+            if (isImpatient && now - answeredAt >= MIN_WAIT / 2)
+            {
                 roundTrip.Lengthen();
-            isImpatient = false;
+                isImpatient = false;
+            }
             if (TryGoBack((byte)(slot + 1)))
-                believed = id;
+                lastDoneReceived = id;
         }
 
         var (delivered, messages) = (oldest, 0);
@@ -121,7 +124,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         }
         while ((byte)(delivered - 1) != slot);
         // Each was for another message, and after the last number comes 1.
-        var news = (id - believed + byte.MaxValue) % byte.MaxValue;
+        var news = (id - lastDoneReceived + byte.MaxValue) % byte.MaxValue;
         if (!isRepeated && (news == 0 || news > messages + MAX_LEFT_OUT))
             return;
 
@@ -131,7 +134,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
             isSmooth &= packets[oldest % KEPT].Tries == 1;
         if (isSmooth)
             MeasureRoundTrip(oldest - 1, now);
-        believed = id;
+        lastDoneReceived = id;
         answeredAt = now;
         next = Math.Max(next, oldest);
     }
@@ -156,14 +159,16 @@ internal sealed partial class SendWindow(PacketKeys keys)
         }
         if (isFitting)
             answeredAt = now;
-        return isFitting;
+        // Who asks for the next packet has all others.
+        return isFitting || slots[^1] == (byte)sentEnd;
     }
 
     /// <summary>
     /// After a silence the newest packet shows the peer all that it misses, and the oldest makes it repeat an acknowledgement that was
-    /// lost. The rest goes again when it is asked for, or when that brought nothing: some peers forget to ask.
+    /// lost. The rest goes again when it is asked for, or when a peer that is there says nothing for long: some forget to ask.
     /// </summary>
-    public void Update(long now)
+    /// <param name="heardAt">When the peer has last given a sign of life.</param>
+    public void Update(long now, long heardAt)
     {
         ref readonly var packet = ref packets[oldest % KEPT];
         var wait = Math.Max(roundTrip.Value * 2, MIN_WAIT);
@@ -173,14 +178,13 @@ internal sealed partial class SendWindow(PacketKeys keys)
             return;
         isImpatient = true;
         var newest = Math.Min(sentEnd, SendableEnd) - 1;
-        // Ever more seldom, as the line may be dead.
-        if (packet.Tries >= QUICK_TRIES && BitOperations.IsPow2(packet.Tries))
-        {
-            for (var number = oldest + 1; number < newest; number++)
-                SendAgain(number);
-        }
         SendAgain(newest);
         SendAgain(oldest);
+        if (heardAt <= allSentAt || now - answeredAt < Math.Max(2 * wait, LONG_SILENCE))
+            return;
+        allSentAt = now;
+        for (var number = oldest + 1; number < newest; number++)
+            SendAgain(number);
     }
 
     /// <summary>The answer to a packet that was sent twice may belong to either.</summary>

@@ -2,7 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// An end that speaks the same language with other habits, as a server may: it has up to 255 packets on their way, never asks for what it
-/// misses, drops what it has without a word, and sends everything again after two seconds.
+/// misses and drops what it has without a word. It sends everything again after two seconds, but not what a request leaves out, even one
+/// that comes late.
 /// </summary>
 internal sealed class ForeignEnd : SimulatedLine.End
 {
@@ -40,7 +41,7 @@ internal sealed class ForeignEnd : SimulatedLine.End
         for (var number = oldest; number < end; number++)
         {
             ref var packet = ref outgoing[(byte)number];
-            if (!packet.IsDue && now - packet.SentAt < PATIENCE)
+            if (!packet.IsDue && (packet.IsLeftOut || now - packet.SentAt < PATIENCE))
                 continue;
             (packet.IsDue, packet.SentAt) = (false, now);
             datagram = packet.Datagram;
@@ -60,9 +61,20 @@ internal sealed class ForeignEnd : SimulatedLine.End
         if (header.IsData)
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
-            Array.ForEach(payload, slot => outgoing[slot].IsDue = true);
+            TakeRequest(payload);
         else if ((byte)(header.idx - lastDone) is > 0 and < 128 && (byte)(payload[0] - oldest) < end - oldest)
             (lastDone, oldest) = (header.idx, oldest + (byte)(payload[0] - oldest) + 1);
+    }
+
+    private void TakeRequest(byte[] slots)
+    {
+        var newest = (byte)(slots[0] - oldest);
+        if (newest >= end - oldest)
+            return;
+        for (var i = 0; i < newest; i++)
+            (outgoing[(byte)(oldest + i)].IsDue, outgoing[(byte)(oldest + i)].IsLeftOut) = (false, true);
+        foreach (var slot in slots)
+            (outgoing[slot].IsDue, outgoing[slot].IsLeftOut) = (true, false);
     }
 
     private void Receive(ReliableUDPClient.HeaderData header, byte[] payload)
@@ -109,5 +121,6 @@ internal sealed class ForeignEnd : SimulatedLine.End
         public byte[] Datagram;
         public long SentAt;
         public bool IsDue;
+        public bool IsLeftOut;
     }
 }

@@ -53,13 +53,14 @@ public class ReliableLineTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(2)]
-    public void Servers_with_other_habits_are_understood(int loss)
+    [InlineData(0, 0)]
+    [InlineData(2, 0)]
+    [InlineData(1, 60)]
+    public void Servers_with_other_habits_are_understood(int loss, int jitter)
     {
         ForEachSeed(seed =>
         {
-            var line = new SimulatedLine(seed) { Loss = loss, Delay = 30, Server = new ForeignEnd() };
+            var line = new SimulatedLine(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignEnd() };
             var up = MakeMessages(seed, 100, random => random.Next(1, PIECE));
             var down = MakeMessages(-seed, 100, random => random.Next(1, PIECE));
             line.Client.Send(up);
