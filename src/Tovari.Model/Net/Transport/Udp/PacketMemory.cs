@@ -34,7 +34,7 @@ internal sealed class PacketMemory
         return Math.Max(mark, 1);
     }
 
-    /// <summary>Takes down a packet whose message is delivered.</summary>
+    /// <summary>Takes down a packet that was sent, or whose message is delivered.</summary>
     public void Add(byte slot, uint mark, long now)
     {
         var place = Find(slot, mark);
@@ -43,7 +43,8 @@ internal sealed class PacketMemory
         (marks[place], times[place]) = (mark, now);
     }
 
-    public bool Knows(byte slot, uint mark) => Find(slot, mark) >= 0;
+    /// <summary>Whether a peer may still remember a packet that was sent.</summary>
+    public bool IsFresh(byte slot, uint mark, long now) => Find(slot, mark) is >= 0 and var place && now - times[place] < 2 * SPAN;
 
     /// <summary>To be asked once for each packet that comes.</summary>
     public bool IsLateCopy(byte slot, uint mark, long now)

@@ -11,8 +11,8 @@ internal sealed partial class SendWindow
     /// <summary>More than the peer remembers of a slot.</summary>
     private const int LENGTHS = 2 * PacketMemory.ROUNDS;
 
-    private readonly PacketMemory written = new();
-    private int shortening;
+    private readonly PacketMemory sent = new();
+    private byte shortening;
 
     /// <summary>Takes bytes as far as there is room, and cuts them into messages as it likes.</summary>
     /// <returns>How many it has taken.</returns>
@@ -56,7 +56,7 @@ internal sealed partial class SendWindow
         {
             var payload = message[..Math.Min(message.Length, ReliableUDPClient.DATA_MTU)];
             message = message[payload.Length..];
-            if (written.Knows(slot, PacketMemory.Mark(MakeHeader(slot, first, last, payload), payload)))
+            if (sent.IsFresh(slot, PacketMemory.Mark(MakeHeader(slot, first, last, payload), payload), updatedAt))
                 return false;
         }
         return true;

@@ -34,6 +34,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int end;
 
     private AnswerTime roundTrip = new(600);
+    private long updatedAt;
     private long answeredAt;
     private long allSentAt;
     private bool isImpatient;
@@ -83,6 +84,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
                 continue;
             packet.IsDue = false;
             packet.SentAt = now;
+            sent.Add((byte)next, packet.Mark, now);
             packet.Tries++;
             datagram = Buffer(next)[..packet.Size];
             next++;
@@ -170,6 +172,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <param name="heardAt">When the peer has last given a sign of life.</param>
     public void Update(long now, long heardAt)
     {
+        updatedAt = now;
         ref readonly var packet = ref packets[oldest % KEPT];
         var wait = Math.Max(roundTrip.Value * 2, MIN_WAIT);
         if (packet.Tries > QUICK_TRIES)
@@ -230,8 +233,10 @@ internal sealed partial class SendWindow(PacketKeys keys)
         var header = MakeHeader((byte)number, first, last, payload);
         header.Write(datagram);
         keys.Apply(header.idx, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
-        written.Add(header.idx, PacketMemory.Mark(header, payload), 0);
-        packets[number % KEPT] = new Packet { Size = ReliableUDPClient.HEADER_SIZE + payload.Length, IsDue = true };
+        packets[number % KEPT] = new Packet
+        {
+            Size = ReliableUDPClient.HEADER_SIZE + payload.Length, Mark = PacketMemory.Mark(header, payload), IsDue = true
+        };
     }
 
     private ReliableUDPClient.HeaderData Header(int number) => ReliableUDPClient.ReadHeader(Buffer(number));
@@ -241,6 +246,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private struct Packet
     {
         public int Size;
+        public uint Mark;
         public int Tries;
         public long SentAt;
         public bool IsDue;
