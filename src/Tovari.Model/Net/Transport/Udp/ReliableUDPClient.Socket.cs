@@ -169,6 +169,8 @@ public sealed partial class ReliableUDPClient
         {
             if (isDeaf && errorsInARow == 0)
                 LogService.LogWarning($"Socket disposed, rebinding {this}...");
+            if (errorsInARow == ERRORS_TO_REBIND)
+                LogService.LogWarning("ReliableUDPClient::ProcessOne: Too many exceptions in a row when attempting to send, rebinding");
             if (isDeaf || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
                 Rebind(peer.AddressFamily);
             if (remoteAddressPt != peer)
