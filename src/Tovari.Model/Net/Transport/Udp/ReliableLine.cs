@@ -14,7 +14,7 @@ public sealed class ReliableLine
     private const int CALL_TIME = 500;
 
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
-    private const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
+    public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
     private readonly SendWindow sending;

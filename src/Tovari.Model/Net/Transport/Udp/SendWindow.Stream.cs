@@ -3,10 +3,16 @@ namespace Tovari;
 internal sealed partial class SendWindow
 {
     /// <summary>
-    /// Short messages keep the window moving. With 16 packets they would lie on the same slots in each round, and a packet that comes a
-    /// whole round too late would fit in unnoticed.
+    /// So much stays whole: some peers look for an object in each message, and not across them. It fits into the window also when the peer
+    /// hasn't acknowledged yet what came before.
     /// </summary>
-    private const int PACKETS_PER_MESSAGE = 15;
+    public const int LONGEST_MESSAGE = (IN_FLIGHT - ReliableLine.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
+
+    /// <summary>
+    /// For what is longer. Short messages keep the window moving. With 16 packets they would lie on the same slots in each round, and a
+    /// packet that comes a whole round too late would fit in unnoticed.
+    /// </summary>
+    private const int PIECE = 15 * ReliableUDPClient.DATA_MTU;
 
     /// <summary>More than the peer remembers of a slot.</summary>
     private const int LENGTHS = 2 * PacketMemory.ROUNDS;
@@ -35,7 +41,7 @@ internal sealed partial class SendWindow
     /// </summary>
     private int ChooseLength(ReadOnlySpan<byte> bytes)
     {
-        var longest = Math.Min(bytes.Length, PACKETS_PER_MESSAGE * ReliableUDPClient.DATA_MTU);
+        var longest = bytes.Length <= LONGEST_MESSAGE ? bytes.Length : PIECE;
         if (LooksNew(bytes[..longest]))
             return longest;
         var packet = Math.Min(longest, ReliableUDPClient.DATA_MTU);

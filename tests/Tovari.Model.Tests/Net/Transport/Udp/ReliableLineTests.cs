@@ -110,6 +110,18 @@ public class ReliableLineTests
         });
     }
 
+    [Fact]
+    public void An_object_of_forty_kilobytes_arrives_in_one_message()
+    {
+        // Some peers don't look further for the rest of it.
+        var line = new SimulatedLine(1) { Loss = 5, Delay = 30 };
+        var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
+        line.Client.SendStream(bytes);
+
+        Assert.True(line.RunUntil(() => line.Server.Received.Count > 0, 10_000));
+        AssertSame([bytes], line.Server.Received);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
