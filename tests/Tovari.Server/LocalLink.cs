@@ -7,9 +7,12 @@ public sealed class LocalLink(GameServer server) : ServerLink
 {
     private LocalConnection? connection;
 
+    /// <summary>How far the server's clock was moved since the game began. It isn't told so: a game ends when it hears of a jump.</summary>
+    public TimeSpan Jump { get; set; }
+
     public override TransportCommandExecutor Connect(ServerInfo info, Action connected)
     {
-        connection = new LocalConnection(server);
+        connection = new LocalConnection(server, this);
         connected();
         return connection;
     }
@@ -24,13 +27,13 @@ public sealed class LocalConnection : TransportCommandExecutor
 {
     private readonly GameServer server;
 
-    public LocalConnection(GameServer server)
+    public LocalConnection(GameServer server, LocalLink? link = null)
     {
         this.server = server;
         Session = server.Open((result, time) =>
         {
             Receive(result);
-            Receive(time);
+            Receive(link == null ? time : SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.Jump.TotalMilliseconds));
         });
     }
 

@@ -16,11 +16,15 @@ public static class RecordComparison
 
     /// <summary>
     /// The record as it counts: each side measures the time of play by itself, and only the quests that ask for it bring both together.
+    /// And only the player's own side has what he has put down and not bought yet.
     /// </summary>
     public static byte[] Take(Player player)
     {
         var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
+        // Each second of play the game looks for what is complete by now.
+        copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 0, []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
+        copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
         return SerializeUtils.GetByteArray(copy);
     }
 

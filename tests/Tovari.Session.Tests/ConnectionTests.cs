@@ -15,6 +15,20 @@ public sealed class ConnectionTests : OnlineStage
     }
 
     [Fact]
+    public void A_screen_that_closes_with_the_connection_has_nobody_to_tell()
+    {
+        new UserSettingsUIAction().Perform();
+        Step(0.5f);
+        GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnAllowTapSummonClicked();
+        var (log, former) = (new StringWriter(), DebugLog.Output);
+        DebugLog.Output = log;
+        Server.Close();
+        Step(0.1f);
+        DebugLog.Output = former;
+        Assert.DoesNotContain("[Exception]", log.ToString());
+    }
+
+    [Fact]
     public void What_was_asked_of_a_lost_connection_is_no_news_of_its_own()
     {
         session.AddFutureBlockingObservers(session.ExecuteServerService(new PingCommand()), static () => { });

@@ -41,10 +41,11 @@ public partial class GameLogicComponent
         {
             TimeService.CommandTime = former;
         }
-        if (UseNetwork())
-            ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
-        else
+        if (!UseNetwork())
             SaveSoon();
+        // Screens that close with the connection have nobody to tell. The next one brings the record as the server has it.
+        else if (transportCommandExecutor != null)
+            ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
     }
 
     /// <summary>On to the next step of the tutorial, in the player's own base.</summary>

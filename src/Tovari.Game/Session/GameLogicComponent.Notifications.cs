@@ -50,7 +50,7 @@ public partial class GameLogicComponent
         if (UseNetwork())
             OnAnswered(ExecuteQuestService(new SyncPlayTimeCommand()), time => timeCondition.SyncTime(quests, time));
         else
-            timeCondition.SyncTime(quests, timeCondition.GetCount(quests));
+            timeCondition.SyncTime(quests, quests.GetGlobalCount(timeCondition.ConditionId));
     }
 
     public void OnRegisterDeviceToken(string? deviceToken)

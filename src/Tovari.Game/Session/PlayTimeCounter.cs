@@ -37,6 +37,8 @@ public class PlayTimeCounter : VKUITimerComponent
     /// <summary>With a server its count completes the quests. While one waits for that, the time stands still.</summary>
     private static bool IsServerAsked(GameLogicComponent session, QuestData quests, int seconds)
     {
+        // At midnight the new day's quests are the ones to ask for.
+        quests.RefreshQuests(false);
         var due = quests.Quests.SelectMany(static quest => quest.Conditions)
             .Where(condition => condition.ConditionType == QuestConditionType.PlayTime && !condition.IsComplete(quests)
                 && (condition.IsWaiting || condition.IsPreComplete(quests, seconds)))

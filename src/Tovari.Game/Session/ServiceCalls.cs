@@ -131,7 +131,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     private void Finish(IFuture future, Action action)
     {
-        var error = future.Exception;
+        var (error, former) = (future.Exception, TimeService.CommandTime);
+        // What the action changes in the player's record, the server has changed at that time.
+        if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
+            TimeService.CommandTime = time;
         try
         {
             action();
@@ -140,6 +143,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         {
             LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {thrown}\nIFuture: {future}");
             error = thrown;
+        }
+        finally
+        {
+            TimeService.CommandTime = former;
         }
         if (future.Exception is { } failure and (VokCommonException or not VokException))
             session.ShowRequestError(failure);

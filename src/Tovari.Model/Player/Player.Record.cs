@@ -89,7 +89,8 @@ public partial class Player
 
     private Offset<PlayerPrivateData> SerializePrivateData(FlatBufferBuilder fbb)
     {
-        var newCards = newCardsSet.Count == 0 ? default : PlayerPrivateData.CreateNewCardsVector(fbb, [.. newCardsSet]);
+        // In an order that doesn't tell what was in the set before.
+        var newCards = newCardsSet.Count == 0 ? default : PlayerPrivateData.CreateNewCardsVector(fbb, [.. newCardsSet.Order()]);
         var stages = StageResults.Serialize(fbb, false);
         var storage = StorageData.Serialize() is { } statues ? PlayerPrivateData.CreateStorageDataVector(fbb, statues) : default;
         var settings = Settings.Serialize(fbb, false);

@@ -55,8 +55,10 @@ public class TimedResource : BaseResource
     /// <inheritdoc cref="Timer.TemporaryBoost"/>
     public void TemporaryBoost(int boostAmount, TimeSpan boostDuration)
     {
+        // With a server the boost began a little before its answer came: what has grown meanwhile grows anew.
+        amount -= Math.Min(amount, Timer!.TakeBackUnits());
         CountUnits();
-        Timer!.TemporaryBoost(boostAmount, boostDuration);
+        Timer.TemporaryBoost(boostAmount, boostDuration);
     }
 
     public TimeSpan GetRemainingTime() => Timer!.GetRemainingTime();

@@ -50,6 +50,17 @@ public class Timer
         return TakeUnits(boostEnd, boostedUnitSpan) + TakeUnits(now, UnitSpan);
     }
 
+    /// <summary>The units that were counted for a time after the present one. They will be counted again.</summary>
+    public int TakeBackUnits()
+    {
+        var early = (lastAddedDate - TimeService.CommandTime).Ticks;
+        if (early <= 0 || UnitSpan <= TimeSpan.Zero)
+            return 0;
+        var units = (early + UnitSpan.Ticks - 1) / UnitSpan.Ticks;
+        lastAddedDate = lastAddedDate.AddTicks(-units * UnitSpan.Ticks);
+        return (int)Math.Min(units, int.MaxValue);
+    }
+
     public TimeSpan GetTimeDiff() => TimeService.CommandTime - lastAddedDate;
 
     /// <summary>To the next unit, so that whole seconds are rounded up. A boost isn't considered.</summary>

@@ -82,6 +82,35 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal((null, 1000000), (Field.GetMapElement(cannon.MapPosition), Wallet.Gold.Amount));
     }
 
+    [Fact]
+    public void Only_what_is_bought_gets_a_number()
+    {
+        Wallet.Gold.Initialize(1000000, 1000000);
+        Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
+        var last = home.Build<Cannon>(VKBuildingType.Cannon);
+        home.Do(new CancelConstructionCommand { Building = PutDown() });
+        var bought = PutDown();
+        var between = home.Build<Cannon>(VKBuildingType.Cannon);
+        home.Do(new BuildCommand { MapType = MapType.Cannon, Position = bought.MapPosition });
+        Assert.Equal((last.ObjectId + 1, last.ObjectId + 2), (between.ObjectId, bought.ObjectId));
+        Assert.Same(bought, Field.MapElements[^1]);
+        Assert.Contains(bought, Field.AliveMapElements);
+
+        MapElement PutDown() => Field.CreateMapElement(last.MapPosition, MapType.Cannon, 0, 0, true, true, false)!;
+    }
+
+    [Fact]
+    public void A_builder_comes_from_work_whose_end_nobody_has_noticed()
+    {
+        var mine = home.Upgrade(home.Build<ResourceProduceBuilding>(VKBuildingType.GoldMine));
+        // As its picture does.
+        mine.FinishUpgradeObservers += () => home.Do(new CompleteUpgradeCommand { Building = mine });
+        Assert.Equal(0, Wallet.Builders.Amount);
+        home.Clock.UtcNow += TimeSpan.FromDays(30);
+        Field.TryToFreeBuilders();
+        Assert.Equal((1, 1), (Wallet.Builders.Amount, Field.GetMapElement(mine.MapPosition)!.Level));
+    }
+
     [Theory]
     [InlineData(3599, 5, 1, true)]
     [InlineData(3600, 5, 2, true)]

@@ -209,6 +209,18 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void Play_time_that_only_the_server_has_counted_helps_quests_that_began_late()
+    {
+        var quests = player.QuestData;
+        var late = quests.Quests.SelectMany(static quest => quest.Conditions).First(static condition => condition is { ConditionType: QuestConditionType.PlayTime, IsLocal: true });
+        quests.SetGlobalCount(late.ConditionId, 5000);
+        late.SyncTime(quests, 5000 + late.CompleteCount - 1);
+        Assert.Equal((late.CompleteCount - 1, false), (late.GetCount(quests), late.IsComplete(quests)));
+        late.SyncTime(quests, 5000 + late.CompleteCount);
+        Assert.True(late.IsComplete(quests));
+    }
+
+    [Fact]
     public void Quests_that_nobody_earned_are_taken_back()
     {
         var quests = player.QuestData;

@@ -89,6 +89,23 @@ public class WalletTests
     }
 
     [Fact]
+    public void A_boost_counts_from_its_start_however_late_one_hears_of_it()
+    {
+        var start = new DateTime(2026, 4, 1, 0, 0, 0, DateTimeKind.Utc);
+        using var clock = new TestClock(start);
+        var (here, there) = (new TimedResource(FixedPoint.Create(10), ResourceType.Gold), new TimedResource(FixedPoint.Create(10), ResourceType.Gold));
+        here.Initialize(1000, 0);
+        there.Initialize(1000, 0);
+        clock.UtcNow = start.AddSeconds(21);
+        Assert.Equal(2, here.Amount);
+        clock.UtcNow = start.AddSeconds(19);
+        here.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        there.TemporaryBoost(2, TimeSpan.FromMinutes(1));
+        clock.UtcNow = start.AddSeconds(41);
+        Assert.Equal((7, 7), (here.Amount, there.Amount));
+    }
+
+    [Fact]
     public void What_is_shown_catches_up()
     {
         var gold = CreateGold(2000);

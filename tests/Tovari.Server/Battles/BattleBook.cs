@@ -3,8 +3,6 @@ namespace Tovari.Server;
 /// <summary>Battles between users, the oldest first, and who is safe from the next one.</summary>
 public sealed class BattleBook
 {
-    private const int MaxBattles = 10;
-
     public List<PastBattle> Battles { get; set; } = [];
 
     /// <summary>Until when nobody can attack a user.</summary>
@@ -19,7 +17,7 @@ public sealed class BattleBook
 
     /// <summary>The newest first.</summary>
     public IEnumerable<PastBattle> Of(long userId, BattleHistoryType type)
-        => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(MaxBattles);
+        => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(GetBattleHistoryCommand.SHOW_LIMIT);
 
     public PastBattle? Find(long id) => Battles.Find(battle => battle.Id == id);
 

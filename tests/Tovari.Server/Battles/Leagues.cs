@@ -101,7 +101,7 @@ internal sealed class Leagues(GameServer server)
 
     public Match CreateMatch(Account attacker, Account defender, DateTime date) => new()
     {
-        Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(defender.Player), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
+        Attacker = attacker, Defender = defender, Town = Match.Depict(defender.Player), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
         Start = date, Searched = date, AttackerRecord = SavedRecord.Write(attacker.Player),
     };
 

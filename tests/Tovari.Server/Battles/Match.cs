@@ -10,7 +10,7 @@ public sealed class Match
 
     public required Account Defender { get; init; }
 
-    /// <summary>The defender's record as the attacker sees it.</summary>
+    /// <summary>The defender's record as the attacker sees it, by <see cref="Depict"/>.</summary>
     public required byte[] Town { get; init; }
 
     /// <summary>Only free battles touch the defender himself. Others are for a town as it was.</summary>
@@ -40,6 +40,14 @@ public sealed class Match
     public byte[] AttackerRecord { get; set; } = [];
 
     public Task<BattlePlayer>? SecondFight { get; set; }
+
+    /// <summary>Without what is nobody else's business. And nothing grows in it any more: all who read it find the same loot, whenever they do.</summary>
+    public static byte[] Depict(Player defender)
+    {
+        var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(defender))!;
+        copy.OptimizeBattleTarget();
+        return SerializeUtils.GetByteArray(copy);
+    }
 }
 
 /// <summary>The battles of this moment. A server that ends forgets them, and nothing has happened.</summary>

@@ -143,7 +143,7 @@ internal sealed class Tournaments(GameServer server)
         }
         return new Match
         {
-            Attacker = attacker, Defender = defender, Town = SerializeUtils.GetByteArray(player), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
+            Attacker = attacker, Defender = defender, Town = Match.Depict(player), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
             Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }

@@ -13,7 +13,16 @@ public class PlayerDesk : Desk, PlayerService
         if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
             throw new VokCommonException("端末の時刻が正しくありません。", true);
         TimeService.CommandTime = playerCommand.CommandTime;
-        playerCommand.Execute(Player);
+        try
+        {
+            playerCommand.Execute(Player);
+        }
+        catch (Exception error)
+        {
+            // It went well on the client's copy, which is another one from now on.
+            Session.Tell(new DesyncNotify { Details = $"{playerCommand}: {error.Message}" });
+            throw;
+        }
         Save();
     }
 

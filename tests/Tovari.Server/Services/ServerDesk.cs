@@ -27,7 +27,7 @@ public class ServerDesk : Desk, ServerService
         if (account.Session == null)
             new Raids(Server).Visit(account);
         Session.Enter(account);
-        account.Player.Field.ContinueIds(null);
+        BeginAsClient(account.Player);
         var installed = account.InstallTime;
         return new LoginResult
         {
@@ -74,4 +74,15 @@ public class ServerDesk : Desk, ServerService
         => Server.Accounts.Identify(userCertification) is { } account
             ? new() { IsSuccess = true, Message = "払い戻しの申請を受け付けます。\n続けて、メールを送ってください。", RepaymentCode = $"R{account.Id}" }
             : new() { Message = "アカウントが存在しません。" };
+
+    /// <summary>The record on the wire tells neither which ids were given out nor of spells, so the client begins without them.</summary>
+    private static void BeginAsClient(Player player)
+    {
+        player.Field.ContinueIds(null);
+        foreach (var laboratory in player.Field.MapElements.OfType<MagicLaboratory>())
+        {
+            laboratory.Resume([], [], TimeService.UtcNow);
+            laboratory.InitializeSpells();
+        }
+    }
 }

@@ -13,7 +13,7 @@ internal sealed class Raids(GameServer server)
             return;
         var match = new Match
         {
-            Attacker = raider, Defender = away, Town = SerializeUtils.GetByteArray(away.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
+            Attacker = raider, Defender = away, Town = Match.Depict(away.Player), Mode = BattleMode.Multi, Seed = (int)Book.NextId,
             Start = TimeService.UtcNow, AttackerRecord = SavedRecord.Write(raider.Player),
         };
         var battle = SimulatedAttack.Fight(match);

@@ -24,7 +24,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     /// <param name="notAvailableIndex">From this row on they have to wait for a later battle; −1 for none.</param>
     public static void CreatePerformForReinforcementCastleInfo(
         string targetName, List<Card> cards, List<int> unitCounts, int notAvailableIndex, int curCost, int maxCost)
-        => new CardListPopupUIAction(targetName + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
+        => new CardListPopupUIAction(UIUtils.ToPlainText(targetName) + "の援軍", cards, unitCounts, notAvailableIndex, curCost, maxCost).Perform();
 
     protected override void OnPerform(SceneObject? sender)
     {

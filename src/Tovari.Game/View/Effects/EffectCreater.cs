@@ -9,7 +9,8 @@ namespace Tovari;
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
-    private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = [];
+    /// <summary>By the owners themselves: the id of a building, and its hash with it, changes when it is bought.</summary>
+    private readonly Dictionary<FieldElement, Dictionary<string, List<Effect>>> effectStack = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>Seconds.</summary>
     private readonly Dictionary<string, float> deleteDelayCaches = [];

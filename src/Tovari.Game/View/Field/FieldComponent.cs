@@ -14,7 +14,10 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private static readonly Action Nothing = static () => { };
 
     private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
-    private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = [];
+
+    /// <summary>By the elements themselves: their ids, and their hashes with them, change when they are bought.</summary>
+    private readonly Dictionary<MapElement, SceneObject> mapElementGameObjectDictionary = new(ReferenceEqualityComparer.Instance);
+
     private Template? underConstructionPrefab;
     private Template? upgradePrefab;
     private Template? rubblePrefab;

@@ -32,13 +32,15 @@ public class BuildCommand : PlayerCommand
             throw new VokCommonException("そこには、もう施設があります。");
 
         element ??= Place(player.Field);
+        if (element.ConfirmPayment(player.Field, element, true).Type != ResourceType.None)
+            throw new VokCommonException("資源が足りません！");
         if (MapType == MapType.Decoration)
             player.StorageData.TrySubtract((DecorationType)SubId);
-        else if (element.ConfirmPayment(player.Field, element, true).Type != ResourceType.None)
-            throw new VokCommonException("資源が足りません！");
         if (MapType == MapType.BuildersHut)
             player.Field.UpdateBuilderLimit();
         // Only now: what is put down and taken back would count on one side alone.
+        if (element.ObjectId < 0)
+            player.Field.TakeFromHand(element);
         if (element.FieldSequenceId == 0)
             element.SetSequenceId(player.Field);
         element.SetAlertId(AlertId);
@@ -59,6 +61,6 @@ public class BuildCommand : PlayerCommand
             throw new VokCommonException("これ以上は建てられません。");
         if (!isStatue && MapElement.CanAfford(field, master, null).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
-        return MapElement.InstantiateFromMaster(field, master.Id, Position, false, !isStatue, false, false)!;
+        return MapElement.InstantiateFromMaster(field, master.Id, Position, false, true, false, false)!;
     }
 }

@@ -7,7 +7,8 @@ public class EvolutionLaboratory : Building
 {
     private const long NO_CARD = -1;
 
-    private DateTime evolutionStartedTime = TimeService.UtcNow;
+    /// <summary>Of the last evolution. The default before the first: a server makes its laboratory at another moment.</summary>
+    private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;
 
     public enum EvolutionState : byte

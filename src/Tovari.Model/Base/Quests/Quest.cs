@@ -41,7 +41,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public bool IsLimitedQuest => Schedule is OneTimeSchedule;
 
-    public bool IsExpired => TimeService.UtcNow > timeLimit;
+    public bool IsExpired => TimeService.CommandTime > timeLimit;
 
     private QuestMaster Master => master ?? throw new InvalidOperationException($"The quest {Id} has no master");
 

@@ -12,6 +12,8 @@ public class MarkQuestAsReadCommand : PlayerCommand
 
     public void Execute(Player player)
     {
+        // The player has seen what his screen had found by then. A server looks for new quests only here.
+        player.QuestData.RefreshQuests(false);
         foreach (var quest in player.QuestData.Quests.Where(static quest => quest.IsNew))
         {
             quest.IsNew = false;

@@ -75,8 +75,8 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     public void SyncTime(QuestData questData, int time)
     {
         IsWaiting = false;
-        questData.SetGlobalCount(ConditionId, time);
-        questData.UpdateWithCount(ConditionType, 0, []);
+        // What this machine has missed counts also for conditions that began later than the shared counter.
+        questData.UpdateWithCount(ConditionType, time - questData.GetGlobalCount(ConditionId), []);
     }
 
     public void Increment(int addCount)

@@ -128,6 +128,8 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
+        // What is complete from the start counts as no completion, whoever looks first: a server without a screen, or a player.
+        released.ForEach(quest => quest.IsCompleted(this));
     }
 
     public void ForceFullRefresh() => RefreshQuests(true);

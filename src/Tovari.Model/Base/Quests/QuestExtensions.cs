@@ -13,7 +13,7 @@ public static partial class QuestExtensions
 
     /// <summary>Whether this is a daily quest of these days.</summary>
     public static bool IsCyclicScheduleActive(QuestMaster master) =>
-        master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.UtcNow);
+        master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.CommandTime);
 }
 
 public static class QuestConditionDestinationExtention

@@ -34,7 +34,11 @@ public partial class Field
             var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
             PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
+        // With a server its answer comes a little after the boost has begun.
+        var now = TimeService.CommandTime;
+        TimeService.CommandTime = time;
         buildings.ForEach(building => building.Boost());
+        TimeService.CommandTime = now;
         return true;
     }
 

@@ -87,7 +87,8 @@ public partial class Field
     /// <summary>Takes builders back from work whose time is up.</summary>
     public void TryToFreeBuilders()
     {
-        foreach (var element in mapElements)
+        // Whoever hears of the end puts the finished building in its place.
+        foreach (var element in mapElements.ToArray())
         {
             if (element.AllocatedBuilders > 0)
                 element.CheckCompletion();

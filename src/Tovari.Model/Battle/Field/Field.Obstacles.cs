@@ -55,7 +55,12 @@ public partial class Field
     }
 
     /// <summary>Those that have been cleared and wait for the player.</summary>
-    public List<Obstacle> GetCompletedObstacles() => [.. mapElements.OfType<Obstacle>().Where(obstacle => obstacle.CheckCompletion())];
+    public List<Obstacle> GetCompletedObstacles()
+    {
+        // Whoever hears that one is cleared may take it away at once, and all others with it.
+        Array.ForEach([.. mapElements.OfType<Obstacle>()], static obstacle => obstacle.CheckCompletion());
+        return [.. mapElements.OfType<Obstacle>().Where(static obstacle => obstacle.CheckCompletion())];
+    }
 
     private static ObstacleMaster GetObstacleMaster(MapElementMaster master) => master.GetSpecialization(new ObstacleMaster())!;
 

@@ -20,9 +20,7 @@ public partial class Field
     public void DestroyBuilding(MapElement element)
     {
         EraseMapElement(element, false);
-        AliveMapElements.Remove(element);
-        foreach (var elements in alivedMapElementDictionary.Values)
-            elements.Remove(element);
+        RemoveFromAlivedMapElements(element);
         MapElementDestroyObservers?.Invoke(element);
         DestroyBuildingLogic(element);
 
@@ -153,6 +151,13 @@ public partial class Field
     };
 
     public int GetBreakableBuildingNumber() => mapElements.Distinct().Count(element => RelateBreakPercent(element, true));
+
+    private void RemoveFromAlivedMapElements(MapElement element)
+    {
+        AliveMapElements.Remove(element);
+        foreach (var elements in alivedMapElementDictionary.Values)
+            elements.Remove(element);
+    }
 
     private MapElementSet CreateAlivedMapElementSet(Type type)
     {

@@ -115,6 +115,19 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         AddMapElementObservers?.Invoke(element);
     }
 
+    /// <summary>
+    /// Numbers what was bought and puts it behind all others: between the moments when it was put down and when it was bought
+    /// some may have come, and a server hears only of the second.
+    /// </summary>
+    public void TakeFromHand(MapElement element)
+    {
+        mapElements.Remove(element);
+        RemoveFromAlivedMapElements(element);
+        element.ObjectId = FieldElement.GetNextIdMapElem(this, AliveMapElements, element);
+        AddToAlivedMapElements(element);
+        mapElements.Add(element);
+    }
+
     /// <summary>Null only with <paramref name="nullIfNoSpace"/>.</summary>
     public MapElement? CreateMapElement(
         int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>

@@ -29,6 +29,9 @@ public abstract partial class FieldElement
         return id;
     }
 
+    /// <summary>Below all ranges: what is taken back mustn't have used up an id that only this side counts.</summary>
+    public static int GetNextIdInHand(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
+
     /// <summary>Stays the same until a unit with this id is put on the field.</summary>
     public static int GetNextIdUnit(Field field)
     {

@@ -54,6 +54,9 @@ public abstract partial class MapElement
 
     public bool RequiresPurchase() => buildingState == BuildingState.NotYetPurchased;
 
+    /// <summary>Put down from the shop and not bought yet. No server knows of it, and it can be taken back without a trace.</summary>
+    public bool IsInHand() => RequiresPurchase() && MapType != MapType.HQ;
+
     public void ForceNormalState() => ForceChangeState(BuildingState.Normal);
 
     public void SetBuildingStateNormal() => ForceChangeState(BuildingState.Normal);

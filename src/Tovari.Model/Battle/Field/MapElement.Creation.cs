@@ -99,8 +99,8 @@ public abstract partial class MapElement
             pos = free < 0 ? pos : free;
         }
 
-        element.ObjectId = GetNextIdMapElem(field, field.AliveMapElements, element);
         element.Initialize(pos, !initializeContext, forceUpgrading);
+        element.ObjectId = element.IsInHand() ? GetNextIdInHand(field) : GetNextIdMapElem(field, field.AliveMapElements, element);
         element.field = field;
         element.OnCreation();
         element.SetField(field);

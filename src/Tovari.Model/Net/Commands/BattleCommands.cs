@@ -93,6 +93,14 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
     /// <param name="replayUserId">In whose history the battle stands.</param>
     public GetReplayCommand(long historyId, long replayUserId) => (replayId, this.replayUserId) = (historyId, replayUserId);
 
+    public GetReplayCommand(BattleHistorySummary history) : this(history.BattleHistoryId, 0)
+    {
+    }
+
+    public GetReplayCommand()
+    {
+    }
+
     public override ReplayData Execute(BattleService service) => service.GetReplay(replayId, replayUserId);
 }
 
@@ -101,6 +109,14 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
 public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte[], BattleService>
 {
     private readonly long replayId = historyId;
+
+    public GetReplayArrayCommand(BattleHistorySummary history) : this(history.BattleHistoryId)
+    {
+    }
+
+    public GetReplayArrayCommand() : this(0)
+    {
+    }
 
     public override byte[] Execute(BattleService service) => service.GetReplayArray(replayId);
 }

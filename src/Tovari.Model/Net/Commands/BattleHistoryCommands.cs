@@ -3,6 +3,9 @@ namespace Tovari;
 [WireType]
 public class GetBattleHistoryCommand(BattleHistoryType historyType, int offset) : ServiceFunctionCommand<BattleHistories, BattleService>
 {
+    /// <summary>The server tells no more at once.</summary>
+    public const int SHOW_LIMIT = 10;
+
     private readonly BattleHistoryType historyType = historyType;
     private readonly int offset = offset;
 

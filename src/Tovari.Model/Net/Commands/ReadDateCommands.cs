@@ -1,10 +1,15 @@
 namespace Tovari;
 
 [WireType]
-public class GetLastReadDateCommand(ReadDateType readDateType, long targetId) : ServiceFunctionCommand<long, PlayerService>
+public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
+    : ServiceFunctionCommand<long, PlayerService>
 {
     /// <summary>For lists of which the player has only one.</summary>
     public const long DEFAULT_TARGET_ID = -1;
+
+    public GetLastReadDateCommand() : this(ReadDateType.TimeLine, 0)
+    {
+    }
 
     public long TargetId { get; private set; } = targetId;
 
@@ -14,8 +19,13 @@ public class GetLastReadDateCommand(ReadDateType readDateType, long targetId) : 
 }
 
 [WireType]
-public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId) : ServiceFunctionCommand<long, PlayerService>
+public class UpdateLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
+    : ServiceFunctionCommand<long, PlayerService>
 {
+    public UpdateLastReadDateCommand() : this(ReadDateType.TimeLine, 0)
+    {
+    }
+
     public long TargetId { get; private set; } = targetId;
 
     public ReadDateType ReadDateType { get; private set; } = readDateType;

@@ -118,7 +118,7 @@ public class SawTournamentSeasonResultPopupCommand : ServiceFunctionCommand<int,
 }
 
 [WireType]
-public class GetTournamentSeasonRankingPageCommand(int seasonIndex, int pageIndex) : ServiceFunctionCommand<TournamentSeasonRankingPage, TournamentService>
+public class GetTournamentSeasonRankingPageCommand(int seasonIndex = 0, int pageIndex = 0) : ServiceFunctionCommand<TournamentSeasonRankingPage, TournamentService>
 {
     /// <summary>0 is the current season, −1 the one before.</summary>
     public int SeasonIndex { get; set; } = seasonIndex;
@@ -129,7 +129,7 @@ public class GetTournamentSeasonRankingPageCommand(int seasonIndex, int pageInde
 }
 
 [WireType]
-public class GetTournamentSeasonRankingHeaderCommand(int seasonIndex) : ServiceFunctionCommand<TournamentSeasonRankingHeader, TournamentService>
+public class GetTournamentSeasonRankingHeaderCommand(int seasonIndex = 0) : ServiceFunctionCommand<TournamentSeasonRankingHeader, TournamentService>
 {
     /// <inheritdoc cref="GetTournamentSeasonRankingPageCommand.SeasonIndex"/>
     public int SeasonIndex { get; set; } = seasonIndex;

@@ -38,7 +38,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
 
     private Grid List => RootObject!.GetComponentInNamedChild<Grid>("BattlesGrid", includeInactive: true)!;
 
-    public void Initialize(RaidBossEventMap map) => (this.map, WindowTitle) = (map, map.OwnerUserName + "立案作戦");
+    public void Initialize(RaidBossEventMap map) => (this.map, WindowTitle) = (map, UIUtils.ToPlainText(map.OwnerUserName) + "立案作戦");
 
     public void RefreshSubview(ViewMode viewMode)
     {

@@ -50,8 +50,8 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         cardBox = new CardBoxUIAction(state, CardBoxType.Reinforce);
         cardBox.View.DefaultLabelFunc = sorter.GetReinforcementCostLabel;
         cardBox.Perform(SceneObject);
-        var name = UIUtils.ToPlainText(TweetMessage!.Name);
-        Panel!.SetTargetName(TweetMessage.Name ?? "");
+        var name = TweetMessage!.Name ?? "";
+        Panel!.SetTargetName(name);
         Panel.SetOnClickDetailsButton(() => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(
             name, [.. castle.Cards], [.. castle.UnitCounts], castle.NotAvilableIndex, reinfGaugeComp!.Value, reinfGaugeComp.Max));
         Panel.OnUpdateSubviewObservers += EnableOkButton;

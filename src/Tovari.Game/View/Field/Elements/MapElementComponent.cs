@@ -145,7 +145,8 @@ public partial class MapElementComponent : FieldElementComponent
             RecreateMapElementComponent();
             return;
         }
-        if (!Session.IsVisitorMode)
+        // What the player waits for, the server has done by now: it changes the record before the end of any work does.
+        if (!Session.IsVisitorMode && !GameLogicComponent.IsWaitingFuture)
             CheckBuildingCompletion();
         // The finished building has a view of its own.
         if (!this.Exists())

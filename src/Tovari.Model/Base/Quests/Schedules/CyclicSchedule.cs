@@ -14,15 +14,15 @@ public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan
     public static bool IsActive(DateTime startDate, long durationTicks, DateTime utcNow) =>
         utcNow >= startDate && (durationTicks <= 0 || utcNow < startDate.AddTicks(durationTicks));
 
-    public override bool IsActive() => TimeService.UtcNow >= startDate && GetRemainingTime() > TimeSpan.Zero;
+    public override bool IsActive() => TimeService.CommandTime >= startDate && GetRemainingTime() > TimeSpan.Zero;
 
-    public override int GetUniqueId() => (int)((TimeService.UtcNow - startDate).Ticks / cycleDuration.Ticks);
+    public override int GetUniqueId() => (int)((TimeService.CommandTime - startDate).Ticks / cycleDuration.Ticks);
 
-    public override TimeSpan GetRemainingTime() => GetExpirationDate() - TimeService.UtcNow;
+    public override TimeSpan GetRemainingTime() => GetExpirationDate() - TimeService.CommandTime;
 
     public override DateTime GetExpirationDate()
     {
-        var now = TimeService.UtcNow;
+        var now = TimeService.CommandTime;
         var end = now.AddTicks(cycleDuration.Ticks - ((now - startDate).Ticks % cycleDuration.Ticks));
         return end > finalEndTime ? finalEndTime : end;
     }

@@ -4,11 +4,11 @@ public class PermanentSchedule(DateTime startDate) : Schedule
 {
     public override bool IsPermanent() => true;
 
-    public override bool IsActive() => TimeService.UtcNow >= startDate;
+    public override bool IsActive() => TimeService.CommandTime >= startDate;
 
     public override int GetUniqueId() => 0;
 
     public override TimeSpan GetRemainingTime() => TimeSpan.Zero;
 
-    public override DateTime GetExpirationDate() => TimeService.UtcNow;
+    public override DateTime GetExpirationDate() => TimeService.CommandTime;
 }

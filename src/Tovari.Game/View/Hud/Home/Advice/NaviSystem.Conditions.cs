@@ -197,7 +197,7 @@ public partial class NaviSystem
 
     /// <summary>Battles against other players bring them, from some level of the castle on.</summary>
     private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
-        || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials!.Results.Find(status => status.Kind == type.MaterialKind)
+        || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
 
     /// <summary>A card without a team would find its place and provisions in this one. No character joins twice.</summary>

@@ -82,7 +82,9 @@ public partial class NaviSystem
         var answer = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
         gameLogic.AddFutureBlockingObservers(answer, () =>
         {
-            gettableEvolutionMaterials = answer!.Result;
+            // Without an answer the rest of the advice still helps, and the next one asks again.
+            if (answer!.Exception == null)
+                gettableEvolutionMaterials = answer.Result;
             callback();
         });
     }
