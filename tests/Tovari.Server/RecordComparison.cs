@@ -21,6 +21,9 @@ public static class RecordComparison
     {
         var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
+        // What has grown in a mine counts when somebody looks.
+        foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
+            _ = mine.StoredResource.Amount;
         return SerializeUtils.GetByteArray(copy);
     }
 
