@@ -15,7 +15,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     /// <summary>In milliseconds. Clocks never agree quite.</summary>
     private const int SHORTEST_SLEEP = 50;
-    private const int FAREWELLS = 3;
+    private const int FAREWELLS = 5;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
