@@ -45,7 +45,7 @@ public partial class GameLogicComponent
         var dialog = isMaint
             ? new MaintenanceUIAction(title, message, Restart)
             : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false);
-        BackdropUIView.Open();
+        Guard.Run(BackdropUIView.Open);
         dialog.Perform(SceneObject);
         restartDialog = dialog.View;
     }
