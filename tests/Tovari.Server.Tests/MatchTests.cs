@@ -82,8 +82,8 @@ public sealed class MatchTests : IDisposable
     {
         attacker.Fight(Begin(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
-        Assert.True(SpinWait.SpinUntil(() => attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries is { Count: 1 }, 10_000));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+        Assert.Single(attacker.Ask(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class MatchTests : IDisposable
         var before = GetGold(owner.UserId);
         server.Do(() => server.State<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
         server.MoveClock(TimeSpan.FromMinutes(10));
-        Assert.True(SpinWait.SpinUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, 10_000));
+        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
         Assert.Equal(before, GetGold(owner.UserId));
     }
 

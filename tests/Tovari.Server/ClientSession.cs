@@ -26,7 +26,6 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Whose boards the client shows beside the user's own.</summary>
     public HashSet<long> WatchedBoards { get; } = [];
 
-    /// <summary>Before that, notices are lost.</summary>
     public bool IsListening => notices != null;
 
     /// <summary>Null until the login.</summary>
@@ -62,7 +61,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         listened = null;
     }
 
-    /// <summary>For what must not be lost: the line for notices opens beside the first requests, now sooner, now later.</summary>
+    /// <summary>Nothing may be lost: the line for notices opens beside the first requests, now sooner, now later.</summary>
     public void WhenListening(Action action)
     {
         if (IsListening)
@@ -71,7 +70,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             listened += action;
     }
 
-    public void Tell(object notice) => notices?.Invoke(SerializeUtils.GetByteArray(notice));
+    public void Tell(object notice)
+    {
+        var bytes = SerializeUtils.GetByteArray(notice);
+        WhenListening(() => notices!(bytes));
+    }
 
     /// <summary>Opens a desk for the client and gives the executor that leads to it.</summary>
     public ServiceExecutor Open(Type service, ServiceExecutor executor)

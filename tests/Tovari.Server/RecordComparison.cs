@@ -25,6 +25,9 @@ public static class RecordComparison
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 0, []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsInHand());
+        // What has grown in a mine counts when somebody looks.
+        foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
+            _ = mine.StoredResource.Amount;
         return SerializeUtils.GetByteArray(copy);
     }
 

@@ -25,6 +25,7 @@ public sealed class OnlineBattleTests : OnlineStage
         Server.Answers[typeof(AddReplayStepCommand)] = true;
         var battle = Attack();
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        Assert.Equal(Player.Instance.Resources.Wheat.Amount, battle.BattleStatus.GetResourceAmountBeforeBattle(ResourceType.Wheat));
         Step(5);
         // Nothing is shown before the server has said what the battle brought.
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is BattleResultUIView);

@@ -166,7 +166,7 @@ public sealed class ServiceCallTests : OnlineStage
     [Fact]
     public void Nobody_begins_a_battle_shortly_before_the_server_closes()
     {
-        new ServerNotices(session).ListenToConnection();
+        new ServerNotices(session).ListenToMaintenance();
         session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
         session.SetupBattle(BattleMode.Multi, false);
         Step(0.5f);

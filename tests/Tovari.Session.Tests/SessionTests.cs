@@ -223,7 +223,7 @@ public sealed class SessionTests : SessionStage
         Step(1);
         Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
         Assert.Null(session.FieldObject);
-        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews, static view => view is not BackdropUIView));
     }
 
     [Fact]
@@ -238,7 +238,7 @@ public sealed class SessionTests : SessionStage
         session.ShowRestartDialog("情報", "一つ目", native: false, isMaint: false);
         Step(1);
         Assert.Equal((1, false, true), (cleanups, session.IsInitialized, session.IsVisibledRestartDialog));
-        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews));
+        Assert.IsType<MessageBoxUIView>(Assert.Single(GUIView.CreatedViews, static view => view is not BackdropUIView));
     }
 
     [Fact]

@@ -45,6 +45,7 @@ public class StepLanguageTests
             restart
             later 3
             server 2
+            line 5 100
             player 2
             cut 5
             compare

@@ -7,6 +7,7 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public const string Restart = "restart";
     public const string Newcomer = "newcomer";
     public const string Server = "server";
+    public const string BadLine = "line";
     public const string Player = "player";
     public const string Memory = "memory";
     public const int MostPlayers = 4;
@@ -14,6 +15,8 @@ internal sealed record Step(int Line, string Text, int By, Action<Stage> Do)
     public bool IsRestart => Text == Restart;
 
     public bool IsServer => new StepWords(Text).Skip(Server);
+
+    public bool IsBadLine => new StepWords(Text).Skip(BadLine);
 
     public bool IsMemory => new StepWords(Text).Skip(Memory);
 

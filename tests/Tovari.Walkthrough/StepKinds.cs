@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Tovari.Engine;
+using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
@@ -138,6 +139,11 @@ internal static class StepKinds
             words.Number("The number of players");
             return static _ => { };
         }),
+        new($"{Step.BadLine} PERCENT MILLISECONDS", "how bad the line to the server is during the whole walk: how much gets lost, and how long the rest takes, each way", static words =>
+        {
+            ReadFaults(words);
+            return static stage => _ = stage.Server;
+        }),
         new($"{Step.Player} NUMBER", "what follows is done by another player, in a game and a window of his own beside those of player 1; \"later\" and \"cut\" concern all", static words =>
         {
             if (words.Whole("The player's number") is < 1 or > Step.MostPlayers)
@@ -184,6 +190,12 @@ internal static class StepKinds
         var action = kind.Read(words);
         return words.IsAtEnd ? action : throw new StepException($"\"{words.Next("")}\" is one word too many. Usage: {kind.Usage}");
     }
+
+    /// <summary>What follows the word for a bad line.</summary>
+    public static LineFaults ReadFaults(StepWords words)
+        => words.Whole("The share that gets lost") is var loss and >= 0 and < 50
+            ? new LineFaults(loss, words.Whole("The time on the way"))
+            : throw new StepException("Of a line that loses half, nothing is left");
 
     private static Action<Stage> ReadWait(StepWords words)
     {

@@ -8,9 +8,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly OnlineServer server;
 
-    private WalkServer(int players)
+    private WalkServer(int players, LineFaults faults)
     {
-        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start));
+        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start), faults: faults);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
@@ -20,7 +20,10 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
-        return new WalkServer((int)words.Number("The number of players"));
+        var players = (int)words.Number("The number of players");
+        var line = new StepWords(walk.Steps.FirstOrDefault(static step => step.IsBadLine)?.Text ?? $"{Step.BadLine} 0 0");
+        line.Expect(Step.BadLine);
+        return new WalkServer(players, StepKinds.ReadFaults(line));
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>

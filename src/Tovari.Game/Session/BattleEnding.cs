@@ -34,8 +34,6 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (player.TutorialData.IsNotOver)
             return;
         IsPaid = false;
-        if (session.UseNetwork())
-            Charge();
         session.IsLastBattleDefeated = !battle.BattleResult.Won;
         if (session.IsSinglePlayer)
             FinishStage(player, battle);

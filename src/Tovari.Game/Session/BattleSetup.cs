@@ -92,7 +92,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     {
         var driver = Field.BattlePlayer!;
         if (!session.IsReplayMode)
+        {
+            driver.BattleStatus.PriorityBattleEndObservers += _ => session.OnBattleEnding();
             driver.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
+        }
         driver.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         BattleHintSequencer.Forget(driver.SingleStageId);
         driver.BattleStatus.StartBattle();

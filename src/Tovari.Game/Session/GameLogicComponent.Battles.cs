@@ -292,6 +292,13 @@ public partial class GameLogicComponent
 
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
+    /// <summary>The result shows what the player has from here on: a server's battle must have cost him by then.</summary>
+    internal void OnBattleEnding()
+    {
+        if (UseNetwork())
+            battleEnding.Charge();
+    }
+
     internal void OnBattleEnd() => battleEnding.Report();
 
     /// <summary>Runs the action once the battle has paid; at once without a server, and never if that refuses.</summary>

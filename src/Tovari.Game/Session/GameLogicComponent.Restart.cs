@@ -45,6 +45,7 @@ public partial class GameLogicComponent
         var dialog = isMaint
             ? new MaintenanceUIAction(title, message, Restart)
             : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false);
+        Guard.Run(BackdropUIView.Open);
         dialog.Perform(SceneObject);
         restartDialog = dialog.View;
     }

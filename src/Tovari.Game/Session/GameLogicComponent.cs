@@ -136,7 +136,10 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     {
         // Without a server there is nothing to adjust a clock to.
         if (UseNetwork())
+        {
             TimeService.Clock = adjustableClock;
+            new ServerNotices(this).ListenToMaintenance();
+        }
         SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();

@@ -48,7 +48,7 @@ internal sealed class ServerEntry(GameLogicComponent session)
                 session.AreResidentsAllowed = result.Citizens;
                 if (session.TryInheritingAccountCallback is { } otherPurpose)
                     otherPurpose();
-                else if (GameLogicComponent.IsAgreeTermsOfService())
+                else if (GameLogicComponent.IsAgreeTermsOfService() && GameLogicComponent.LoadUserCertification() != null)
                     Enter(result);
                 else
                     AskForAgreement(result);

@@ -70,6 +70,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
     private void WaitForAttack(DateTime end, UserCertification certification)
     {
         session.IsStartInterrupted = true;
+        BackdropUIView.Open();
         new AttackedUIAction(end, () =>
         {
             if (isTriedLogin)

@@ -3,6 +3,14 @@ namespace Tovari;
 /// <summary>What the server says by itself, and what the session does then.</summary>
 internal sealed class ServerNotices(GameLogicComponent session)
 {
+    /// <summary>Also while the server lets the player wait for his login.</summary>
+    public void ListenToMaintenance() => session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
+    {
+        session.IsMaintenanceCountdown = true;
+        var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
+        new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR).Perform();
+    });
+
     /// <summary>From the login on.</summary>
     public void ListenToConnection()
     {
@@ -19,12 +27,6 @@ internal sealed class ServerNotices(GameLogicComponent session)
         });
         session.ReplaceNotificationReceiver<NeedRefleshFriendListNotify>(static _ => FriendCache.Instance.Refresh());
         session.ReplaceNotificationReceiver<NeedRefleshTimeLineNotify>(static _ => TimeLineCache.GetOwn().Refresh());
-        session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
-        {
-            session.IsMaintenanceCountdown = true;
-            var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
-            new NotificationLabelUIAction(message, UIUtils.WARNING_COLOR).Perform();
-        });
     }
 
     /// <summary>From the moment when there is a player to whom it matters.</summary>

@@ -54,6 +54,18 @@ public sealed class LabelTests : ToolkitScene
     }
 
     [Fact]
+    public void A_camera_that_looks_elsewhere_leaves_letters_sharp()
+    {
+        var elsewhere = new SceneObject("Elsewhere").AddComponent<Camera>();
+        (elsewhere.Depth, elsewhere.Size, elsewhere.Transform.Position) = (-1, 50, new Vector3(1000, 0, 0));
+        var label = Add<Label>(Panel);
+        label.Text = "城";
+        World.Step();
+        World.Step();
+        Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
+    }
+
+    [Fact]
     public void Letters_are_drawn_for_the_scale_in_which_a_growing_window_comes_to_rest()
     {
         var window = Add<Widget>(Panel);

@@ -28,6 +28,8 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
     public void Newer_content_stands_in_for_what_came_with_the_game()
     {
         server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
+        // What lies here already comes first: of two downloads either may.
+        Assert.Equal("", Start());
         server.Add("second", ("ui/texts/greeting.txt", "late"), ("localdata/summary/summarysetting.csv", "wrong"));
         Assert.Equal("", Start());
 

@@ -69,6 +69,18 @@ public sealed class ResourceBuildingTests : IDisposable
     }
 
     [Fact]
+    public void A_town_that_is_read_late_holds_what_it_held_at_the_start_of_its_battle()
+    {
+        var (start, record) = (home.Clock.UtcNow, SerializeUtils.GetByteArray(home.Player));
+        home.Clock.UtcNow += TimeSpan.FromHours(1);
+        var owner = SerializeUtils.GetObject<Player>(record)!;
+        home.Clock.UtcNow = start;
+        Assert.Equal(
+            home.Player.Field.MapElements.OfType<ResourceProduceBuilding>().Select(static mine => mine.StoredResource.Amount),
+            owner.Field.MapElements.OfType<ResourceProduceBuilding>().Select(static mine => mine.StoredResource.Amount));
+    }
+
+    [Fact]
     public void An_upgrade_empties_a_mine_which_then_grows_from_when_the_work_was_done()
     {
         var mine = Find(VKBuildingType.GoldMine);

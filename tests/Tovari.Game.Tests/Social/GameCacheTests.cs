@@ -34,6 +34,15 @@ public sealed class GameCacheTests : OnlineStage
     }
 
     [Fact]
+    public void What_the_server_has_said_meanwhile_outlives_a_late_answer()
+    {
+        session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
+        session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = Post(2) });
+        Answer<GetTimeLineCommand>(new List<TweetMessage> { Post(1) });
+        Assert.Equal([1, 2], TimeLineCache.GetOwn().Elements.Select(static post => (int)post.Id));
+    }
+
+    [Fact]
     public void Friends_come_go_and_give_by_notices_in_whatever_order_those_arrive()
     {
         session.ProcessNotificationOnce(new NeedRefleshFriendListNotify());

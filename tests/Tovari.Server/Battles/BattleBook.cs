@@ -47,7 +47,8 @@ public sealed class BattleBook
             Wheat = status.GetStolenResourceByType(ResourceType.Wheat).Amount,
             Milk = status.GetStolenResourceByType(ResourceType.Milk).Amount,
             AttackPoint = trophies,
-            DefendPoint = -trophies,
+            // Nobody loses what he doesn't have.
+            DefendPoint = -Math.Min(trophies, match.Defender.Player.Trophy),
             Replay = SerializeUtils.GetByteArray(replay),
         };
         Battles.Add(past);

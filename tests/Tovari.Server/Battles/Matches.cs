@@ -175,7 +175,7 @@ internal sealed class Matches(GameServer server)
             Take(player.Resources.GetResourceByType(type)!, amount);
         foreach (var (producer, stolen) in battle.BattleStatus.StolenProducerResources)
             Take(CommandUtils.GetMapElement<ResourceProduceBuilding>(player.Field, CommandUtils.PackMapElement(producer)).StoredResource, stolen.Values.Sum());
-        player.Resources.Trophy.UpdateAmount(Math.Max(0, player.Trophy + past.DefendPoint), ResourceChangeReason.UNKNOWN, "", "");
+        player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
     }
 
     private static void Take(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN, "", "");

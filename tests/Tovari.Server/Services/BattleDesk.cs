@@ -101,7 +101,7 @@ public class BattleDesk : Desk, BattleService
             return new(obstacle);
         return Matches.Begin(new Match
         {
-            Attacker = Account, Defender = target, Town = Match.Depict(target.Player), Mode = BattleMode.Multi, Seed = Environment.TickCount,
+            Attacker = Account, Defender = target, Town = Match.Depict(target.Player), Mode = BattleMode.Multi, Seed = Book.GetNextSeed(Account.Id),
             Start = TimeService.UtcNow, Searched = searched, Medals = medals,
         });
     }

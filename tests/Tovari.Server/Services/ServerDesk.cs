@@ -13,6 +13,8 @@ public class ServerDesk : Desk, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
+        // Whoever waits for an attack to end asks again in the moment when it must have, and only once.
+        matches.EndOverdue();
         // He has left it. His record must be complete before he sees it.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);

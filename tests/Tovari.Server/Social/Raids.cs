@@ -26,6 +26,7 @@ internal sealed class Raids(GameServer server)
             player.Resources.Gold.Subtract(past.Gold, ResourceChangeReason.UNKNOWN, "", "");
             player.Resources.Wheat.Subtract(past.Wheat, ResourceChangeReason.UNKNOWN, "", "");
             player.Resources.Milk.Subtract(past.Milk, ResourceChangeReason.UNKNOWN, "", "");
+            player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
         });
 
         int Limit(int stolen, ResourceType type) => Math.Min(stolen, away.Player.Resources.GetResourceAmountByType(type) / 10);

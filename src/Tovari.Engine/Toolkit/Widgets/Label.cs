@@ -122,11 +122,17 @@ public class Label : Widget
     private int builtText = -1;
     private (Vector2 Pixel, float Scale) builtFor;
     private float shownScale;
+    private bool isOutdated;
 
     private protected override Material UsualMaterial => WidgetMaterials.Text;
 
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {
+        isOutdated |= rebuild;
+        // Lists lie aside, where only their own camera looks. Any other one would have the letters drawn for its scale.
+        if (!IsInPicture(list))
+            return;
+        (rebuild, isOutdated) = (isOutdated, false);
         var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
         if (rebuild || view != builtFor)
         {
@@ -150,14 +156,27 @@ public class Label : Widget
             list.Add(key, parts[i], clip);
     }
 
+    /// <summary>False when no part of the text can be seen.</summary>
+    private bool IsInPicture(DrawList list)
+    {
+        var reach = ((layout.Size + layout.TextSize).Length() + 2 * FontSize) * GetScale(list);
+        var place = Vector2.Abs(list.ToPixels(Transform.Position)) - list.Middle;
+        return Math.Max(place.X, place.Y) <= reach;
+    }
+
+    private float GetScale(DrawList list)
+    {
+        var m = Transform.LocalToWorld;
+        return new Vector3(m.M21, m.M22, m.M23).Length() * list.PixelsPerUnit;
+    }
+
     /// <summary>
     /// A label that is being scaled keeps its letters, for they would have to be drawn anew in every frame. One that
     /// appears in the middle of an opening window takes the scale that it will have at the end.
     /// </summary>
     private void ChooseScale(DrawList list)
     {
-        var m = Transform.LocalToWorld;
-        var scale = new Vector3(m.M21, m.M22, m.M23).Length() * list.PixelsPerUnit;
+        var scale = GetScale(list);
         if (shownScale == 0)
             layout.PixelsPerUnit = Root is { } root ? root.Transform.LocalScale.Y * list.PixelsPerUnit : scale;
         else if (MathF.Abs(scale - shownScale) <= SameScale)

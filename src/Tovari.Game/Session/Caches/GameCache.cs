@@ -11,6 +11,10 @@ public abstract class GameCache<T> where T : class
     /// <summary>Answers to earlier requests no longer count.</summary>
     private IFuture? request;
 
+    /// <summary>What the server has said since it was asked for the list. Its answer may be older, and come later.</summary>
+    private readonly List<Action> early = [];
+    private bool isLoading;
+
     public event Action CreatedObservers = static () => { };
     public event Action<T> AddObservers = static _ => { };
     public event Action<T> RemoveObservers = static _ => { };
@@ -51,7 +55,8 @@ public abstract class GameCache<T> where T : class
         if (GameLogicComponent.Instance is { } session)
             receivers.ForEach(receiver => session.UnregisterNotificationReceiver(receiver.Type, receiver.Handler));
         receivers.Clear();
-        request = null;
+        early.Clear();
+        (request, isLoading) = (null, false);
         IsCreated = IsLoaded = false;
     }
 
@@ -100,30 +105,48 @@ public abstract class GameCache<T> where T : class
 
     protected void Follow<NOTICE>(Action<NOTICE> handler)
     {
-        Action<object> receiver = notice => handler((NOTICE)notice);
+        Action<object> receiver = notice =>
+        {
+            if (isLoading)
+                early.Add(() => handler((NOTICE)notice));
+            else
+                handler((NOTICE)notice);
+        };
         receivers.Add((typeof(NOTICE), receiver));
         Session.RegisterNotificationReceiver(typeof(NOTICE), receiver);
     }
 
     protected void Load<ANSWER>(IFunctionFuture<ANSWER>? answer, Func<ANSWER, IEnumerable<T>?> getList)
     {
-        request = answer;
+        (request, isLoading) = (answer, answer != null);
         Session.AddFutureObservers(answer, () =>
         {
             if (request != answer)
                 return;
+            isLoading = false;
             if (answer!.Exception is { } error)
             {
                 LogService.LogWarning("future.Exception: " + error.Message);
-                return;
             }
-            Elements.Clear();
-            Elements.AddRange(getList(answer.Result) ?? []);
-            IsLoaded = true;
-            OnLoaded();
-            CreatedObservers();
-            UpdateNotifyCount();
+            else
+            {
+                Elements.Clear();
+                Elements.AddRange(getList(answer.Result) ?? []);
+                IsLoaded = true;
+                OnLoaded();
+                CreatedObservers();
+                UpdateNotifyCount();
+            }
+            TakeEarlyNotices();
         });
+    }
+
+    private void TakeEarlyNotices()
+    {
+        var notices = early.ToArray();
+        early.Clear();
+        foreach (var take in notices)
+            take();
     }
 
     /// <summary>False for an element that is there already.</summary>

@@ -189,8 +189,10 @@ public abstract class ResourceBuilding : Building
     {
         if (StoredResources.Find(resource => resource.Type == resourceType) is not { } stored)
             StoredResources.Add(CreateResource(resourceType, maxCapacity, 0));
-        else if (field is not { IsReadOnly: true })
-            stored.SetMaxAmount(field is { IsFreezeResources: true } ? stored.Amount : maxCapacity);
+        // Whoever reads a record late mustn't count what has grown since: a battle's town is as it was at its start.
+        else if (field is not { IsReadOnly: true }
+            && (field is { IsFreezeResources: true } ? stored.Amount : maxCapacity) is var cap && cap != stored.MaxAmount)
+            stored.SetMaxAmount(cap);
     }
 
     protected virtual void StealResourceInternal(ResourceType type, int amount) =>

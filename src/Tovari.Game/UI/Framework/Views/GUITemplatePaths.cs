@@ -11,6 +11,7 @@ public static class GUITemplatePaths
     public const string LOADING_EFFECT_MANAGER = "LocalData/UI/Prefabs/LoadingEffectManager";
     public const string EFFECT_BATTLE_LOADING = "Effects/UI/BattleLoading";
     public const string SUMMARY = "LocalData/UI/Prefabs/Summary";
+    public const string BACKDROP = "LocalData/UI/Prefabs/Backdrop";
     public const string MESSAGE_DIALOG_LABEL = "LocalData/UI/Prefabs/PopupWindow/MessageDialogLabel";
     public const string POPUPWINDOW_SMALL = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_Small";
     public const string POPUPWINDOW_LARGE = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_Large";

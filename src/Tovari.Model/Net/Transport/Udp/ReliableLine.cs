@@ -28,6 +28,7 @@ public sealed class ReliableLine
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
+    private bool hasHeard;
 
     /// <param name="encryptionStr">Both ends use the same.</param>
     public ReliableLine(string encryptionStr, long now)
@@ -60,7 +61,7 @@ public sealed class ReliableLine
             ? ReceivePacket(ReliableUDPClient.ReadHeader(datagram), datagram[ReliableUDPClient.HEADER_SIZE..], now)
             : ReceivePing(datagram);
         if (reception == Reception.Accepted)
-            HeardAt = now;
+            (HeardAt, hasHeard) = (now, true);
         return reception;
     }
 
@@ -80,7 +81,8 @@ public sealed class ReliableLine
     public void Update(long now)
     {
         needDone |= unacknowledged > 0;
-        needPing |= now - spokeAt >= (now - HeardAt > SILENCE ? CALL_TIME : PING_TIME);
+        // A server that has missed the first call doesn't know yet where to answer.
+        needPing |= now - spokeAt >= (hasHeard && now - HeardAt <= SILENCE ? PING_TIME : CALL_TIME);
         sending.Update(now, HeardAt);
         TryRequest(now);
     }

@@ -15,6 +15,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     /// <summary>In milliseconds. Clocks never agree quite.</summary>
     private const int SHORTEST_SLEEP = 50;
+    private const int FAREWELLS = 5;
 
     private static readonly PartialByteArray Closing = new(null!, -1, -1);
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(40);
@@ -155,7 +156,9 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void Leave()
     {
-        SendForceClose();
+        // Without it the peer takes this end for present until the silence is long enough, and nobody repeats what got lost.
+        for (var i = 0; i < FAREWELLS; i++)
+            SendForceClose();
         Close();
     }
 

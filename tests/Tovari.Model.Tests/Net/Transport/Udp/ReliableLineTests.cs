@@ -302,6 +302,7 @@ public class ReliableLineTests
     {
         var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
         PassAll(from, to);
+        PassAll(to, from);
         from.Update(6000);
         Assert.False(from.TryTake(6000, out _));
 
@@ -309,6 +310,15 @@ public class ReliableLineTests
         Assert.True(from.TryTake(6250, out var ping));
         Assert.Equal(ReliableLine.Reception.Accepted, to.Receive(ping, 6250));
         Assert.Equal(ReliableLine.Reception.Farewell, to.Receive(from.Farewell, 6250));
+    }
+
+    [Fact]
+    public void A_peer_who_has_missed_the_first_call_soon_hears_another()
+    {
+        var line = new ReliableLine("key", 0);
+        Assert.True(line.TryTake(0, out _));
+        line.Update(500);
+        Assert.True(line.TryTake(500, out _));
     }
 
     [Fact]

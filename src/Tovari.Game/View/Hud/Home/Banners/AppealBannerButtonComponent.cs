@@ -86,13 +86,15 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         banners.ForEach(Scene.Destroy);
         banners.Clear();
         yield return null;
+        // The town may have been left meanwhile.
+        if (!this.Exists())
+            yield break;
 
         var template = Resources2.LoadPrefab(GUITemplatePaths.APPEAL_BANNER_SCROLL_ITEM, allowNull: false)!;
         foreach (var target in manager!.AppealTargets)
             banners.Add(CreateBanner(target, template));
         View!.RefreshCaches();
         yield return null;
-        // The town may have been left meanwhile.
         if (!this.Exists())
             yield break;
 
