@@ -41,6 +41,9 @@ public sealed partial class TouchSystem
     private VectorFixedPoint2 fieldTouchPos = Nowhere;
     private VectorFixedPoint2 touchPos = Nowhere;
     private bool isFieldTouchInside;
+    private Vector2 startPixel;
+    private Vector3 startPoint;
+    private Vector2 meantPixel;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -72,6 +75,12 @@ public sealed partial class TouchSystem
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
+
+    /// <summary>
+    /// The pixel that the first touch means. For a tap that is where the things now show on which the finger came down: the view
+    /// may have moved under it.
+    /// </summary>
+    public static Vector2 MeantPixel => Own.Instances[0].meantPixel;
 
     private static State Own => World.Current.State<State>();
 
@@ -212,9 +221,15 @@ public sealed partial class TouchSystem
         // The wheel's fingers zoom and touch nothing.
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
+        meantPixel = touch.position;
+        if (touch.phase == TouchPhase.Began)
+            (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
+        else if (touch.phase == TouchPhase.Ended && Vector2.DistanceSquared(startPixel, touch.position) <= CameraSwipe.SwipeMovement
+            && camera.WorldToScreen(startPoint) is var shown)
+            meantPixel = new Vector2(shown.X, shown.Y);
         if (!field.Exists())
             return;
-        if (IsWaiting || !camera.ScreenRay(touch.position).TryHit(Floor, out var point))
+        if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
         {
             Forget();
             return;
