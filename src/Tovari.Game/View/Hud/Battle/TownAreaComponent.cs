@@ -24,6 +24,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     public VKUIBaseButtonComponent? wayBack;
 
     private FieldComponent? field;
+    private (float Aspect, Vector2 Free) shownIn;
 
     /// <param name="field">With all its buildings.</param>
     public void Initialize(FieldComponent field)
@@ -37,6 +38,9 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
+        // In a window of another shape the bars cover other parts.
+        if ((camera.Aspect, area!.Max - area.Min) != shownIn)
+            Show();
         var (size, middle) = Frame(camera, pinch);
         // Some towns are wider than what the player sees of his own.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
@@ -58,6 +62,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         if (GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
         var (size, middle) = Frame(camera, pinch);
+        shownIn = (camera.Aspect, area!.Max - area.Min);
         GameEnvironment.GetCameraSwipe()?.CenterOn(middle);
         pinch.ZoomTo(size, null, GlideRate);
     }
