@@ -45,7 +45,9 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         // Some towns are wider than what the player sees of his own.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
-        wayBack!.SceneObject.SetActive(!pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
+        // In the tutorial the tale leads the view.
+        var isLed = Player.Instance is { TutorialData.IsNotOver: true };
+        wayBack!.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
     }
 
     protected override void OnCreate() => wayBack!.SceneObject.SetActive(false);
