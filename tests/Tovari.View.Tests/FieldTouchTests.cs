@@ -194,6 +194,13 @@ public sealed class FieldTouchTests : SessionStage
         Assert.True(Vector3.Distance(pixel, camera.WorldToScreen(castle.Transform.Position)) > 30);
         LiftAll();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
+
+        // Nor does a second tap carry the building along.
+        pixel = camera.WorldToScreen(castle.Transform.Position);
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        Step(0.2f);
+        Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
+        LiftAll();
     }
 
     /// <summary>The tutorial shows where to tap.</summary>

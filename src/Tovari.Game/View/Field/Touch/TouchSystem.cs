@@ -77,8 +77,8 @@ public sealed partial class TouchSystem
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
 
     /// <summary>
-    /// The pixel that the first touch means. For a tap that is where the things now show on which the finger came down: the view
-    /// may have moved under it.
+    /// The pixel that the first touch means. As long as it may be a tap, that is where the things now show on which the finger came
+    /// down: the view may have moved under it.
     /// </summary>
     public static Vector2 MeantPixel => Own.Instances[0].meantPixel;
 
@@ -224,9 +224,8 @@ public sealed partial class TouchSystem
         meantPixel = touch.position;
         if (touch.phase == TouchPhase.Began)
             (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
-        else if (touch.phase == TouchPhase.Ended && Vector2.DistanceSquared(startPixel, touch.position) <= CameraSwipe.SwipeMovement
-            && camera.WorldToScreen(startPoint) is var shown)
-            meantPixel = new Vector2(shown.X, shown.Y);
+        else if (Vector2.DistanceSquared(startPixel, touch.position) <= CameraSwipe.SwipeMovement && camera.WorldToScreen(startPoint) is var shown)
+            meantPixel += new Vector2(shown.X, shown.Y) - startPixel;
         if (!field.Exists())
             return;
         if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
