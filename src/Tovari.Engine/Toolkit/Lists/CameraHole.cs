@@ -67,6 +67,14 @@ public sealed class CameraHole : Component
         camera.Size = Math.Max(FullSize * size.Y, 0.0001f);
     }
 
+    protected override void OnEnable()
+    {
+        World.Module<Interface>().Anchored += Fit;
+        Fit();
+    }
+
+    protected override void OnDisable() => World.Module<Interface>().Anchored -= Fit;
+
     private static void DrawTo(Camera camera, TextureWidget picture, Vector2 size)
     {
         var (width, height) = (Math.Max((int)MathF.Round(size.X), 1), Math.Max((int)MathF.Round(size.Y), 1));
@@ -76,12 +84,4 @@ public sealed class CameraHole : Component
         (camera.Target, camera.ClearColor) = (new Texture("List", width, height), Clear);
         picture.Texture = camera.Target;
     }
-
-    protected override void OnEnable()
-    {
-        World.Module<Interface>().Anchored += Fit;
-        Fit();
-    }
-
-    protected override void OnDisable() => World.Module<Interface>().Anchored -= Fit;
 }

@@ -134,7 +134,12 @@ public abstract partial class GUICameraScrollSubview
         SetVisible();
     }
 
-    public virtual void Hide() => SetActive(false);
+    public virtual void Hide()
+    {
+        HideOthers();
+        if (ViewCamera.Exists())
+            ViewCamera.SceneObject.SetActive(false);
+    }
 
     /// <param name="enable">False while a popup lies over the window: the list stays in sight below it, without touches.</param>
     public void SetActive(bool enable)

@@ -18,14 +18,15 @@ public static partial class UIUtils
     public static readonly Color CLEAR_COLOR = new(0.5f, 0.5f, 0.5f, 0);
     public static readonly Color ENABLED_COLOR = new(0.5f, 0.5f, 0.5f);
     public static readonly Color DISABLED_COLOR = new(0.25f, 0.25f, 0.25f);
-    /// <summary>Pictures of what the player may still win, and so wants to recognise.</summary>
-    public static readonly Color LOCKED_COLOR = new(0.38f, 0.38f, 0.38f);
     public static readonly Color ENABLED_COLOR_2 = new(1, 1, 1);
     public static readonly Color DISABLED_COLOR_2 = new(0.5f, 0.5f, 0.5f);
     public static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
     public static readonly Color LABEL_WHITE_OUTLINE_COLOR = ColorCodeToColor("231B05");
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
+
+    /// <summary>Pictures of what the player may still win, and so wants to recognise.</summary>
+    public static readonly Color LOCKED_COLOR = new(0.38f, 0.38f, 0.38f);
 
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
 

@@ -221,11 +221,9 @@ public sealed partial class TouchSystem
         // The wheel's fingers zoom and touch nothing.
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
-        meantPixel = touch.position;
         if (touch.phase == TouchPhase.Began)
             (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
-        else if (Vector2.DistanceSquared(startPixel, touch.position) <= CameraSwipe.SwipeMovement && camera.WorldToScreen(startPoint) is var shown)
-            meantPixel += new Vector2(shown.X, shown.Y) - startPixel;
+        meantPixel = GetMeantPixel(camera, touch.position);
         if (!field.Exists())
             return;
         if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
@@ -235,6 +233,14 @@ public sealed partial class TouchSystem
         }
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
+    }
+
+    private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
+    {
+        if (Vector2.DistanceSquared(startPixel, pixel) > CameraSwipe.SwipeMovement)
+            return pixel;
+        var start = camera.WorldToScreen(startPoint);
+        return pixel + new Vector2(start.X, start.Y) - startPixel;
     }
 
     private void Dispatch(State own)
