@@ -52,6 +52,7 @@ public sealed class StageMapTests : SessionStage
     [Theory]
     [InlineData(101)]
     [InlineData(102)]
+    [InlineData(501)]
     public void A_battle_shows_the_whole_town_between_its_bars_wherever_the_player_looked_at_home(int stageId)
     {
         GameEnvironment.GetFieldCamera()!.Transform.Position += new Vector3(-22, 0, 27);

@@ -181,6 +181,28 @@ public sealed class FieldTouchTests : SessionStage
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
+    /// <summary>Home comes near from afar, and a player needn't wait for that.</summary>
+    [Fact]
+    public void A_tap_means_what_lay_under_the_finger_though_the_view_moves_on()
+    {
+        var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
+        GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
+        Step(0.2f);
+        var pixel = camera.WorldToScreen(castle.Transform.Position);
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        Step(0.2f);
+        Assert.True(Vector3.Distance(pixel, camera.WorldToScreen(castle.Transform.Position)) > 30);
+        LiftAll();
+        Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
+
+        // Nor does a second tap carry the building along.
+        pixel = camera.WorldToScreen(castle.Transform.Position);
+        Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
+        Step(0.2f);
+        Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
+        LiftAll();
+    }
+
     /// <summary>The tutorial shows where to tap.</summary>
     [Theory]
     [InlineData(0, 0, "done end ")]

@@ -105,6 +105,24 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
+    public void As_a_picture_in_the_window_the_list_shows_the_same_and_takes_no_touches()
+    {
+        var eye = list.SceneObject.GetComponent<CameraHole>()!;
+        var before = (list.Camera.Size, list.Camera.PixelArea, list.Camera.Depth);
+        eye.Picture = Add<TextureWidget>(Panel);
+        Assert.Equal((before.Size, new PixelArea(0, 0, 300, 400)), (list.Camera.Size, list.Camera.PixelArea));
+        Assert.True(list.Camera.Depth < eye.TopLeft!.SceneObject.GetComponentInParent<InterfaceRoot>()!.Camera!.Depth);
+        Assert.NotNull(eye.Picture.Texture);
+        Tap(200, 150);
+        Assert.DoesNotContain("Row0 click", Log);
+
+        eye.Picture = null;
+        Assert.Equal(before, (list.Camera.Size, list.Camera.PixelArea, list.Camera.Depth));
+        Tap(200, 150);
+        Assert.Contains("Row0 click", Log);
+    }
+
+    [Fact]
     public void Rows_whose_looks_are_off_keep_their_room()
     {
         foreach (var row in rows.Skip(4))

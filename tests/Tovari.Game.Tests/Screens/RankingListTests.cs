@@ -55,4 +55,25 @@ public sealed class RankingListTests : OnlineStage
 
         bool IsEnabled(string button) => view.RootObject!.FindInChildren(button)!.GetComponent<VKUIButtonComponent>()!.IsEnabled;
     }
+
+    [Fact]
+    public void A_list_stays_in_sight_below_a_popup()
+    {
+        Introduce(new ScoreEventServiceExecutor());
+        ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
+        Answer<ScoreEventGetRankingDataCommand>(
+            new ScoreEventRankingData(3001, [new(1, 0, 1, "", 999, 0)], new(900, 0, 900, "", 1, 0), -1, new(500, 0, 500, "", 9, 0)));
+        var list = GUIViewNGUI.GetFirstView<ScoreEventRankingUIView>()!.CameraScrollSubview!;
+        Assert.Null(list.ViewCamera!.Camera.Target);
+
+        MessageBoxUIAction.CreatePopup("", "");
+        Step(0.5f);
+        Assert.True(list.IsCameraActive);
+        Assert.NotNull(list.ViewCamera.Camera.Target);
+
+        GUIView.CloseByType<GUIPopupView>(false);
+        Step(0.5f);
+        Assert.True(list.IsCameraActive);
+        Assert.Null(list.ViewCamera.Camera.Target);
+    }
 }

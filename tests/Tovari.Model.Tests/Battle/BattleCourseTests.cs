@@ -26,6 +26,17 @@ public class BattleCourseTests
     }
 
     [Fact]
+    public void Loot_of_the_last_frame_is_reported_too()
+    {
+        Status.GetStolenResourceByType(ResourceType.Wheat).Initialize(100, 0);
+        battle.Driver.Scheduler.AddTask(0, () => Status.AddStolenResources(battle.Field.Castle!, ResourceType.Wheat, 10), 9000);
+        var reported = 0;
+        Status.PriorityBattleEndObservers += _ => reported = Status.GetResourceAmountByType(ResourceType.Wheat);
+        battle.Run(9001);
+        Assert.Equal((10, 10), (reported, Status.GetResourceAmountByType(ResourceType.Wheat)));
+    }
+
+    [Fact]
     public void It_ends_when_the_last_unit_falls_and_no_card_is_left()
     {
         var recorder = battle.Driver.EventRecorder;

@@ -8,6 +8,11 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class CameraHole : Component
 {
+    /// <summary>Soft edges blend into it, so it is near the usual ground of lists.</summary>
+    private static readonly Color Clear = new(0.98f, 0.94f, 0.86f, 0);
+
+    private int usualDepth;
+
     /// <summary>The camera that draws the window; null takes that of the interface in which the corners lie.</summary>
     public Camera? Source { get; set; }
 
@@ -18,6 +23,30 @@ public sealed class CameraHole : Component
 
     /// <summary>Half the height in units of the world that the camera would show in the whole screen.</summary>
     public float FullSize { get; set; } = 1;
+
+    /// <summary>
+    /// A widget over the hole that shows the list instead, without touches. Other things can then lie before the list, which a
+    /// camera of its own would cover.
+    /// </summary>
+    public TextureWidget? Picture
+    {
+        get;
+        set
+        {
+            if (field == value || SceneObject.GetComponent<Camera>() is not { } camera)
+                return;
+            // The picture must be there when the window is drawn.
+            if (field == null)
+                (usualDepth, camera.Depth) = (camera.Depth, int.MinValue);
+            if (value == null)
+            {
+                Scene.Destroy(camera.Target);
+                (camera.Depth, camera.Target, camera.ClearColor) = (usualDepth, null, null);
+            }
+            field = value;
+            Fit();
+        }
+    }
 
     /// <summary>Takes over the rectangle now; happens by itself at the end of every frame.</summary>
     public void Fit()
@@ -31,7 +60,9 @@ public sealed class CameraHole : Component
         var (a, b) = (source.WorldToScreen(TopLeft.Position), source.WorldToScreen(BottomRight.Position));
         var min = new Vector2(MathF.Round(a.X), MathF.Round(b.Y)) / screen;
         var size = Vector2.Max(new Vector2(MathF.Round(b.X), MathF.Round(a.Y)) / screen - min, Vector2.Zero);
-        camera.Viewport = new Viewport(min.X, min.Y, size.X, size.Y);
+        camera.Viewport = Picture.Exists() ? Viewport.Full : new Viewport(min.X, min.Y, size.X, size.Y);
+        if (Picture.Exists())
+            DrawTo(camera, Picture, size * screen);
         // A closed hole shows nothing, but a camera without a size couldn't even tell where.
         camera.Size = Math.Max(FullSize * size.Y, 0.0001f);
     }
@@ -43,4 +74,14 @@ public sealed class CameraHole : Component
     }
 
     protected override void OnDisable() => World.Module<Interface>().Anchored -= Fit;
+
+    private static void DrawTo(Camera camera, TextureWidget picture, Vector2 size)
+    {
+        var (width, height) = (Math.Max((int)MathF.Round(size.X), 1), Math.Max((int)MathF.Round(size.Y), 1));
+        if (camera.Target is { } present && present.Exists() && (present.Width, present.Height) == (width, height))
+            return;
+        Scene.Destroy(camera.Target);
+        (camera.Target, camera.ClearColor) = (new Texture("List", width, height), Clear);
+        picture.Texture = camera.Target;
+    }
 }

@@ -29,6 +29,8 @@ public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
         {
             if (cards.Count > 0)
                 new SellCardConfirmUIAction(cards, OnConfirmed).Perform();
+            else
+                new NotificationLabelUIAction(UIUtils.GetUIString("CHARACTER_SALE_INSTRUCTION") ?? "", UIUtils.WARNING_COLOR).Perform();
         });
         new CardBoxUIAction(state, CardBoxType.SellCard).Perform(sender);
 

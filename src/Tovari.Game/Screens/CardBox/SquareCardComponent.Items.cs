@@ -149,7 +149,7 @@ public partial class SquareCardComponent
     /// <summary>A new square with a name below it. Null for what has no picture.</summary>
     public static SceneObject? CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
-        if (content.Data is not (ItemSet.ItemData or ItemSet.CardData or ItemSet.ResourceData))
+        if (content.Data is not (ItemSet.ItemData or ItemSet.CardData or ItemSet.ResourceData or ItemSet.StampData))
             return null;
         var it = SafeUIUtils.InstantiateWithAspectRatio(Contents + (content.Data is ItemSet.CardData ? "Card" : "Item"), parent);
         var square = it.GetComponentInChildren<SquareCardComponent>()!;
@@ -165,6 +165,10 @@ public partial class SquareCardComponent
                 break;
             case ItemSet.ResourceData { Type: var resource }:
                 square.SetResource(resource, count > 0 ? $"{NameUtils.GetDisplayName(resource)}x{count}" : "");
+                break;
+            case ItemSet.StampData stamps:
+                square.SetRewardStamp(new StampRewardDefinition(stamps.Ids));
+                square.SetCaption(stamps.ProductName);
                 break;
         }
         return it;

@@ -124,7 +124,7 @@ public class GeneralAbilityIconComponent : Component
     private void SetLocked(GeneralAbilityType type)
     {
         Show(background, lockIcon);
-        SetDisableColor();
+        SetColor(UIUtils.LOCKED_COLOR, UIUtils.DISABLED_COLOR_2);
         SetTypeIcon(type);
     }
 

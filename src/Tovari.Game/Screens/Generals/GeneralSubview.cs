@@ -106,7 +106,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         {
             resourceLabel.Text = generalType.UnlockCost.ToString();
             resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
-            mainTexture.Color = UIUtils.DISABLED_COLOR;
+            mainTexture.Color = UIUtils.LOCKED_COLOR;
         }
         var isSelected = view?.General.TypeId == generalType.Id;
         if (isSelected)

@@ -82,7 +82,7 @@ public class GeneralUIView : GUIStackableView, GeneralScrollItemOwnerView
             {
                 Name = "GeneralTexture",
                 UnitTextureData = GeneralTextureManager.Instance.GetTextureDataSetCache(type).MainTextureData,
-                Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR,
+                Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR,
             },
             new GUIControllerInfo { Name = "GrowupButton", Visible = isUnlocked },
             new GUIControllerInfo { Name = "UnlockButton", Visible = !isUnlocked },

@@ -103,7 +103,7 @@ public class SelectGeneralItemComponent : Component
             return;
         var (player, isUnlocked) = (Player.Instance!, Player.Instance!.IsUnlockedGeneral(generalType.Id));
         GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).SquareTextureData.SetUITextures(generalTexture);
-        generalTexture.Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR;
+        generalTexture.Color = isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR;
         nameLabel.Text = generalType.Name;
         levelLabel.Text = isUnlocked ? $"レベル{player.GetGeneral(generalType.Id).Level}" : "未解放";
         abilityLabel.Text = generalType.HqAbilityType?.Flavor;

@@ -49,7 +49,8 @@ public sealed class HoverViewPlacement : Component
         var scale = UsualScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, Crowd / Views.Count), 0.4f);
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
-        Collect(right, up, scale, Vector3.Dot(camera.Transform.Position, up) + camera.Size * FreeHeight);
+        var middle = Vector3.Dot(camera.Transform.Position, up);
+        Collect(right, up, scale, middle + camera.Size * FreeHeight, middle + camera.Size);
         for (var round = 0; round < Rounds; round++)
             PushApart(scale * Radius * 2);
         foreach (var (view, _, moved) in shown)
@@ -64,8 +65,9 @@ public sealed class HoverViewPlacement : Component
     /// <summary>The tip of a bubble stays where it points to.</summary>
     private static float GetLift(GUIHoverView view, float scale) => view.HangsBelow ? -Radius * scale : Radius * (scale - 1);
 
-    /// <param name="top">What is higher lies under the purses. Only what points at the ground up there may stay.</param>
-    private void Collect(Vector3 right, Vector3 up, float scale, float top)
+    /// <param name="top">What is higher lies under the purses.</param>
+    /// <param name="edge">Whatever stands above leaves the screen, and takes its bubble along.</param>
+    private void Collect(Vector3 right, Vector3 up, float scale, float top, float edge)
     {
         var highest = top - Radius * scale;
         var views = Views;
@@ -77,7 +79,7 @@ public sealed class HoverViewPlacement : Component
             {
                 var place = target.Position + view.Anchor;
                 var height = Vector3.Dot(place, up) + GetLift(view, scale);
-                var isHidden = height > highest && Vector3.Dot(target.Position, up) < highest;
+                var isHidden = height > highest && Vector3.Dot(target.Position, up) < edge;
                 shown.Add((view, new Vector2(Vector3.Dot(place, right), height), new Vector2(0, isHidden ? highest - height : 0)));
             }
         }

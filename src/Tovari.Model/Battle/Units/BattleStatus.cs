@@ -126,8 +126,9 @@ public class BattleStatus(
     private void OnTimerDecrement()
     {
         TimeChangeObservers?.Invoke();
+        // What is still hit or stolen in this frame counts, and must be in the report.
         if (FramesLeft < 1)
-            EndBattle(BattleResult.BattleEndCauseType.TIME_UP);
+            EndBattleLate(BattleResult.BattleEndCauseType.TIME_UP);
     }
 
     private void StopTimer(BattleResult.BattleEndCauseType cause) => scheduler.RemoveTask(OnTimerDecrement);

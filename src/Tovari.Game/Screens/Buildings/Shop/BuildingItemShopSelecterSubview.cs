@@ -13,6 +13,9 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 
     private static readonly Color DimPicture = new(0.4f, 0.4f, 0.4f);
 
+    /// <summary>Without colours only light and shade tell what it is.</summary>
+    private static readonly Color GreyPicture = new(0.62f, 0.62f, 0.62f);
+
     private Field Field => Player!.Field;
 
     public int PageCount { get; private set; }
@@ -121,7 +124,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
                 label.OutlineColor = Darken(label.OutlineColor);
         }
         var picture = it.GetComponentInChildren<TextureWidget>()!;
-        picture.Color = DimPicture;
+        picture.Color = isKnown ? DimPicture : GreyPicture;
         if (!isKnown)
             picture.Shader = "Unlit/Transparent Colored UI Grayscale";
     }

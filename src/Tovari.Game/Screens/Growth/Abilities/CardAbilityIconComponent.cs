@@ -74,7 +74,7 @@ public class CardAbilityIconComponent : Component
             branchIcon.SpriteName = UIUtils.ToEnemyCategoryIconSpriteName(type.EnemyCategory);
         valueLabel.Text = type.IconDescription;
         var isUnlocked = isCreateInSheet || ownerCard.CardAbility.IsUnlockedCardAbility(type.Id);
-        SetColor(isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.DISABLED_COLOR, isUnlocked ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2);
+        SetColor(isUnlocked ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR, isUnlocked ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2);
         if (!isUnlocked)
             ShowLock(ownerCard.CardAbility.CheckUnlockCardAbility(Player.Instance!, type.Id) == CardAbilityUnlockStatus.OK);
     }

@@ -27,8 +27,13 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     public void ConfirmCombination()
     {
         var materials = View.Materials;
-        if (View.BaseCard is not { } baseCard || materials.Count == 0)
+        if (View.BaseCard is not { } baseCard)
             return;
+        if (materials.Count == 0)
+        {
+            new NotificationLabelUIAction("素材にする将兵を選んでください。", UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
         var (price, milk) = (View.Forecast.MilkCost, Player!.Resources.Milk);
         if (!milk.CanAfford(price))
         {

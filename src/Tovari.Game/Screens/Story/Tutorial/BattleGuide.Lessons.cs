@@ -120,6 +120,8 @@ internal sealed partial class BattleGuide
     {
         yield return GuideCamera.Show(Field.HQ!.Position, 0.3f);
         yield return TutorialScenes.Say(13052, 13053);
+        // Nobody shall miss its fall.
+        GuideCamera.Move(Field.Castle!.Position, 0.35f);
     }
 
     private IEnumerator ShowPower()

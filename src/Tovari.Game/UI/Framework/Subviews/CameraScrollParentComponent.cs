@@ -13,6 +13,9 @@ public class CameraScrollParentComponent : Component
     /// <summary>Hands pulls at the hole to the list.</summary>
     public DragForwarder? DragCamera { get; set; }
 
+    /// <summary>Shows the list while a popup lies over the window.</summary>
+    public TextureWidget? Picture { get; set; }
+
     /// <summary>Puts the corners where the window has them now, and the touch area between them.</summary>
     public void UpdateAnchors()
     {

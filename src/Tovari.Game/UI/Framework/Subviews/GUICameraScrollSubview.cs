@@ -58,6 +58,8 @@ public abstract partial class GUICameraScrollSubview
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
+    private CameraHole? Eye => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
+
     private CameraScrollParentComponent? Hole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
@@ -132,25 +134,32 @@ public abstract partial class GUICameraScrollSubview
         SetVisible();
     }
 
-    public virtual void Hide() => SetActive(false);
+    public virtual void Hide()
+    {
+        HideOthers();
+        if (ViewCamera.Exists())
+            ViewCamera.SceneObject.SetActive(false);
+    }
 
+    /// <param name="enable">False while a popup lies over the window: the list stays in sight below it, without touches.</param>
     public void SetActive(bool enable)
     {
         HideOthers();
         if (enable)
             SetVisible();
-        else if (ViewCamera.Exists())
-            ViewCamera.SceneObject.SetActive(false);
+        else
+            Cover();
     }
 
     public void UpdateAnchors() => Hole?.UpdateAnchors();
 
-    /// <summary>While paused neither the list nor the hole takes touches.</summary>
+    /// <summary>While paused neither the list nor the hole can be pulled.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
             touches.Enabled = !pause;
-        Hole?.SceneObject.SetActive(!pause);
+        if (Hole?.DragCamera is { } forwarder && forwarder.Exists())
+            forwarder.Enabled = !pause;
     }
 
     /// <summary>Shows the start of the list.</summary>
@@ -254,7 +263,7 @@ public abstract partial class GUICameraScrollSubview
         ViewCamera.BoundsRoot = ContentObject.Transform;
         ViewCamera.DragScale = axes;
         ViewCamera.Moved += OnMoved;
-        if (Hole is { } hole && ViewCamera.SceneObject.GetComponent<CameraHole>() is { } eye)
+        if (Hole is { } hole && Eye is { } eye)
         {
             (eye.Source, eye.TopLeft, eye.BottomRight)
                 = (GameEnvironment.GetNGUICamera(), hole.TopLeftAnchor!.Transform, hole.BottomRightAnchor!.Transform);
@@ -271,10 +280,25 @@ public abstract partial class GUICameraScrollSubview
 
     private void OnMoved(Scrollable list) => OnScroll();
 
+    private void Cover()
+    {
+        if (Hole?.Picture is not { } picture || Eye is not { } eye)
+            return;
+        picture.SceneObject.SetActive(true);
+        eye.Picture = picture;
+    }
+
+    private void Uncover()
+    {
+        Hole?.Picture?.SceneObject.SetActive(false);
+        Eye?.Picture = null;
+    }
+
     private void SetVisible()
     {
         if (!ContentObject.Exists())
             return;
+        Uncover();
         ContentObject.SetActive(true);
         ViewCamera!.SceneObject.SetActive(true);
         OnShow();

@@ -105,7 +105,7 @@ public abstract partial class GUIViewNGUI : GUIView
             subview.Destroy();
     }
 
-    /// <summary>Switches the list of the foremost window on or off while a popup lies over it.</summary>
+    /// <summary>Tells the list of the foremost window that no popup lies over it, or that one does.</summary>
     protected static void SetActivePreviewCameraScroll(bool isActive)
         => GetFrontView<GUIWindowedView>()?.CameraScrollSubview?.SetActive(isActive);
 

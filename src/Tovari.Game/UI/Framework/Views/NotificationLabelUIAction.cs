@@ -96,6 +96,9 @@ public class NotificationLabelComponent : Component
 
     protected override void OnStart()
     {
+        // Who taps again sees that it counted, and not the same line twice.
+        foreach (var same in LabelList.FindAll(line => line != this && line.Label.Exists() && line.Label.Text == Label?.Text))
+            same.ForceCloseView();
         SortLabel();
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();

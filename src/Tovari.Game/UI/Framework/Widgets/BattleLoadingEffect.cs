@@ -12,6 +12,9 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     private const float LOGO_DISPLAY_MULT = 5;
     private const float LOGO_DISPLAY_INV = 0.8f;
 
+    /// <summary>Once more than half of what lies behind a leaving cover can be seen, a tap means that.</summary>
+    private const float OPEN_ALPHA = 0.5f;
+
     private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
 
     public Widget? backgroundSprite;
@@ -94,7 +97,11 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         if (titleLogoSprite.Exists())
             titleLogoSprite.Alpha = value <= LOGO_DISPLAY_INV ? 0 : InterpolateUtils.SmoothStepBase((value - LOGO_DISPLAY_INV) * LOGO_DISPLAY_MULT);
         if (backgroundSprite.Exists())
+        {
             backgroundSprite.Alpha = InterpolateUtils.SmoothStepBase(value);
+            if (backgroundSprite.SceneObject.GetComponent<BoxCollider>() is { } collider)
+                collider.Enabled = isFadeIn || value > OPEN_ALPHA;
+        }
         if (value == 1)
             ShowLabel(true);
     }

@@ -25,6 +25,9 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
+    /// <summary>Pictures of what the player may still win, and so wants to recognise.</summary>
+    public static readonly Color LOCKED_COLOR = new(0.38f, 0.38f, 0.38f);
+
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";
 
     public static string BytesToString(int i) => Math.Abs((long)i) switch

@@ -105,7 +105,7 @@ public class CameraPinch : Component
         var count = TouchSystem.TouchCount;
         if (count == 0)
             WasPinching = false;
-        if (count == 2 && pinchStatus == PINCH_STATUS.UP)
+        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !IsOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };
             WasPinching |= !isLongTap;
@@ -141,6 +141,9 @@ public class CameraPinch : Component
                 camera.Size = SoftMinZoom + (camera.Size - SoftMinZoom) * 0.9f;
         }
     }
+
+    /// <summary>Two fingers on a dialog don't mean the field behind it.</summary>
+    private static bool IsOnInterface => World.Current.Module<InterfaceTouches>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 

@@ -6,8 +6,9 @@ namespace Tovari;
 /// <summary>The edges of what can be seen, and glides to a point within them.</summary>
 public partial class CameraSwipe
 {
-    // The lower left and the upper right corner of what can be seen: so much land that the field never leaves the largest view.
-    private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-205.6f, -86.9f, 88.6f);
+    // The lower left and the upper right corner of what can be seen: so much land that the field never leaves the largest view, and
+    // that a town at its lower edge still shows above the cards of a battle.
+    private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
     /// <summary>The camera stays on the plane through this point, so that it never wanders off along its view.</summary>

@@ -168,7 +168,7 @@ public partial class MapElementComponent
     }
 
     private bool IsUnderTouch() => IsCoordWithinBase()
-        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.BuildingSpriteRenderer is { } picture && picture.ShowsAt(TouchSystem.GetSafeTouchFromId(0).position);
+        || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.BuildingSpriteRenderer is { } picture && picture.ShowsAt(TouchSystem.MeantPixel);
 
     private bool IsBefore(MapElementComponent other)
     {

@@ -41,6 +41,9 @@ public sealed partial class TouchSystem
     private VectorFixedPoint2 fieldTouchPos = Nowhere;
     private VectorFixedPoint2 touchPos = Nowhere;
     private bool isFieldTouchInside;
+    private Vector2 startPixel;
+    private Vector3 startPoint;
+    private Vector2 meantPixel;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
     private bool firstTouchStarted;
@@ -72,6 +75,12 @@ public sealed partial class TouchSystem
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
+
+    /// <summary>
+    /// The pixel that the first touch means. As long as it may be a tap, that is where the things now show on which the finger came
+    /// down: the view may have moved under it.
+    /// </summary>
+    public static Vector2 MeantPixel => Own.Instances[0].meantPixel;
 
     private static State Own => World.Current.State<State>();
 
@@ -212,15 +221,26 @@ public sealed partial class TouchSystem
         // The wheel's fingers zoom and touch nothing.
         if (touch.phase == TouchPhase.Began && (IsFromWheel(touchId) || IsOnInterface(touch.position)))
             invalidated = true;
+        if (touch.phase == TouchPhase.Began)
+            (startPixel, startPoint) = (touch.position, camera.ScreenToWorld(new Vector3(touch.position, 0)));
+        meantPixel = GetMeantPixel(camera, touch.position);
         if (!field.Exists())
             return;
-        if (IsWaiting || !camera.ScreenRay(touch.position).TryHit(Floor, out var point))
+        if (IsWaiting || !camera.ScreenRay(meantPixel).TryHit(Floor, out var point))
         {
             Forget();
             return;
         }
         isFieldTouchInside = field.GetFixedPointPositionFromWorldPosition(point, out fieldTouchPos);
         field.GetFixedPointPositionFromWorldPositionWithoutClamp(point, out touchPos);
+    }
+
+    private Vector2 GetMeantPixel(Camera camera, Vector2 pixel)
+    {
+        if (Vector2.DistanceSquared(startPixel, pixel) > CameraSwipe.SwipeMovement)
+            return pixel;
+        var start = camera.WorldToScreen(startPoint);
+        return pixel + new Vector2(start.X, start.Y) - startPixel;
     }
 
     private void Dispatch(State own)

@@ -105,7 +105,7 @@ public class GeneralAbilityButtonComponent : Component
             return;
         subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
         subElemComp.MouseDownEvent += OnHold;
-        subElemComp.FlickCancelEvent += OnFlickCancel;
+        subElemComp.FlickCancelEvent += OnTap;
         subElemComp.FlickEvent += OnFlick;
         arrowAnimator = arrowRoot?.GetComponent<Animator>();
         subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
@@ -123,7 +123,7 @@ public class GeneralAbilityButtonComponent : Component
         if (subElemComp == null)
             return;
         subElemComp.MouseDownEvent -= OnHold;
-        subElemComp.FlickCancelEvent -= OnFlickCancel;
+        subElemComp.FlickCancelEvent -= OnTap;
         subElemComp.FlickEvent -= OnFlick;
         subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
@@ -169,21 +169,40 @@ public class GeneralAbilityButtonComponent : Component
             descriptionComponent.Show(ability!, remainingTime);
     }
 
-    private void OnFlickCancel(VKUIElementComponent element)
+    private void OnTap(VKUIElementComponent element)
     {
         if (!isHeld)
             return;
-        isHeld = false;
-        arrowRoot?.SetActive(false);
-        if (descriptionComponent.Exists())
-            descriptionComponent.Hide();
+        LetGo();
+        Refuse();
     }
 
     private void OnFlick(VKUIElementComponent element, FlickDirection direction)
     {
-        OnFlickCancel(element);
-        if (!IsDisableFlick(direction))
-            UseSkill();
+        if (isHeld)
+            LetGo();
+        if (IsDisableFlick(direction))
+        {
+            Refuse();
+            return;
+        }
+        if (descriptionComponent.Exists())
+            descriptionComponent.Hide();
+        UseSkill();
+    }
+
+    private void LetGo()
+    {
+        isHeld = false;
+        arrowRoot?.SetActive(false);
+        if (descriptionComponent.Exists())
+            descriptionComponent.LetGo();
+    }
+
+    private void Refuse()
+    {
+        if (!isMax || isUsed)
+            SkillRefusal.Show(SceneObject);
     }
 
     private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)

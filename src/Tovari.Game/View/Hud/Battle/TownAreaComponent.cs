@@ -24,6 +24,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     public VKUIBaseButtonComponent? wayBack;
 
     private FieldComponent? field;
+    private (float Aspect, Vector2 Free) shownIn;
 
     /// <param name="field">With all its buildings.</param>
     public void Initialize(FieldComponent field)
@@ -37,11 +38,16 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     {
         if (!field.Exists() || GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
+        // In a window of another shape the bars cover other parts.
+        if ((camera.Aspect, area!.Max - area.Min) != shownIn)
+            Show();
         var (size, middle) = Frame(camera, pinch);
         // Some towns are wider than what the player sees of his own.
         pinch.MaxZoom = MathF.Max(CameraPinch.UsualMaxZoom, size * RoomToPull);
         var away = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
-        wayBack!.SceneObject.SetActive(!pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
+        // In the tutorial the tale leads the view.
+        var isLed = Player.Instance is { TutorialData.IsNotOver: true };
+        wayBack!.SceneObject.SetActive(!isLed && !pinch.TargetMode && (away.Length() > LostAt || camera.Size < size * (1 - LostAt)));
     }
 
     protected override void OnCreate() => wayBack!.SceneObject.SetActive(false);
@@ -58,6 +64,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         if (GameEnvironment.GetFieldCamera() is not { } camera || GameEnvironment.GetCameraPinch() is not { } pinch)
             return;
         var (size, middle) = Frame(camera, pinch);
+        shownIn = (camera.Aspect, area!.Max - area.Min);
         GameEnvironment.GetCameraSwipe()?.CenterOn(middle);
         pinch.ZoomTo(size, null, GlideRate);
     }

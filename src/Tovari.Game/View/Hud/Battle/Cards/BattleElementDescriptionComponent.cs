@@ -2,10 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tells what a skill does while the player holds its card or button.</summary>
+/// <summary>Tells what a skill does while the player holds its card or button. Who only taps it gets the time to read.</summary>
 public class BattleElementDescriptionComponent : Component
 {
     private const string Paper = "FFF5E6FF";
+    private const float ReadingTime = 2;
+
+    private float shownFor;
+    private bool isLetGo;
 
     public SpriteWidget? skillPowerIcon;
     public Label? skillPowerLabel;
@@ -33,7 +37,17 @@ public class BattleElementDescriptionComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
+    /// <summary>The finger is gone: hides it as soon as it was there long enough.</summary>
+    public void LetGo() => isLetGo = true;
+
     protected override void OnCreate() => Hide();
+
+    protected override void OnUpdate()
+    {
+        shownFor += Time.UnscaledDelta;
+        if (isLetGo && shownFor >= ReadingTime)
+            Hide();
+    }
 
     private void Show(SkillType type, int level, string remainingTime)
     {
@@ -49,6 +63,7 @@ public class BattleElementDescriptionComponent : Component
         if (favorite.Exists())
             favorite.Text = "";
         description!.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
+        (shownFor, isLetGo) = (0, false);
         SceneObject.SetActive(true);
     }
 }

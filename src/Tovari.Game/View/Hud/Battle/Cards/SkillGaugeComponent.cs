@@ -128,7 +128,7 @@ public class SkillGaugeComponent : Component
             return;
         subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
         subElemComp.MouseDownEvent += OnHold;
-        subElemComp.FlickCancelEvent += OnFlickCancel;
+        subElemComp.FlickCancelEvent += OnTap;
         subElemComp.FlickEvent += OnFlick;
         subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
         subElemComp.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
@@ -147,7 +147,7 @@ public class SkillGaugeComponent : Component
         if (subElemComp == null)
             return;
         subElemComp.MouseDownEvent -= OnHold;
-        subElemComp.FlickCancelEvent -= OnFlickCancel;
+        subElemComp.FlickCancelEvent -= OnTap;
         subElemComp.FlickEvent -= OnFlick;
         subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
@@ -229,22 +229,42 @@ public class SkillGaugeComponent : Component
             descriptionComponent.Show(card!);
     }
 
-    private void OnFlickCancel(VKUIElementComponent element)
+    private void OnTap(VKUIElementComponent element)
     {
         if (!isHeld)
             return;
-        isHeld = false;
-        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
-        arrow!.SceneObject.SetActive(false);
-        if (descriptionComponent.Exists())
-            descriptionComponent.Hide();
+        LetGo();
+        Refuse();
     }
 
     private void OnFlick(VKUIElementComponent element, FlickDirection direction)
     {
-        OnFlickCancel(element);
-        if (CanFlick(direction))
-            StartCoroutine(UseSkill());
+        if (isHeld)
+            LetGo();
+        if (!CanFlick(direction))
+        {
+            Refuse();
+            return;
+        }
+        if (descriptionComponent.Exists())
+            descriptionComponent.Hide();
+        StartCoroutine(UseSkill());
+    }
+
+    private void LetGo()
+    {
+        isHeld = false;
+        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
+        arrow!.SceneObject.SetActive(false);
+        if (descriptionComponent.Exists())
+            descriptionComponent.LetGo();
+    }
+
+    /// <summary>Answers a player who wants a skill that isn't ready.</summary>
+    private void Refuse()
+    {
+        if (!IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false })
+            SkillRefusal.Show(skillPowerIcon!.Transform.Parent!.SceneObject);
     }
 
     private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)

@@ -159,6 +159,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         var cell = ToCell(pos);
         if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
         {
+            if (!IsInTutorial)
+                new NotificationLabelUIAction("置きたい場所をタップしてください。", Color.White).Perform(SceneObject);
             CancelElement();
             return;
         }

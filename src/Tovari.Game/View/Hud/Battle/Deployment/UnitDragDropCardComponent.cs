@@ -234,6 +234,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TutorialScenes.ShowEffects(true);
             TryPutUnit(touch, false);
         }
+        else if (IsOnMyArea(touch.position) && field!.IsAssaulted)
+            // Taps on the field send nobody any more.
+            new NotificationLabelUIAction("カードを引いて、戦場へ運んでください。", Color.White).Perform(SceneObject);
         else if (IsOnMyArea(touch.position))
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
         else
