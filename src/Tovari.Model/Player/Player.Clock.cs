@@ -13,6 +13,8 @@ public partial class Player
         foreach (var ability in unlockedGenerals.Values.SelectMany(static general => general.UnlockedAbilities.Values))
             ability.ForgetFuture(now);
         ScoreEvents.ForEach(record => record.ChallengeResource.Timer?.ForgetFuture(now));
+        foreach (var quest in QuestData.Quests)
+            quest.ForgetFuture();
         lastChangeNameDate = TimeService.Min(lastChangeNameDate, now);
     }
 }

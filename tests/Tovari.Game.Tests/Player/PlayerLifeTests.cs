@@ -135,6 +135,22 @@ public sealed class PlayerLifeTests : IDisposable
     }
 
     [Fact]
+    public void Daily_wishes_come_again_on_the_next_day_although_the_clock_was_ahead()
+    {
+        var today = home.Clock.UtcNow;
+        Wait(TimeSpan.FromDays(365));
+        player.QuestData.RefreshQuests(false);
+        var wish = player.QuestData.Quests.First(static quest => quest.IsDailyQuest);
+        wish.Overwrite(isGotReward: true);
+
+        home.Clock.UtcNow = today;
+        player.ForgetFuture(today);
+        Wait(TimeSpan.FromDays(1));
+        player.QuestData.RefreshQuests(false);
+        Assert.False(player.QuestData.GetQuest(wish.Id)!.GotReward);
+    }
+
+    [Fact]
     public void What_is_refused_changes_nothing()
     {
         foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])

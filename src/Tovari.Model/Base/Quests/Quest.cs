@@ -88,6 +88,13 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public void Overwrite(bool isGotReward) => GotReward = isGotReward;
 
+    /// <inheritdoc cref="Player.ForgetFuture"/>
+    public void ForgetFuture()
+    {
+        if (IsDailyQuest && timeLimit > Schedule.GetExpirationDate())
+            timeLimit = Schedule.GetExpirationDate();
+    }
+
     /// <summary>Judges all conditions by what is counted now. True when that changes the quest.</summary>
     public bool FixCompletion(QuestData data)
     {

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>The behaviour of one unit: where it walks, and what it attacks. The unit asks it in every frame.</summary>
+/// <summary>
+/// The behaviour of one unit: where it walks, and what it attacks. The unit asks it in every frame. Which one a card's units get
+/// is told by <see cref="CardTypeExtension.CreateAlgorithm"/>.
+/// </summary>
 public partial interface Algorithm
 {
     bool IsAttacking { get; }

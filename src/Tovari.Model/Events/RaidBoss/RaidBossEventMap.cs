@@ -3,10 +3,12 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>A map that players attack together, as this player sees it.</summary>
-public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDate, IBaseFlatSerializable
+public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDate, IBaseFlatSerializable
 {
     /// <summary>Least time between two calls for help.</summary>
     public static readonly TimeSpan MIN_REQUEST_SPAN = TimeSpan.FromMinutes(20);
+
+    private RaidBossEventMapType? mapType;
 
     public long MapId { get; private set; }
 
@@ -52,6 +54,9 @@ public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>,
 
     /// <summary>The player hasn't attacked the map yet.</summary>
     public bool FirstTimeAttack { get; private set; } = true;
+
+    /// <summary>Null when the masters don't know it.</summary>
+    public RaidBossEventMapType? MapType => mapType ??= Master<RaidBossEventMapType>.GetOrDefault(MapTypeId);
 
     public void CreateStageTypeIdDictionary() => StageTypeIdDictionary = new(3)
     {
@@ -130,4 +135,58 @@ public partial class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>,
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public bool IsAlive() => Hp > 0;
+
+    public bool IsActive() => !this.IsEnd();
+
+    public bool CanJoin() => IsAlive() && IsActive();
+
+    public bool IsOver() => this.IsEnd() || GotReward;
+
+    /// <summary>Also after its end a beaten map waits for those who fought there, as long as the event lasts.</summary>
+    public bool CanInteract() => IsActive() || !IsAlive() && Joined && !GetEventOverStatus();
+
+    public bool IsActiveParticipant() => Joined && !GotReward && CanInteract();
+
+    public bool GetEventOverStatus() => Master<RaidBossEventMaster>.GetOrDefault(EventId)?.IsPlayable() != true;
+
+    public void SetMaxHp()
+    {
+        if (MapType is { } type)
+            MaxHp = Hp = type.MaxHp.GetValue(Level);
+        else
+            LogService.LogWarning($"MapTypeId: {MapTypeId} は見つかりませんでした");
+    }
+
+    /// <param name="totalHpReduction">By all battles so far.</param>
+    public void SubtractHp(int totalHpReduction) => Hp = Math.Max(0, MaxHp - totalHpReduction);
+
+    public void SetLastAttackdedDifficulty(Difficulty difficulty) => LastAttackedDifficulty = difficulty;
+
+    public void SetFirstTimeAttack(bool firstTimeAttack) => FirstTimeAttack = firstTimeAttack;
+
+    public void SetMembersCount(int membersCount, bool joined, bool gotReward) =>
+        (MembersCount, Joined, GotReward) = (membersCount, joined, gotReward);
+
+    public void SetLastRequestDate(DateTime date) => LastRequestDate = date;
+
+    /// <summary>Why the player can't call for help now.</summary>
+    /// <param name="wait">How long he must wait; only with <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
+    public RaidBossRequestResult CheckRequest(long userId, DateTime now, out TimeSpan wait)
+    {
+        wait = TimeSpan.Zero;
+        if (OwnerPlayerId != userId)
+            return RaidBossRequestResult.NOT_OWNED;
+        if (!CanJoin())
+            return RaidBossRequestResult.ALREADY_OVER;
+        if (!Joined || MembersCount == 0)
+            return RaidBossRequestResult.ATTACK_FIRST;
+        var elapsed = now - TimeService.ReadServerDate(LastRequestDate);
+        // A clock that was put back must not lock him out.
+        if (elapsed < TimeSpan.Zero || elapsed >= MIN_REQUEST_SPAN)
+            return RaidBossRequestResult.SUCCESS;
+        wait = MIN_REQUEST_SPAN - elapsed;
+        return RaidBossRequestResult.WAIT_COOLDOWN;
+    }
 }

@@ -3,7 +3,7 @@ using Tovari;
 namespace Velmora.RaidBossEvent;
 
 /// <summary>A player's state in one raid. A server keeps it, and the game follows.</summary>
-public partial class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, IEventPlayer, IBaseFlatSerializable
+public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, IEventPlayer, IBaseFlatSerializable
 {
     public const int RECOVERY_GEM_COST = 25;
     public const int RESOURCE_MAX = 5;
@@ -11,6 +11,8 @@ public partial class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayer
     public const int MAX_SETTING_LEVEL = 99;
     public const int INITIAL_SETTING_LEVEL = 1;
     public const ResourceType CREATE_MAP_COST_RESOURCE_TYPE = ResourceType.Wheat;
+
+    private const string UNEXPECTED = "Unexpeceted state !! :: ";
 
     /// <summary>A unit comes back every three hours.</summary>
     public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(10800);
@@ -57,6 +59,13 @@ public partial class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayer
     public IEventMaster EventMaster => Event!;
 
     public ChallengeResourceInfo ChallengeResourceInfo { get; } = new(RESOURCE_MAX, RECOVERY_GEM_COST, PLAY_COURSE_COST);
+
+    public int RemainingLevelDownCount => Math.Max(0, LevelDownLimit - LevelDownCount);
+
+    /// <summary>Where lowering would lead.</summary>
+    public int LoweredLevel => Math.Max(INITIAL_SETTING_LEVEL, Level - (Event?.LevelDownValue ?? 0));
+
+    private int LevelDownLimit => Event?.LevelDownLimit ?? 0;
 
     public bool HasEnoughRecoveryCost(Player player) => player.Resources.Gems!.CanAfford(RECOVERY_GEM_COST);
 
@@ -107,4 +116,104 @@ public partial class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayer
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
+
+    public bool CanLevelDown() => Level > INITIAL_SETTING_LEVEL && LevelDownCount < LevelDownLimit;
+
+    public bool TryLevelDown()
+    {
+        if (Level <= INITIAL_SETTING_LEVEL)
+            throw new VokCommonException("レベルはこれ以上下げられません", true);
+        if (LevelDownCount >= LevelDownLimit)
+            throw new VokCommonException("難易度を下げられる上限を超えています", true);
+        Level = LoweredLevel;
+        LevelDownCount++;
+        return true;
+    }
+
+    /// <summary>Begins a new day when its hour has passed.</summary>
+    /// <param name="time">The server's: a device's own clock would give another day.</param>
+    public bool TryResetLevelDownCount(DateTime time)
+    {
+        var hours = Event?.LevelDownLimitResetHours ?? 0;
+        if (GetDay(time, hours) <= GetDay(ResetLevelDownCountDate, hours))
+            return false;
+        (LevelDownCount, ResetLevelDownCountDate) = (0, time);
+        return true;
+    }
+
+    /// <summary>Moves the planner's level when his map is over.</summary>
+    public void ChangeLevel(RaidBossEventMap eventMap, bool success)
+    {
+        if (!IsMineRaidBossEventMap(eventMap))
+            return;
+        if (success && eventMap.IsAlive())
+        {
+            LogService.LogError("作戦マップの防衛力が0以上なのでレベルが上昇できません: mapid" + eventMap.MapId);
+            return;
+        }
+        if (!success && !eventMap.IsEnd())
+        {
+            LogService.LogError("作戦マップの有効期限内なのでレベルが減少できません: mapid" + eventMap.MapId);
+            return;
+        }
+        var change = success ? eventMap.MapType?.Prize : -eventMap.MapType?.Penalty;
+        Level = Math.Clamp(Level + (change ?? 0), INITIAL_SETTING_LEVEL, MAX_SETTING_LEVEL);
+    }
+
+    public bool IsMineRaidBossEventMap(RaidBossEventMap eventMap) => eventMap.OwnerPlayerId == UserId;
+
+    /// <param name="id">Of the map that he has planned.</param>
+    public void SetActiveOwnLevel(long id)
+    {
+        ActiveOwnMap = id;
+        if (AvailableMaps?.Contains(id) != true)
+            AvailableMaps = [.. AvailableMaps ?? [], id];
+    }
+
+    public Pair<ResourceType, int> GetCreateMapCost() => new(CREATE_MAP_COST_RESOURCE_TYPE, Event?.CreateMapCost.GetValue(Level) ?? 0);
+
+    public bool HasEnoughCreateMapCost(Player player) =>
+        GetCreateMapCost() is var cost && player.Resources.GetResourceByType(cost.t1)!.CanAfford(cost.t2);
+
+    /// <summary>Takes the wheat and the plan, or neither.</summary>
+    public void PayCreateMapCost(Player player, StrategyPlanningItemType useStrategyPlanningItemType)
+    {
+        if (!HasEnoughCreateMapCost(player))
+            throw new InvalidOperationException(UNEXPECTED + "not enough resource.");
+        var needsItem = useStrategyPlanningItemType.SettingType != StrategyPlanningSettingType.Dummy;
+        var (category, itemId) = (ItemBox.CategoryType.StrategyPlanningItem, useStrategyPlanningItemType.Id);
+        if (needsItem && player.ItemBox.GetItemCount(category, itemId) < 1)
+            throw new InvalidOperationException(UNEXPECTED + "not enough strategyPlanningItem.");
+        var (type, amount) = GetCreateMapCost();
+        player.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.RAIDBOSS_EVENT_CREATE_MAP_COST, "", "");
+        if (needsItem)
+            player.ItemBox.SubtructItem(category, itemId, 1, ResourceChangeReason.RAIDBOSS_EVENT_USE_STRATEGY_PLANNING_ITEM, "", -1);
+    }
+
+    public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);
+
+    /// <summary>A player's first battle on a map is free: nobody calls this for it.</summary>
+    public void PayPlayStageCost()
+    {
+        if (!HasEnoughPlayCost())
+            throw new InvalidOperationException($"{UNEXPECTED}not enough ChallengeResource. {ChallengeResource}");
+        var wasFull = ChallengeResource.IsMax();
+        ChallengeResource.Subtract(PLAY_COURSE_COST, ResourceChangeReason.RAIDBOSS_EVENT_BATTLE_COST, "", "");
+        // A full store doesn't grow: the next unit takes its whole time from now.
+        if (wasFull)
+            ChallengeResource.Timer!.SetLastAddedDate(TimeService.CommandTime);
+    }
+
+    public bool TryRecoveryChallengeResource(Player player)
+    {
+        if (!HasEnoughRecoveryCost(player))
+            return false;
+        player.Resources.Gems!.Subtract(RECOVERY_GEM_COST, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY_COST, "", "");
+        ChallengeResource.Add(ChallengeResource.MaxAmount, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY, "", true, -1, "");
+        return true;
+    }
+
+    public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
+
+    private static DateTime GetDay(DateTime time, int hours) => time.Ticks < TimeSpan.FromHours(hours).Ticks ? default : time.AddHours(-hours).Date;
 }

@@ -3,11 +3,13 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The home of the tournament: entry, opponent, and the ways to everything else of it.</summary>
-public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
+public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 {
     private readonly TournamentCurrentData currentData;
 
     public TournamentMainUIAction(TournamentCurrentData currentData) => this.currentData = currentData;
+
+    private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
     /// <summary>Teams are edited between two battles: nothing of the last one may show there.</summary>
     public static void MoveSceneToEditTeam()
@@ -26,6 +28,39 @@ public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMain
         else
             MessageBoxUIAction.CreatePopup("参戦を取り消しました", "階級戦への参戦を取り消しました。");
     });
+
+    /// <param name="createdCallback">For those who lead the player back to where he was: no results open then.</param>
+    public static void CreateAndPerform(Action? createdCallback = null)
+    {
+        var castle = Player.Instance!.Field.Castle!;
+        if (!castle.IsReleasedLeague)
+        {
+            var level = Castle.GetReleaseLeagueLevel(castle.MapElementMasterType) + 1;
+            new NotificationLabelUIAction(UIUtils.GetUIString("TOURNAMENT_PLEASE_UPGRADE_CASTLE", level)!, UIUtils.WARNING_COLOR).Perform();
+            return;
+        }
+        if (OnlineOnly.Refuses())
+            return;
+        NaviSystem.Instance.IsOpenedTournament = true;
+        TournamentDataGetter.Instance.GetCurrentData(data =>
+        {
+            if (!data.IsReadFirstSenario)
+                Session.WhenAnswered(Session.ExecuteTournamentService(new ReadFirstTournamentSenarioCommand()), _ => Introduce(data));
+            else
+                Open(data, createdCallback);
+        });
+    }
+
+    public static void ShowSeasonResultPopup(TournamentSeasonResultPopupData? data)
+    {
+        if (data == null)
+            return;
+        new TournamentSeasonResultPopupAction(data).Perform();
+        Session.ExecuteTournamentService(new SawTournamentSeasonResultPopupCommand());
+    }
+
+    public static void PlayTournamentScenario(Action<StoryEndState> callback)
+        => StoryManager.TryPerformStoryUtageUIAction(new TournamentScenarioSettings(), callback);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -59,4 +94,55 @@ public partial class TournamentMainUIAction : GUISharedViewAction<TournamentMain
         View.OpenedEditTeamByPopup();
         MoveSceneToEditTeam();
     }).Perform();
+
+    private static void Introduce(TournamentCurrentData data) => PlayTournamentScenario(_ => Session.ReturnToBuildMode(false, () =>
+    {
+        CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Normal, null);
+        new TournamentMainUIAction(data).Perform();
+        EventSummaryUIAction.CreateAndPerform(EventSummaryType.Tournament);
+    }));
+
+    private static void Open(TournamentCurrentData data, Action? createdCallback)
+    {
+        var main = new TournamentMainUIAction(data);
+        main.Perform();
+        var (summary, cache) = (data.SummaryData, TournamentSummaryDataCache.Instance);
+        cache.UpdateToExecute(summary, main.View.UpdateTournamentBatch);
+        if (createdCallback != null)
+            createdCallback();
+        else if (summary.ResultPopupData is { } result)
+            ShowResult(result, data, main.View.UpdateTournamentBatch);
+        else
+            ShowSeasonResultPopup(summary.SeasonResultPopupData);
+    }
+
+    private static void ShowResult(TournamentResultPopupData result, TournamentCurrentData data, Action<TournamentSummaryData> updateBadge)
+    {
+        var (season, now) = (data.SummaryData.SeasonResultPopupData, data.TournamentUser.TournamentClass);
+        TournamentResultPopupAction.CreateAndPerform(result.TermUserId, result.Round, null, () =>
+        {
+            // Only who has seen it needn't see it again.
+            Session.ExecuteTournamentService(new SawTournamentResultPopupCommand());
+            data.SummaryData.ResultPopupData = null;
+            TournamentSummaryDataCache.Instance.UpdateToExecuteByOpenResultPopup(updateBadge);
+            if (result.ChangeFromClass != now && season == null)
+                new TournamentClassChangePopupAction(result.ChangeFromClass, now).Perform();
+        }, () => ShowSeasonResultPopup(season));
+    }
+}
+
+/// <summary>What newcomers to the tournament are told.</summary>
+public class TournamentScenarioSettings : IUtageSettings
+{
+    public bool DisableSkipButton => false;
+
+    public string GetScenarioLabel() => StoryManager.GetScenarioLabel(StoryCategory.LEAGUE.ToScenarioName(), 0, isBattleEnded: false);
+
+    public string GetLogName() => "階級戦初回シナリオ";
+
+    public StoryCategory GetCategory() => StoryCategory.LEAGUE;
+
+    public int GetId() => 0;
+
+    public bool IsEpilogue() => false;
 }

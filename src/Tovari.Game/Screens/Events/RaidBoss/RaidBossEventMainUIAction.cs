@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>The home of a raid: here maps are planned, and from here all else is found.</summary>
-public partial class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUIView>
+public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUIView>
 {
     public RaidBossEventMainUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)
     {
@@ -44,6 +44,26 @@ public partial class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEve
         }
         return false;
     }
+
+    public static void Create(Arguments? arguments)
+    {
+        var session = Tovari.GameLogicComponent.Instance!;
+        if (OnlineOnly.Refuses())
+            return;
+        RaidBossLobbyCache.Clear();
+        session.StartCoroutine(SessionWaits.ForSoundScene(() =>
+        {
+            if (RaidBossEventMaster.GetCurrent() is { } raid)
+                session.WhenAnswered(session.ExecuteRaidBossEventService(new ValidateCurrentEventMapCommand()), isChanged => Ask(raid, isChanged, arguments ?? new()));
+        }));
+    }
+
+    /// <summary>Back to the raid by way of the town.</summary>
+    public static void TransitionAndCreate(SceneObject? sender) => BuildMainUIAction.TransitionAndCreate(sender, static () =>
+    {
+        CheckAttackMenuUIAction.TryPerform(Tovari.Player.Instance!, AttackMenuUIView.Tab.Event, null);
+        Create(null);
+    }, GameMode.BUILD, null);
 
     internal static void EditTeam()
     {
@@ -92,5 +112,91 @@ public partial class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEve
             View.RefreshView();
             MessageBoxUIAction.CreatePopup("作戦難易度", $"作戦難易度を下げました。\n難易度: {before} → {EventPlayer.Level}");
         });
+    }
+
+    private static void Ask(RaidBossEventMaster raid, bool isLevelChanged, Arguments arguments)
+    {
+        if (isLevelChanged)
+        {
+            LogService.LogWarning("レベルが変更されたので RaidBossEventPlayerCache.Clear() します");
+            RaidBossEventPlayerCache.Clear();
+        }
+        RaidBossEventPlayerCache.GetData(raid.Id, eventPlayer =>
+        {
+            if (eventPlayer == null)
+                return;
+            RaidBossLobbyCache.GetDataBlocking(lobby =>
+            {
+                if (lobby == null)
+                    LogService.LogWarning("RaidBossLobbyCache is empty?! @MainUIAction");
+                else
+                    Open(eventPlayer, lobby, arguments);
+            });
+        });
+    }
+
+    private static void Open(RaidBossEventPlayer eventPlayer, RaidBossEventLobbyInfo lobby, Arguments arguments)
+    {
+        var maps = lobby.Maps ?? [];
+        var open = maps.Count(static map => RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Available));
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.RaidBossLobbyDataCount, open);
+        var own = Array.FindLast(maps, map => map.OwnerPlayerId == eventPlayer.UserId && RaidBossEventLobbySubview.IsInList(map, RaidBossLobbyFocusType.Active));
+        LogService.LogWarning("残り挑戦権: " + eventPlayer.ChallengeResource.Amount);
+        var action = new RaidBossEventMainUIAction(eventPlayer, own);
+        action.Perform();
+        if (arguments.IsAfterBattle)
+            action.CreateRaidBossEventMapUIAction();
+        RaidBossEventStageResultUIAction.CreateIfNeeded(eventPlayer, arguments.StageId);
+        arguments.OnPerformed?.Invoke();
+    }
+
+    private void CreateMap() => RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, plan =>
+    {
+        if (View.HasMap)
+        {
+            LogService.LogWarning("作戦マップ作成済みです");
+            return;
+        }
+        if (EventPlayer.HasEnoughCreateMapCost(Player!))
+        {
+            SendPlan(plan);
+            return;
+        }
+        var (type, cost) = EventPlayer.GetCreateMapCost();
+        NeedMoreResourceUIAction.Create(Player!, type, cost, () => SendPlan(plan), View.RootObject);
+    });
+
+    private void SendPlan(StrategyPlanningItemType plan)
+    {
+        var session = GameLogicComponent!;
+        var answer = session.ExecuteRaidBossEventService(new CreateRaidBossEventMapCommand(plan.Id));
+        session.AddFutureBlockingObservers(answer, () =>
+        {
+            if (answer!.Exception is { } error)
+                LogService.LogWarning("Exception: " + error);
+            else
+                StartMap(plan, answer.Result);
+        });
+    }
+
+    private void StartMap(StrategyPlanningItemType plan, RaidBossEventMap map)
+    {
+        EventPlayer.PayCreateMapCost(Player!, plan);
+        RaidBossLobbyCache.AddNewlyCreated(map);
+        EventPlayer.SetActiveOwnLevel(map.MapId);
+        View.UpdateEventMap(map);
+        new RaidBossEventPlanFlagUIAction(map.MapType!, CreateRaidBossEventMapUIAction).Perform();
+    }
+
+    public class Arguments
+    {
+        /// <summary>Leads on to the player's map.</summary>
+        public bool IsAfterBattle { get; init; }
+
+        /// <summary>The fort that was attacked; 0 for none.</summary>
+        public int StageId { get; init; }
+
+        /// <summary>Runs once the screen is there.</summary>
+        public Action? OnPerformed { get; init; }
     }
 }

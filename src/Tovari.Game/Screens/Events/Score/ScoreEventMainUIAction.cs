@@ -3,13 +3,29 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The middle of a score event: from here courses begin, and here they end.</summary>
-public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
+public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 {
     private readonly int eventId;
     private readonly bool isAfterBattle;
 
     /// <param name="isAfterBattle">Leads on to the next stage.</param>
     public ScoreEventMainUIAction(int eventId, bool isAfterBattle) => (this.eventId, this.isAfterBattle) = (eventId, isAfterBattle);
+
+    /// <param name="isShowRule">Opens the rules over it.</param>
+    /// <param name="onPerformed">Runs once the screen is there, but not when a scene comes first.</param>
+    public static void CreateAndPerform(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed) =>
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionWaits.ForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
+        {
+            if (eventPlayer == null)
+                return;
+            var (chapter, stories) = (eventPlayer.Event, Tovari.GameLogicComponent.Instance!.StoryDatabase);
+            if (stories != null && !eventPlayer.IsReadPrologue(stories))
+                TellStory(chapter.PrologueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule: true, null));
+            else if (stories != null && chapter.IsEnd() && !eventPlayer.IsReadEpilogue(stories))
+                TellStory(chapter.EpilogueStoryId, () => CreateAndPerform(eventId, isAfterBattle, isShowRule, null));
+            else
+                Tovari.GameLogicComponent.Instance.GuaranteeCampaignDataAndExecute(() => Open(eventId, isAfterBattle, isShowRule, onPerformed));
+        })));
 
     protected override void OnPerform(SceneObject? sender) => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
     {
@@ -133,6 +149,28 @@ public partial class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMain
         if (isAfterBattle && eventPlayer.CurrentCourseResult is { IsNeedContinue: false })
             ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);
         return null;
+    }
+
+    private static void Open(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed)
+    {
+        new ScoreEventMainUIAction(eventId, isAfterBattle).Perform();
+        if (isShowRule)
+            EventSummaryUIAction.CreateAndPerform(EventSummaryType.ScoreEvent);
+        onPerformed?.Invoke();
+    }
+
+    private static void TellStory(int storyId, Action then)
+    {
+        var settings = new LimitedStoryUtageSettings(storyId, isBattleEnded: false);
+        StoryManager.TryPerformStoryUtageUIAction(settings, state =>
+        {
+            var session = Tovari.GameLogicComponent.Instance!;
+            // Who could never read it would never get in.
+            if (state == StoryEndState.NoStory)
+                StoryManager.ReadStory(settings);
+            session.UpdateUnreadEventStoryCount();
+            session.ReturnToBuildMode(false, then);
+        });
     }
 }
 

@@ -20,7 +20,7 @@ public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
-public partial class DirectMessageUIView : GUIStackableView
+public class DirectMessageUIView : GUIStackableView
 {
     public const int ITEMS_PER_PAGE = 20;
 
@@ -29,6 +29,10 @@ public partial class DirectMessageUIView : GUIStackableView
 
     /// <summary>Other pages of the same box open as windows of their own; only leaving the box counts as having read it.</summary>
     private bool isEnableUpdateReadTime = true;
+
+    /// <summary>Those still to be opened. Letters may come and go meanwhile.</summary>
+    private Queue<SupportMessage>? receiving;
+    private bool receivingFull;
 
     public DirectMessageUIView()
     {
@@ -48,6 +52,8 @@ public partial class DirectMessageUIView : GUIStackableView
     public int DisplayRangeEnd { get; private set; }
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
+
+    private bool IsReceivingAll => receiving != null;
 
     internal void SetRange(int start, int end)
     {
@@ -132,5 +138,47 @@ public partial class DirectMessageUIView : GUIStackableView
     {
         isEnableUpdateReadTime = false;
         new DirectMessageUIAction(start, end).Perform(RootObject);
+    }
+
+    private void OnClickedReceiveAll()
+    {
+        if (!canReceiveAny || IsReceivingAll)
+            return;
+        SetCanReceive(false);
+        (receiving, receivingFull) = (new(Letters.OfType<SupportMessage>()), false);
+        ReceiveOnce();
+    }
+
+    private void ReceiveOnce()
+    {
+        while (receiving != null && receiving.TryDequeue(out var letter))
+        {
+            if (!DirectMessageSelectorSubview.CanReceiveMessage(letter, false))
+                continue;
+            if (DirectMessageSelectorSubview.CanReceiveMessage(letter, true))
+            {
+                SupportMessageScrollItemComponent.ReceiveSupportItem(RootObject, letter, true, _ => OnReceived(letter), EndReceiving);
+                return;
+            }
+            receivingFull = true;
+        }
+        if (receiving == null)
+            return;
+        EndReceiving();
+        var result = receivingFull ? "受け取り可能なものを受け取りました。\n※所持上限に達したため一部受け取れませんでした。" : "全て受け取りました。";
+        new MessageBoxUIAction("一括受け取り", result, visibleCloseButton: false, textPivot: Pivot.Center).Perform(RootObject);
+    }
+
+    private void OnReceived(SupportMessage letter)
+    {
+        subView!.FindRow<SupportMessageScrollItemComponent>(DirectMessageSelectorSubview.GetKey(letter))?.UpdateMessageAndButton();
+        ReceiveOnce();
+    }
+
+    private void EndReceiving()
+    {
+        receiving = null;
+        if (RootObject.Exists())
+            SetCanReceive(DirectMessageSelectorSubview.CanReceiveAny());
     }
 }

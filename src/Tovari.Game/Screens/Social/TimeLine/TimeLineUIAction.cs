@@ -3,13 +3,16 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The timeline, where players write to each other: to everybody on their own board, to one friend on his.</summary>
-public partial class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
+/// <summary>The timeline, where players write to each other: to everybody on their own board, to one friend on his. Without a server nobody else reads it.</summary>
+public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
     private const int MaxLines = 5;
 
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
+
+    /// <summary>An answer is awaited: a second press would post the text twice.</summary>
+    private bool isPosting;
 
     /// <param name="targetId">−1 for everybody.</param>
     public TimeLineUIAction(long targetId, string targetName)
@@ -66,4 +69,80 @@ public partial class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     }).Perform(View.RootObject));
 
     private void ShowStampWindow(SceneObject button) => new SelectStampUIAction(OnSelectStamp).Perform(button);
+
+    private void TweetAction()
+    {
+        var input = View.Input;
+        var message = (input.Text ?? "").CleanUpString(needTrim: true);
+        if (IsValidTweet(message, out var reason))
+            Post(message, TweetType.Default, () => input.Text = "");
+        else if (reason.Length == 0)
+            input.Text = "";
+        else
+            MessageBoxUIAction.CreatePopup("エラー", reason);
+    }
+
+    private void OnSelectStamp(int stampId)
+    {
+        if (Player!.StampDatabase.TryUse(stampId))
+            Post(stampId.ToString(), TweetType.Stamp, static () => { });
+        else
+            LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
+    }
+
+    /// <param name="posted">A text that the server refuses stays in its field.</param>
+    private void Post(string message, TweetType type, Action posted)
+    {
+        if (isPosting)
+            return;
+        if (!GameLogicComponent!.UseNetwork())
+        {
+            AddTweetToTimeLineCache(MakeLocalTweet(message, type));
+            Player!.Tweets = [.. TimeLineCache.GetOwn().Elements];
+            Player.QuestData.Update(QuestConditionType.Tweet, []);
+            GameLogicComponent.SaveSoon();
+            posted();
+            return;
+        }
+        isPosting = true;
+        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, type, targetId));
+        GameLogicComponent.AddFutureObservers(answer, () =>
+        {
+            isPosting = false;
+            if (answer!.Exception != null)
+                return;
+            if (answer.Result is not { Detail: TweetResultDetail.Success, Tweet: { } tweet })
+            {
+                MessageBoxUIAction.CreatePopup("エラー", "送信できませんでした。文を短くしてみてください。");
+                return;
+            }
+            AddTweetToTimeLineCache(tweet);
+            Player!.QuestData.Update(QuestConditionType.Tweet, []);
+            AttributionUtils.TrackSimpleEvent("tweet");
+            if (View.RootObject.Exists())
+                posted();
+        });
+    }
+
+    private TweetMessage MakeLocalTweet(string message, TweetType type)
+    {
+        var posts = TimeLineCache.GetOwn().Elements;
+        return new TweetMessage(Player!.Id, Player.Name, Player.LeaderCard?.Type ?? Master<CardType>.Get(Player.INITIAL_CARD_ID))
+        {
+            Id = posts.Select(static post => post.Id).DefaultIfEmpty().Max() + 1,
+            Message = message,
+            TweetType = type,
+            CreatedDate = TimeService.UtcNow,
+            TargetUserId = TweetMessage.TARGET_ALL,
+        };
+    }
+
+    /// <summary>What the player writes on another board stands on his own too.</summary>
+    private void AddTweetToTimeLineCache(TweetMessage tweet)
+    {
+        var own = TimeLineCache.GetOwn();
+        own.AddTweet(tweet);
+        if (View.TimeLineCache is { } shown && shown != own)
+            shown.AddTweet(tweet);
+    }
 }

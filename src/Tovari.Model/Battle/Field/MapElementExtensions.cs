@@ -1,8 +1,10 @@
 namespace Tovari;
 
-/// <summary>The groups by which shops and screens sort elements, and what building one takes.</summary>
-public static partial class MapElementExtensions
+/// <summary>What a map element's master says: its group in shops and screens, what building it takes, and its levels.</summary>
+public static class MapElementExtensions
 {
+    private const int LEVEL_MASK = 0xff;
+
     public static bool IsResourceBuilding(MapElementMaster master) =>
         master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster
         || master.SpecializationType == MapElementSpecialization.ResourceStoreBuildingMaster && !IsType(master, VKBuildingType.ManaStorage);
@@ -48,6 +50,43 @@ public static partial class MapElementExtensions
     /// <summary>The stage that must be cleared before a castle can rise to a level; −1 for none.</summary>
     /// <param name="level">From 0, while the campaign counts castle levels from 1 as players do.</param>
     public static int GetStoryOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
+
+    public static MapType CalculateMapType(MapElementMaster master) => (MapType)(byte)(master.Id >> 8);
+
+    public static MapType ToMapType(VKBuildingType value) => (MapType)(byte)((int)value >> 8);
+
+    /// <summary>The id without the level, which is also that of level 0.</summary>
+    public static int GetBaseId(MapElementMaster master) => master.Id & ~LEVEL_MASK;
+
+    public static TimeSpan GetTotalBuildTime(MapElementMaster master) => new(master.BuildDurationSpan);
+
+    public static int GetMaxLevel(MapElementMaster master, MapElementMasterType mapElemMasterId)
+    {
+        while (MapElementMasterGetter.GetOrDefault(master.Id + 1, mapElemMasterId) is { } next)
+            master = next;
+        return master.Level;
+    }
+
+    public static bool IsMaxLevel(MapElementMaster master, MapElementMasterType mapElemMasterId) =>
+        !MapElementMasterGetter.Exists(master.Id + 1, mapElemMasterId);
+
+    public static long GetReleaseDateTime(MapElementMaster master) => master.ReleaseDateTime;
+
+    public static bool GetIsReleased(MapElementMaster master) => TimeService.GetCurrentServerTime().Ticks >= master.ReleaseDateTime;
+
+    /// <summary>
+    /// Moves <paramref name="val"/> to the table that holds what is particular to the kind of element. False when the
+    /// record carries another kind's table.
+    /// </summary>
+    public static bool GetMasterSpecialization<T>(MapElementMaster? master, MapElementSpecialization kind, ref T? val) where T : Table, new()
+    {
+        if (kind == MapElementSpecialization.NONE)
+            val = null;
+        if (kind == MapElementSpecialization.NONE || master == null || master.SpecializationType != kind)
+            return false;
+        val = master.GetSpecialization(val ?? new T());
+        return true;
+    }
 
     /// <summary>The stage that still keeps a castle from this level; −1 for none.</summary>
     internal static int GetUnclearedStory(MapElementMaster master, Field field)

@@ -1,0 +1,82 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>What the animation calls, and what taps do to it.</summary>
+public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventHandler
+{
+    private State state;
+    private RaidBossEventEffectUIView view = null!;
+
+    public Animator? animator;
+    public VKUIBaseButtonComponent? touchButton;
+
+    public RaidArmyComponent? army;
+
+    public RaidBossEventMapResultUIViewComponent? raidBossEventMapResultUIViewComponent;
+
+    private enum State
+    {
+        Start,
+        BattleResult,
+        End,
+    }
+
+    public void Initialize(RaidBossEventEffectUIView view)
+    {
+        this.view = view;
+        touchButton!.ClickEvent += _ => ClickEvent();
+        army!.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.Others);
+        raidBossEventMapResultUIViewComponent!.Initialize(view.BattleResult);
+    }
+
+    public void StartRewardAnimation()
+    {
+        state = State.BattleResult;
+        StartCoroutine(Reveal());
+    }
+
+    public void StartBattleResult()
+    {
+    }
+
+    public void OnStateMachineExit()
+    {
+        if (GUIStackableView.ViewStack.Contains(view))
+            view.Back();
+    }
+
+    public void StartFight() => army!.Fight();
+
+    public void StartCheering() => army!.Cheer();
+
+    public void PlaySE_Flash01() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Flash01);
+
+    public void PlaySE_Rush() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Rush);
+
+    public void PlaySE_Voice() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Voice);
+
+    public void PlaySE_Flash02() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Flash02);
+
+    public void PlaySE_Jingle() => SoundManager.PlayCommonSE(SEClips.RaidEventClear_Jingle);
+
+    private void ClickEvent()
+    {
+        if (state == State.BattleResult)
+        {
+            raidBossEventMapResultUIViewComponent!.Skip();
+            state = State.End;
+        }
+        else
+        {
+            animator!.SetBool("Transition", true);
+        }
+    }
+
+    private IEnumerator Reveal()
+    {
+        yield return raidBossEventMapResultUIViewComponent!.MonitorGetRewardCoroutine();
+        state = State.End;
+    }
+}

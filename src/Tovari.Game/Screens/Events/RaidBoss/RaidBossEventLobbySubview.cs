@@ -1,0 +1,75 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora.RaidBossEvent;
+
+namespace Tovari;
+
+/// <summary>The maps of one tab. A row follows its map; what a change would move to another tab stays until that is opened.</summary>
+public class RaidBossEventLobbySubview : GUICameraScrollListSubview
+{
+    private const int COUNT_PER_PAGE = 40;
+
+    private readonly RaidBossEventPlayer eventPlayer;
+    private readonly Dictionary<long, LobbyScrollItemComponent> rows = [];
+
+    public RaidBossEventLobbySubview(GUIWindowedView view, RaidBossEventPlayer eventPlayer, RaidBossEventLobbyInfo data, RaidBossLobbyFocusType viewMode)
+        : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL)
+    {
+        this.eventPlayer = eventPlayer;
+        var maps = SelectMaps(viewMode, data).OrderByDescending(static map => map.CreateDate);
+        if (viewMode == RaidBossLobbyFocusType.Available)
+        {
+            var friends = FriendCache.Instance.Elements.Select(static friend => friend.UserId).ToHashSet();
+            maps = SelectMaps(viewMode, data).OrderByDescending(map => map.OwnerPlayerId == eventPlayer.UserId)
+                .ThenByDescending(map => friends.Contains(map.OwnerPlayerId)).ThenByDescending(static map => map.CreateDate);
+        }
+        Maps = [.. maps.Take(COUNT_PER_PAGE)];
+    }
+
+    public IReadOnlyList<RaidBossEventMap> Maps { get; }
+
+    public static IEnumerable<RaidBossEventMap> SelectMaps(RaidBossLobbyFocusType viewMode, RaidBossEventLobbyInfo data) =>
+        (data.Maps ?? []).Where(map => IsInList(map, viewMode));
+
+    public static bool IsInList(RaidBossEventMap map, RaidBossLobbyFocusType viewMode) => viewMode switch
+    {
+        RaidBossLobbyFocusType.Active => map.IsActiveParticipant(),
+        RaidBossLobbyFocusType.Available => !map.Joined && map.CanJoin() && map.MembersCount < map.MapType?.MaxMembers,
+        RaidBossLobbyFocusType.Ended => map.Joined && (map.GotReward || !map.CanInteract()),
+        _ => false,
+    };
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    protected override void OnDestroy()
+    {
+        RaidBossLobbyCache.UnregisterUpdateCallback(OnMapChanged);
+        base.OnDestroy();
+    }
+
+    private IEnumerator Generate()
+    {
+        yield return null;
+        RaidBossLobbyCache.RegisterUpdateCallback(OnMapChanged);
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.RAIDBOSS_LOBBY_SCROLL_ITEM);
+        for (var i = 0; i < Maps.Count; i++)
+        {
+            var row = CreateScrollElement(i, "RaidBossLobbyScrollItem", template);
+            rows[Maps[i].MapId] = row.GetComponent<LobbyScrollItemComponent>()!;
+            Fill(Maps[i]);
+            AddChild(row, false);
+        }
+        ResetPosition();
+        SortPosition();
+        CheckVisible();
+    }
+
+    private void Fill(RaidBossEventMap map) => rows[map.MapId].Initialize(
+        map, map.OwnerPlayerId == eventPlayer.UserId, () => new RaidBossEventMapUIAction(eventPlayer, map).Perform(View.RootObject));
+
+    private void OnMapChanged(RaidBossEventMap map)
+    {
+        if (rows.TryGetValue(map.MapId, out var row) && row.Exists())
+            Fill(map);
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Globalization;
+using Tovari.Engine;
+
+namespace Tovari;
+
+public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
+    : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, false, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL)
+{
+    private const string SCROLL_ITEM_NAME = "PremiumGachaDetailsScrollItem";
+    private const string SCROLL_HEADER_NAME = "PremiumGachaDetailsScrollHeader";
+
+    /// <summary>Of all rarities that can come, the rarest first.</summary>
+    public static IEnumerable<CardRarity> GetRarities(GachaPriceSetting step)
+        => step.RarityRates.Where(static share => share.Value > 0).Select(static share => share.Key).OrderDescending();
+
+    /// <summary>A line for each rarity.</summary>
+    public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
+        .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetRates(gacha, step, rarity).Sum(static rate => rate.Rate))}"));
+
+    /// <summary>A line for each card, in two columns.</summary>
+    public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
+    {
+        var rates = GetRates(gacha, step, rarity);
+        var names = rates.Select(static rate => Describe(Master<CardType>.Get(rate.CardTypeId)));
+        return (string.Join('\n', names), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
+    }
+
+    protected override void GenerateElements() => StartRoutine(Generate());
+
+    private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
+        => gacha.DisplayRateMaps[step.Id].FindAll(rate => Master<CardType>.Get(rate.CardTypeId).Rarity == rarity);
+
+    private static string Describe(CardType type) => $"<{NameUtils.GetName(type.Branch)}>[{type.NickName}]{type.NameShort}";
+
+    private static string Format(decimal rate) => Math.Round(rate, 2).ToString("##0.00", CultureInfo.InvariantCulture) + "％";
+
+    private IEnumerator Generate()
+    {
+        using var load = Loader.StartLoad();
+        ViewCamera!.SceneObject.SetActive(false);
+        if (priceSetting.DetailsTabText.Length > 0)
+        {
+            AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
+        }
+        var opening = $"★ごとの{UIUtils.GetUIString("CHARACTER")}の提供割合は以下の通りです。";
+        AddItem("★別提供割合", "", "", opening + DescribeRarities(baseSetting, priceSetting));
+        foreach (var rarity in GetRarities(priceSetting))
+        {
+            var (names, rates) = DescribeCards(baseSetting, priceSetting, rarity);
+            AddItem(rarity.ToRarityStars(), names, rates, "");
+        }
+        AddItem("注意事項", baseSetting.Caution + "\n\n\n", "", "");
+        yield return null;
+        ViewCamera.SceneObject.SetActive(true);
+        ResetPosition();
+        SortPosition();
+        AdjustScroll();
+    }
+
+    /// <summary>As high as its highest text.</summary>
+    private void AddItem(string title, string longLeft, string longRight, string shortLeft)
+    {
+        var item = AddElement(SCROLL_ITEM_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_ITEM, title);
+        var height = 0f;
+        (string, string)[] texts = [("LongLeftLabel", longLeft), ("LongRightLabel", longRight), ("ShortLeftLabel", shortLeft)];
+        foreach (var (name, text) in texts)
+        {
+            var label = item.GetComponentInNamedChild<Label>(name, includeInactive: true)!;
+            label.Text = text;
+            height = Math.Max(height, text.Length > 0 ? label.Height : 0);
+        }
+        item.GetComponent<Widget>()!.Height += height;
+    }
+
+    private SceneObject AddElement(string name, string templatePath, string title)
+    {
+        var element = CreateScrollElement(ObjectList.Count, name, SafeUIUtils.LoadTemplateWithAspectRatio(templatePath));
+        SafeUIUtils.SetTextLabel(element, "TitleLabel", title);
+        return AddChild(element, isExecuteSort: false);
+    }
+}

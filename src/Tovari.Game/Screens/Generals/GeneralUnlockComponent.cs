@@ -1,0 +1,63 @@
+using System.Collections;
+using Tovari.Engine;
+using Velmora;
+
+namespace Tovari;
+
+public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
+{
+    private static readonly WaitSeconds wait = new(1);
+
+    [TemplateField]
+    private Animator animator = null!;
+
+    [TemplateField]
+    private TextureWidget charaTexture = null!;
+
+    /// <summary>Lights up over the first one.</summary>
+    [TemplateField]
+    private TextureWidget charaSubTexture = null!;
+
+    /// <summary>Holds the general's own name plate in place of the plain one, if he has one.</summary>
+    [TemplateField]
+    private SceneObject charaNameObject = null!;
+
+    private GeneralUnlockUIView? view;
+
+    public void Initialize(GeneralUnlockUIView view)
+    {
+        this.view = view;
+        var picture = GeneralTextureManager.Instance.GetTextureDataSetCache(view.GeneralType).MainTextureData;
+        picture.SetUITextures(charaTexture);
+        picture.SetUITextures(charaSubTexture);
+        var plate = string.Format(GUITemplatePaths.GENERAL_UNLOCK_NAME, view.GeneralType.PictureSymbol);
+        if (Resources2.LoadPrefab(plate, allowNull: true) is not { } template)
+            return;
+        foreach (var plain in charaNameObject.Transform.Children)
+            plain.SceneObject.SetActive(false);
+        view.AddChild(charaNameObject, template);
+    }
+
+    public void PlayGetSwipSE() => SoundManager.PlayCommonSE(SEClips.GeneralGetSwip);
+
+    public void PlayGetAppearSE() => SoundManager.PlayCommonSE(SEClips.GeneralGetAppear);
+
+    public void PlayGetFlareSE() => SoundManager.PlayCommonSE(SEClips.GeneralGetFlare);
+
+    /// <summary>The show waits until the general has spoken.</summary>
+    public void PlayUnlockSE()
+    {
+        if (view != null)
+            StartCoroutine(FadeOut(SoundManager.StopAndPlay(view.GeneralType, GeneralSEType.Unlock)));
+    }
+
+    public void OnStateMachineExit() => view!.Leave();
+
+    private IEnumerator FadeOut(AudioSourceWrapper? voice)
+    {
+        while (voice is { IsPlaying: true })
+            yield return null;
+        yield return wait;
+        animator.SetTrigger("fadeout");
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>The quests of one kind, complete ones first. A claim makes the list anew.</summary>
+public class QuestListSubview : GUICameraScrollListSubview
+{
+    /// <summary>There are other players only on a server.</summary>
+    private static readonly QuestConditionDestination[] ClosedOffline =
+    [
+        QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,
+        QuestConditionDestination.TerritoryBattle, QuestConditionDestination.Friend,
+    ];
+
+    /// <summary>The place of each listed quest.</summary>
+    private readonly Dictionary<int, int> currentQuests = [];
+
+    private QuestCategory category;
+    private bool isGenerating;
+
+    public QuestListSubview(GUIWindowedView view, QuestCategory category) : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.QUEST_LIST_SCROLL)
+    {
+        this.category = category;
+        Player!.QuestData.OnClaimQuestReward += Create;
+    }
+
+    public enum QuestCategory
+    {
+        NORMAL,
+        DAILY,
+        LIMITED,
+    }
+
+    public QuestCategory Category
+    {
+        get => category;
+        set
+        {
+            if (category == value)
+                return;
+            category = value;
+            Create();
+        }
+    }
+
+    public static QuestCategory GetCategory(Quest quest)
+        => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
+
+    /// <summary>The reward of a limited quest is lost at its end. What nobody can do isn't asked for.</summary>
+    public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
+        && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
+            || !quest.Conditions.Any(static condition => condition.HasMaster && ClosedOffline.Contains(condition.Destination)));
+
+    public void UnregisterQuestObserver() => Player!.QuestData.OnClaimQuestReward -= Create;
+
+    /// <summary>Scrolls to the quest as soon as the list stands. Without it the list stays as it is.</summary>
+    public void ShowQuest(int questID)
+    {
+        StartRoutine(Show());
+
+        IEnumerator Show()
+        {
+            while (isGenerating)
+                yield return null;
+            if (!currentQuests.TryGetValue(questID, out var index))
+                yield break;
+            SetFocus(ObjectList[index]);
+            AdjustScroll();
+            yield return null;
+            CheckVisible();
+        }
+    }
+
+    protected override void GenerateElements()
+    {
+        isGenerating = true;
+        StartRoutine(Generate());
+    }
+
+    private IEnumerator Generate()
+    {
+        using (Loader.StartLoad())
+        {
+            ViewCamera!.SceneObject.SetActive(false);
+            yield return null;
+            Fill();
+            yield return null;
+            ResetPosition();
+            SortPosition();
+            ViewCamera.SceneObject.SetActive(true);
+        }
+        isGenerating = false;
+        CheckVisible();
+    }
+
+    private void Fill()
+    {
+        DestroyObjects();
+        currentQuests.Clear();
+        var data = Player!.QuestData;
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.QUEST_SCROLL_ITEM);
+        foreach (var quest in data.Quests.OrderBy(quest => !quest.IsCompleted(data)).ThenBy(static quest => quest.Id))
+        {
+            if (quest.GotReward || GetCategory(quest) != category || !IsVisibleQuest(quest))
+                continue;
+            var index = currentQuests.Count;
+            var item = CreateScrollElement(index, "QuestItem", template);
+            item.GetComponent<QuestScrollComponent>()!.Initialize(quest, data);
+            AddChild(item, false);
+            currentQuests[quest.Id] = index;
+        }
+        View.UpdateProperties([new GUIViewInfo { Name = "EmptyLabel", Visible = currentQuests.Count == 0 }]);
+    }
+}

@@ -1,0 +1,75 @@
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>Drives the pictures. Their animation calls it at each sentence and at the end.</summary>
+public class StorySummaryComponent : Component, IStorySummaryEventHandler
+{
+    private const string Done = "done";
+    private const string FadeOut = "fadeout";
+
+    private bool isDone;
+
+    public Animator? animator;
+
+    public StorySummaryUIView? view;
+
+    public void Initialize(StorySummaryUIView view) => this.view = view;
+
+    public void PlayNarrationVoice1() => SoundManager.PlayScenarioVoice("v_narration_01");
+
+    public void PlayNarrationVoice2() => SoundManager.PlayScenarioVoice("v_narration_02");
+
+    public void PlayNarrationVoice3_1() => SoundManager.PlayScenarioVoice("v_narration_03-1");
+
+    public void PlayNarrationVoice3_2() => SoundManager.PlayScenarioVoice("v_narration_03-2");
+
+    public void PlayNarrationVoice4() => SoundManager.PlayScenarioVoice("v_narration_04");
+
+    public void PlayNarrationVoice5() => SoundManager.PlayScenarioVoice("v_narration_05");
+
+    public void OnFinished()
+    {
+        isDone = true;
+        animator!.SetBool(Done, true);
+    }
+
+    /// <summary>A tap leads on once everything is told.</summary>
+    public void OnPointerUp()
+    {
+        if (isDone)
+            Leave();
+    }
+
+    public void Skip()
+    {
+        SoundManager.GetMainAudioSource(AudioSourceType.BASE_VOICE, AudioSourceMultiType.PRIMARY)?.Stop(0, null);
+        Leave();
+    }
+
+    void IStorySummaryEventHandler.OnStateMachineExit() => view?.Close();
+
+    /// <summary>Shown by itself, as when somebody works on it, it brings its own music.</summary>
+    protected override void OnStart()
+    {
+        if (view != null)
+            return;
+        SoundManager.Create();
+        SoundManager.Load();
+        PlayMusic();
+    }
+
+    internal static void PlayMusic() => SoundManager.PlayBGM(BGMClips.Tutorial_StorySummary, SoundScene.TUTORIAL);
+
+    private void Leave()
+    {
+        SoundManager.PlayCommonSE(SEClips.Ok);
+        animator!.SetBool(FadeOut, true);
+    }
+
+    protected override void OnCreate()
+    {
+        SceneObject.GetComponentInNamedChild<VKUIElementComponentNGUI>("Screen")!.ClickEvent += _ => OnPointerUp();
+        SceneObject.GetComponentInNamedChild<VKUIElementComponentNGUI>("SkipButton")!.ClickEvent += _ => Skip();
+    }
+}
