@@ -67,15 +67,21 @@ internal static class CharacterLight
             canvas.DrawPath(shape.Path, paint);
             paint.Shader = null;
         }
-        if (shape.Inner.Count > 0)
+        if (shape.Inner.Count > 0 || shape.IsSolid)
         {
             canvas.Save();
             canvas.ClipPath(shape.Path, antialias: true);
             shape.Inner.ForEach(inner => Paint(canvas, inner));
+            if (shape.IsSolid)
+                PaintForm(canvas, shape);
             canvas.Restore();
         }
-        if (shape.IsSolid)
-            PaintForm(canvas, shape);
+        if (shape.IsSolid && shape.Fill.Length > 0)
+        {
+            // What has no contour is far away, and quiet.
+            var edge = Darker(Darker(shape.Fill[^1]));
+            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
+        }
         if (shape.Line is { } line)
         {
             paint.Style = SKPaintStyle.Stroke;
@@ -85,25 +91,18 @@ internal static class CharacterLight
         }
     }
 
-    /// <summary>An area is lit where its edge looks to the upper left, and dark at the other side.</summary>
+    /// <summary>An area is lit where its edge looks to the upper left, and dark at the other side. The canvas is clipped to it.</summary>
     private static void PaintForm(SKCanvas canvas, DrawnShape shape)
     {
         var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
         PaintEdge(-depth, -depth * 0.7f, Shade, SKBlendMode.Multiply);
         PaintEdge(depth * 0.22f, depth * 0.3f, Sun.WithAlpha(96), SKBlendMode.SrcOver);
-        if (shape.Fill.Length > 0)
-        {
-            // What has no contour is far away, and quiet.
-            var line = Darker(Darker(shape.Fill[^1]));
-            PaintLine(canvas, path, shape.Group.Layer == ShapeLayer.Aura ? line : Darker(line));
-        }
 
         void PaintEdge(float x, float y, SKColor color, SKBlendMode blend)
         {
             using var moved = new SKPath(path);
             moved.Transform(SKMatrix.CreateTranslation(x, y));
             canvas.Save();
-            canvas.ClipPath(path, antialias: true);
             canvas.ClipPath(moved, SKClipOperation.Difference, antialias: true);
             canvas.DrawColor(color, blend);
             canvas.Restore();

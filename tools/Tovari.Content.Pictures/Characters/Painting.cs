@@ -51,7 +51,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         var isPerson = char.IsUpper(element.Name[0]);
         if (!isPerson && figure.Find("layer") == null)
             figure.Set(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
-        var (shapes, _) = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm);
+        var shapes = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm).Shapes;
         canvas.Save();
         if (element.Find("clip") is { } clip)
         {

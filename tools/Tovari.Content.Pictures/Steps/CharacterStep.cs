@@ -101,8 +101,8 @@ public sealed class CharacterStep : IContentStep
             var character = new CharacterDrawing(file, parts);
             var picture = character.Draw("", stage, Main);
             // For defeats. A machine has no face, and nothing lies over its picture.
-            var worry = Mood.Difference(picture, character.Draw("", stage, Main, "worry"));
-            byte[][] pictures = [ToPng(picture), ToPng(character.Draw("", stage, Thumbnail)), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
+            var worry = character.DrawMoods(stage, Main, "worry").Single();
+            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
         });
@@ -115,16 +115,14 @@ public sealed class CharacterStep : IContentStep
         return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { calm }], [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, parts);
-            var picture = character.Draw(file.ShortName, stage, Main);
-            foreach (var mood in Mood.Others)
+            foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
             {
-                var difference = Mood.Difference(picture, character.Draw(mood, stage, Main, mood));
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
-                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{mood}\" looks like \"{Mood.Calm}\"");
-                output.Add(NameOf(mood), ToPng(difference));
+                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{difference.Name}\" looks like \"{Mood.Calm}\"");
+                output.Add(NameOf(difference.Name), ToPng(difference));
             }
             if (!hasPicture)
-                output.Add(calm, ToPng(picture));
+                output.Add(calm, ToPng(character.Draw(file.ShortName, stage, Main)));
         });
 
         string NameOf(string mood) => $"{Speakers}{file.ShortName}_{mood}.png";

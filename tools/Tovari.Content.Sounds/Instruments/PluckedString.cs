@@ -38,16 +38,13 @@ internal sealed class PluckedString : IInstrument
         // Each note has two strings that don't quite agree.
         Swing(sound, note, ring, 1, chance);
         Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
-        var body = Array.ConvertAll(Body, static pitch => new Filter(pitch, 3));
+        var wood = new Bands(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
         var (click, volume) = (new Filter(2600, 0.9f), Click);
         // A string that is let go before it rests is stopped by the hand, and mustn't crack.
         var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
         for (var i = 0; i < sound.Length; i++)
         {
-            var wood = 0f;
-            foreach (ref var part in body.AsSpan())
-                wood += part.Band(sound[i]);
-            sound[i] = (sound[i] + wood * 0.7f) * note.Force;
+            sound[i] = (sound[i] + wood.Pass(sound[i])) * note.Force;
             if (volume > 0.001f)
                 sound[i] += click.Band(chance.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
             if (i > sound.Length - hand)
@@ -76,7 +73,7 @@ internal sealed class PluckedString : IInstrument
                 var settled = ((1 - softness) * wire[at] + softness * last) * kept;
                 last = wire[at];
                 before = evenOut;
-                evenOut = even * (settled - evenOut) + evenIn;
+                evenOut = MathF.FusedMultiplyAdd(-even, evenOut, MathF.FusedMultiplyAdd(even, settled, evenIn));
                 evenIn = settled;
                 wire[at] = evenOut;
                 if (++at == length)

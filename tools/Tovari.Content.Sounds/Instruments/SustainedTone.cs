@@ -16,6 +16,9 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Seconds in which a tied note takes over from the one before.</summary>
     private const float Tied = 0.05f;
 
+    /// <summary>How much of the way to the next volume is left after each sample.</summary>
+    private static readonly float[] remains = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
+
     private readonly ConcurrentDictionary<int, (float[] Soft, float[] Loud)> waves = [];
 
     /// <summary>How fast the overtones fade when it is played softly: 1 is sharp, 3 is nearly pure.</summary>
@@ -85,19 +88,20 @@ internal sealed class SustainedTone : IInstrument
             var pitch = note.Pitch * note.Glide(t) * MathF.Pow(2, (strife + tremble + sway + Approach(note, t)) / 12);
             var step = pitch * Points / Recording.Rate;
             var bright = Math.Clamp(next * note.Force * (1 + 0.12f * tremble), 0, 1);
-            var until = Math.Min(start + Step, sound.Length);
-            for (var i = start; i < until; i++)
+            // None waits for the one before it, so the processor reckons several samples at once.
+            var samples = sound[start..Math.Min(start + Step, sound.Length)];
+            for (var i = 0; i < samples.Length; i++)
             {
-                volume += (next - volume) / Step;
-                var at = (int)phase;
-                var part = phase - at;
+                var place = phase + step * i;
+                var at = (int)place;
+                var part = place - at;
+                at &= Points - 1;
                 var low = soft[at] + (soft[at + 1] - soft[at]) * part;
                 var high = loud[at] + (loud[at + 1] - loud[at]) * part;
-                sound[i] += (low + (high - low) * bright) * volume * share * note.Force;
-                phase += step;
-                if (phase >= Points)
-                    phase -= Points;
+                samples[i] += (low + (high - low) * bright) * (next + (volume - next) * remains[i]) * share * note.Force;
             }
+            phase = (phase + step * Step) % Points;
+            volume = next + (volume - next) * remains[^1];
         }
     }
 
@@ -121,7 +125,7 @@ internal sealed class SustainedTone : IInstrument
 
     private void Breathe(Note note, float release, Span<float> sound, Random chance)
     {
-        var (near, air) = (new Filter(note.Pitch * 2, 1.2f), new Filter(5200, 0.6f));
+        var air = new Bands((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
         var volume = 0f;
         for (var i = 0; i < sound.Length; i++)
         {
@@ -132,8 +136,7 @@ internal sealed class SustainedTone : IInstrument
                 var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
                 volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
             }
-            var noise = chance.NextSingle() * 2 - 1;
-            sound[i] += (near.Band(noise) + air.Band(noise) * 0.35f) * volume;
+            sound[i] += air.Pass(chance.NextSingle() * 2 - 1) * volume;
         }
     }
 

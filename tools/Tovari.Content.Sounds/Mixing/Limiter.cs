@@ -10,6 +10,8 @@ internal static class Limiter
     /// <param name="loudest">No sample is beyond it afterwards.</param>
     public static void Hold(Recording recording, float loudest)
     {
+        if (recording.Loudest <= loudest)
+            return;
         var volume = new float[recording.Frames];
         Array.Fill(volume, 1);
         foreach (var samples in recording.Channels)
@@ -26,7 +28,7 @@ internal static class Limiter
         for (var round = 0; round < rounds; round++)
         {
             for (var i = 0; i < volume.Length; i++)
-                volume[i] = now = Math.Min(volume[i], now + (1 - now) / (BackUp * Recording.Rate));
+                volume[i] = now = Math.Min(volume[i], now + (1 - now) * (1 / (BackUp * Recording.Rate)));
         }
         now = 1;
         for (var round = 0; round < rounds; round++)

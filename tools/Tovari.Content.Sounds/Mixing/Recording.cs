@@ -29,7 +29,7 @@ public sealed class Recording
 
     public bool GoesRound { get; }
 
-    public float Loudest => Channels.Max(static samples => samples.Max(MathF.Abs));
+    public float Loudest => Channels.Max(static samples => Math.Max(samples.Max(), -samples.Min()));
 
     /// <summary>That of its loudest tenth of a second, not of a single blow.</summary>
     public float Loudness
