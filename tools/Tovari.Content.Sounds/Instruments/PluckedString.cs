@@ -12,6 +12,9 @@ internal sealed class PluckedString : IInstrument
     /// <summary>The part of its ringing that can be heard beside others.</summary>
     private const float Heard = 0.75f;
 
+    /// <summary>Samples that the wood answers at a time.</summary>
+    private const int Step = 128;
+
     /// <summary>Seconds that the string of the middle C sounds.</summary>
     public float Ring { get; init; } = 3.5f;
 
@@ -42,9 +45,16 @@ internal sealed class PluckedString : IInstrument
         var (click, volume) = (new Filter(2600, 0.9f), Click);
         // A string that is let go before it rests is stopped by the hand, and mustn't crack.
         var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
+        Span<float> resound = stackalloc float[Step];
         for (var i = 0; i < sound.Length; i++)
         {
-            sound[i] = (sound[i] + wood.Pass(sound[i])) * note.Force;
+            if (i % Step == 0)
+            {
+                var samples = sound[i..Math.Min(i + Step, sound.Length)];
+                samples.CopyTo(resound);
+                wood.Pass(resound[..samples.Length]);
+            }
+            sound[i] = (sound[i] + resound[i % Step]) * note.Force;
             if (volume > 0.001f)
                 sound[i] += click.Band(chance.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
             if (i > sound.Length - hand)

@@ -29,11 +29,17 @@ internal struct Bands
         }
     }
 
-    public float Pass(float sample)
+    /// <summary>Leaves of the sound what the bands let through.</summary>
+    public void Pass(Span<float> sound)
     {
-        var band = first * own + (second * other + fresh * sample);
-        first = band + band - first;
-        second += band * twice;
-        return Vector128.Dot(band, volumes);
+        var (low, high) = (first, second);
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var band = low * own + (high * other + fresh * sound[i]);
+            low = band + band - low;
+            high += band * twice;
+            sound[i] = Vector128.Dot(band, volumes);
+        }
+        (first, second) = (low, high);
     }
 }
