@@ -15,7 +15,7 @@ internal static class PalettePng
     private const int MostColors = 256;
 
     /// <summary>Pixels are asked for the same few colours again and again: these many are looked up without a search.</summary>
-    private const int RecentBits = 12;
+    private const int RecentBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
     {
@@ -48,7 +48,7 @@ internal static class PalettePng
     private static byte[] Place(byte[] pixels, int width, int height, Vector4[] palette)
     {
         var rows = new byte[(width + 1) * height];
-        var (known, channels) = (new Dictionary<int, byte>(), SplitChannels(palette));
+        var channels = SplitChannels(palette);
         var recent = new (int Key, byte Index)[1 << RecentBits];
         Array.Fill(recent, (-1, (byte)0));
         var (lacks, next) = (new Vector4[width + 2], new Vector4[width + 2]);
@@ -68,11 +68,7 @@ internal static class PalettePng
                 var key = (int)wanted.X >> 1 | (int)wanted.Y >> 1 << 7 | (int)wanted.Z >> 1 << 14 | (int)wanted.W >> 1 << 21;
                 ref var last = ref recent[(uint)(key * -1640531527) >> 32 - RecentBits];
                 if (last.Key != key)
-                {
-                    if (!known.TryGetValue(key, out var nearest))
-                        known[key] = nearest = FindNearest(wanted, channels);
-                    last = (key, nearest);
-                }
+                    last = (key, FindNearest(wanted, channels));
                 var index = last.Index;
                 rows[y * (width + 1) + 1 + x] = index;
                 // Small errors stay where they are: flat areas remain flat.
