@@ -55,7 +55,8 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
     /// <param name="part">The pixels to draw.</param>
     private DrawnPicture Draw(string name, int level, Shot shot, DrawnFigure figure, SKRectI part)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        // In its own format the drawing library is fastest.
+        using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
