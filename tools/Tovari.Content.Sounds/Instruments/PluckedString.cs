@@ -78,7 +78,9 @@ internal sealed class PluckedString : IInstrument
         var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)
         {
-            for (position += 1 + (pull *= settle); position >= 1; position--)
+            position += pull *= settle;
+            var steps = position < 1 ? 1 : 2;
+            for (position -= steps - 1; steps > 0; steps--)
             {
                 var settled = ((1 - softness) * wire[at] + softness * last) * kept;
                 last = wire[at];

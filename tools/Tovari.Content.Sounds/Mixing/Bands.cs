@@ -35,9 +35,9 @@ internal struct Bands
         var (low, high) = (first, second);
         for (var i = 0; i < sound.Length; i++)
         {
-            var band = low * own + (high * other + fresh * sound[i]);
-            low = band + band - low;
-            high += band * twice;
+            var band = Vector128.FusedMultiplyAdd(low, own, high * other + fresh * sound[i]);
+            low = Vector128.FusedMultiplyAdd(band, Vector128.Create(2f), -low);
+            high = Vector128.FusedMultiplyAdd(band, twice, high);
             sound[i] = Vector128.Dot(band, volumes);
         }
         (first, second) = (low, high);
