@@ -19,7 +19,11 @@ public sealed class Recording
         GoesRound = goesRound;
         Channels = new float[channels][];
         for (var i = 0; i < channels; i++)
+        {
+            // New memory that is read before it is written costs the system twice.
             Channels[i] = new float[frames];
+            Array.Clear(Channels[i]);
+        }
     }
 
     /// <summary>Left and right, or both in one.</summary>
