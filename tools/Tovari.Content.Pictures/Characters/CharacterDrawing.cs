@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A card, general or place as its file tells it, to be drawn in several sizes.</summary>
-internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile> parts)
+internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 {
     public const string Ending = ".character";
 
@@ -19,7 +19,6 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
     private const float HeadRise = 6;
 
     private readonly SourceElement source = file.ReadXml();
-    private readonly PartsDrawing parts = new(parts.SelectMany(static part => part.ReadXml().Children));
 
     /// <summary>For a quick look: all stages, then the face in its moods, and as small as lists show it.</summary>
     public List<DrawnPicture> DrawAll(float density)

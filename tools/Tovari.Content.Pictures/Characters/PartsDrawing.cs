@@ -19,6 +19,10 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
     private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
 
+    public PartsDrawing(IEnumerable<ContentFile> files) : this(files.SelectMany(static file => file.ReadXml().Children))
+    {
+    }
+
     /// <param name="level">Of evolution or rarity. What has a higher "from" or a lower "to" is left out.</param>
     /// <param name="mood">What has another "mood" is left out.</param>
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
