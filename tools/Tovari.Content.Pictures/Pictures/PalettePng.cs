@@ -3,6 +3,7 @@ using System.IO.Compression;
 using System.IO.Hashing;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using System.Text;
 
 namespace Tovari.Content;
@@ -65,7 +66,8 @@ internal static class PalettePng
                     continue;
                 }
                 var wanted = Vector4.Clamp(ToVector(color) + taken, Vector4.Zero, new Vector4(255));
-                var key = (int)wanted.X >> 1 | (int)wanted.Y >> 1 << 7 | (int)wanted.Z >> 1 << 14 | (int)wanted.W >> 1 << 21;
+                // Seven bits of each channel.
+                var key = Vector128.Dot(Vector128.ConvertToInt32(wanted.AsVector128()) >> 1, Vector128.Create(1, 1 << 7, 1 << 14, 1 << 21));
                 ref var last = ref recent[(uint)(key * -1640531527) >> 32 - RecentBits];
                 if (last.Key != key)
                     last = (key, FindNearest(wanted, channels));
@@ -110,7 +112,8 @@ internal static class PalettePng
         static Vector<float> Square(Vector<float> lack) => lack * lack;
     }
 
-    private static Vector4 ToVector(uint color) => new(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24);
+    private static Vector4 ToVector(uint color)
+        => Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4();
 
     /// <summary>All reds, then all greens and so on, to compare many colours at once; the missing ones are far from any.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
@@ -128,7 +131,7 @@ internal static class PalettePng
         Add("PLTE", [.. palette.SelectMany(static color => new[] { (byte)color.X, (byte)color.Y, (byte)color.Z })]);
         Add("tRNS", [.. palette.Select(static color => (byte)color.W)]);
         using var packed = new MemoryStream();
-        using (var deflate = new ZLibStream(packed, CompressionLevel.SmallestSize, leaveOpen: true))
+        using (var deflate = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
             deflate.Write(rows);
         Add("IDAT", packed.ToArray());
         Add("IEND", []);
