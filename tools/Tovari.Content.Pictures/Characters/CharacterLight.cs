@@ -29,6 +29,15 @@ internal static class CharacterLight
     {
         PaintLayer(ShapeLayer.Aura);
         var figure = shapes.Where(static s => s.Group.Layer is ShapeLayer.Back or ShapeLayer.Body).OrderBy(static s => s.Group.Layer).ToList();
+        if (figure.Count > 0)
+            PaintFigure(canvas, figure, isPerson);
+        PaintLayer(ShapeLayer.Front);
+
+        void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
+    }
+
+    private static void PaintFigure(SKCanvas canvas, List<DrawnShape> figure, bool isPerson)
+    {
         var solids = figure.FindAll(static s => s.IsSolid);
         using var ink = new SKPaint
         {
@@ -36,7 +45,7 @@ internal static class CharacterLight
         };
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
-        canvas.SaveLayer();
+        canvas.SaveLayer(figure.Select(static s => s.Reach).Aggregate(SKRect.Union), null);
         for (var i = 0; i < figure.Count; i++)
         {
             if (figure[i].Group is { Cast: > 0 } group && (i == 0 || figure[i - 1].Group != group))
@@ -47,9 +56,6 @@ internal static class CharacterLight
         if (isPerson)
             PaintDepth(canvas);
         canvas.Restore();
-        PaintLayer(ShapeLayer.Front);
-
-        void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
     }
 
     private static void Paint(SKCanvas canvas, DrawnShape shape)
