@@ -149,6 +149,31 @@ public sealed class MastersTests : IDisposable
     }
 
     [Fact]
+    public void A_town_is_the_same_whenever_it_is_built_and_played()
+    {
+        Directory.CreateDirectory(PathOf("SinglePlayer"));
+        Write("SinglePlayer/s101.base", "K Castle 2\no GoldMine 1\nt SmallTree 1\nGold 500\nmap\nKKKK.ooo.tt");
+        Assert.Empty(Build());
+        var town = ReadTown();
+        Directory.Delete(Path.Combine(folder, "cache"), recursive: true);
+        Assert.Empty(Build());
+        Assert.Equal(town, ReadTown());
+
+        Load();
+        var mine = SerializeUtils.GetObject<Player>(town)!.Field.MapElements.OfType<ResourceProduceBuilding>().Single();
+        mine.InitializeMinimalBattleContext();
+        Assert.Equal(0, mine.StoredResource.Amount);
+
+        byte[] ReadTown()
+        {
+            using var world = new World();
+            var store = world.Module<AssetStore>();
+            store.OpenFolder(Path.Combine(folder, "packs"));
+            return store.Load<TextAsset>("Masters/SinglePlayer/s101")!.Bytes;
+        }
+    }
+
+    [Fact]
     public void A_misspelt_file_is_one_mistake()
     {
         File.Move(PathOf("MapElementMaster/TrapBomb.csv"), PathOf("MapElementMaster/TrapBomp.csv"));

@@ -6,6 +6,8 @@ namespace Tovari.Engine;
 /// <summary>Writes what <see cref="AssetPack"/> reads. The same assets give the same bytes, whatever their order.</summary>
 public static class AssetPackWriter
 {
+    private const int Beginning = 4096;
+
     public static void Write(Stream to, IEnumerable<(string Name, byte[] Bytes)> assets)
     {
         var all = assets.OrderBy(a => a.Name, StringComparer.Ordinal)
@@ -33,12 +35,15 @@ public static class AssetPackWriter
         return text + (text < 0x80 ? 1 : text < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
     }
 
-    /// <summary>Pictures and sounds come packed already: what hardly shrinks is stored as it is.</summary>
+    /// <summary>Pictures and sounds come packed already: what hardly shrinks is stored as it is. Of large ones the beginning tells.</summary>
     private static byte[] Compress(byte[] bytes)
+        => (bytes.Length < 4 * Beginning || TryCompress(bytes.AsSpan(0, Beginning)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
+
+    private static byte[]? TryCompress(ReadOnlySpan<byte> bytes)
     {
         using var memory = new MemoryStream();
         using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal, leaveOpen: true))
             deflate.Write(bytes);
-        return memory.Length < bytes.Length * 9L / 10 ? memory.ToArray() : bytes;
+        return memory.Length < bytes.Length * 9L / 10 ? memory.ToArray() : null;
     }
 }

@@ -67,7 +67,7 @@ internal sealed class BuildingDrawing
             svg.Append(pen.Shapes);
         svg.Append($"<g opacity=\".27\" fill=\"{Paint.Shadow}\" stroke=\"{Paint.Shadow}\" stroke-opacity=\".45\" stroke-width=\"5\">");
         foreach (var shadow in shadows)
-            svg.Append($"<path d=\"{SolidPen.ToPath(shadow)}Z\"/>");
+            svg.Append($"<polygon points=\"{SolidPen.ToPoints(shadow)}\"/>");
         svg.Append("</g>");
         var standing = drawn.FindAll(static d => d.Solid is not Patch);
         foreach (var (_, pen) in standing)

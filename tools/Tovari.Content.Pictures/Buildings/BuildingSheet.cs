@@ -44,7 +44,7 @@ internal static class BuildingSheet
         var files = tree.Left;
         var source = files.First(f => f.FullPath == file.FullName);
         if (source.Ending == CharacterDrawing.Ending)
-            return new CharacterDrawing(source, files.Where(f => f.Folder == source.Folder + "/Parts")).DrawAll(density);
+            return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawAll(density);
         if (source.Ending == Painting.Ending)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
         var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.Of(tree));

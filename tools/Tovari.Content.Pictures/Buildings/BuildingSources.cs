@@ -1,4 +1,3 @@
-using System.Text;
 using Tovari.Engine;
 
 namespace Tovari.Content;
@@ -33,7 +32,7 @@ internal sealed class BuildingSources
     public List<DrawnPicture> Draw(ContentFile file, AtlasSettings settings, Range? levels = null)
     {
         var (building, pictures) = (Read(file), Names(file).Select(static (name, i) => (Name: name, Level: i + 1)).Take(levels ?? Range.All).ToArray());
-        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, Encoding.UTF8.GetBytes(ToSvg(building, p.Level)), settings))];
+        return [.. pictures.AsParallel().AsOrdered().Select(p => SvgDrawing.Draw(p.Name, building.Place, ToSvg(building, p.Level), settings))];
     }
 
     public string ToSvg(ContentFile file, int level) => ToSvg(Read(file), level);

@@ -31,20 +31,21 @@ internal sealed class SolidPen(string id)
 
     public void Area(string fill, params Vector2[] corners)
     {
-        var path = ToPath(corners) + "Z";
+        var points = ToPoints(corners);
         foreach (var corner in corners)
             (Min, Max) = (Vector2.Min(Min, corner), Vector2.Max(Max, corner));
-        areas.Append(path);
-        shapes.Append($"<path d=\"{path}\" fill=\"{fill}\"/>");
+        areas.Append($"M{points}Z");
+        // The drawing library reads polygons much faster than paths.
+        shapes.Append($"<polygon points=\"{points}\" fill=\"{fill}\"/>");
     }
 
     public void Mark(string fill, float opacity, params Vector2[] corners)
-        => shapes.Append(CultureInfo.InvariantCulture, $"<path d=\"{ToPath(corners)}Z\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
+        => shapes.Append(CultureInfo.InvariantCulture, $"<polygon points=\"{ToPoints(corners)}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 
     public void Mark(string fill, float opacity, IEnumerable<Vector3> corners) => Mark(fill, opacity, corners.Select(FieldView.Project).ToArray());
 
     public void Line(string stroke, float width, float opacity, params Vector2[] points) => shapes.Append(CultureInfo.InvariantCulture,
-        $"<path d=\"{ToPath(points)}\" fill=\"none\" stroke=\"{stroke}\" stroke-width=\"{width:0.##}\" stroke-opacity=\"{opacity:0.##}\"/>");
+        $"<polyline points=\"{ToPoints(points)}\" fill=\"none\" stroke=\"{stroke}\" stroke-width=\"{width:0.##}\" stroke-opacity=\"{opacity:0.##}\"/>");
 
     public void Line(string stroke, float width, float opacity, IEnumerable<Vector3> points)
         => Line(stroke, width, opacity, points.Select(FieldView.Project).ToArray());
@@ -92,17 +93,12 @@ internal sealed class SolidPen(string id)
     public string Clip(params Vector2[] corners)
     {
         var name = $"{id}c{gradients++}";
-        definitions.Append($"<clipPath id=\"{name}\"><path d=\"{ToPath(corners)}Z\"/></clipPath>");
+        definitions.Append($"<clipPath id=\"{name}\"><polygon points=\"{ToPoints(corners)}\"/></clipPath>");
         return name;
     }
 
-    public static string ToPath(IReadOnlyList<Vector2> points)
-    {
-        var path = new StringBuilder();
-        for (var i = 0; i < points.Count; i++)
-            path.Append(CultureInfo.InvariantCulture, $"{(i == 0 ? 'M' : ' ')}{points[i].X:0.#},{points[i].Y:0.#}");
-        return path.ToString();
-    }
+    public static string ToPoints(IEnumerable<Vector2> points)
+        => string.Join(' ', points.Select(static point => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.#},{point.Y:0.#}")));
 
     private string Define(string content, string kind)
     {

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A card, general or place as its file tells it, to be drawn in several sizes.</summary>
-internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile> parts)
+internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 {
     public const string Ending = ".character";
 
@@ -19,7 +19,6 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
     private const float HeadRise = 6;
 
     private readonly SourceElement source = file.ReadXml();
-    private readonly PartsDrawing parts = new(parts.SelectMany(static part => part.ReadXml().Children));
 
     /// <summary>For a quick look: all stages, then the face in its moods, and as small as lists show it.</summary>
     public List<DrawnPicture> DrawAll(float density)
@@ -35,12 +34,32 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
     }
 
     public DrawnPicture Draw(string name, int level, Shot shot, string mood = Mood.Calm)
+        => Draw(name, level, shot, parts.Read(source, level, mood), new SKRectI(0, 0, shot.Width, shot.Height));
+
+    /// <summary>What moods change in the picture of the whole card. Most of it looks the same in all of them, and isn't drawn.</summary>
+    public List<DrawnPicture> DrawMoods(int level, Shot shot, params IEnumerable<string> moods)
     {
-        var (shapes, head) = parts.Read(source, level, mood);
-        using var bitmap = new SKBitmap(new SKImageInfo(shot.Width, shot.Height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        var calm = parts.Read(source, level);
+        var others = moods.Select(mood => (Mood: mood, Figure: parts.Read(source, level, mood))).ToList();
+        var changing = others.Select(static other => other.Figure.Changing).Aggregate(calm.Changing, DrawnFigure.Join);
+        var scale = (float)shot.Width / Width;
+        var area = SKRectI.Intersect(SKRectI.Ceiling(new SKRect(changing.Left * scale, changing.Top * scale, changing.Right * scale, changing.Bottom * scale)),
+            new SKRectI(0, 0, shot.Width, shot.Height));
+        if (area.IsEmpty)
+            return others.ConvertAll(other => new DrawnPicture(other.Mood, shot.Width, shot.Height, new byte[shot.Width * shot.Height * 4]));
+        var before = Draw(Mood.Calm, level, shot, calm, area);
+        return others.ConvertAll(other => Mood.Difference(before, Draw(other.Mood, level, shot, other.Figure, area)).PutOnClear(shot.Width, shot.Height, area.Left, area.Top));
+    }
+
+    /// <param name="part">The pixels to draw.</param>
+    private DrawnPicture Draw(string name, int level, Shot shot, DrawnFigure figure, SKRectI part)
+    {
+        // In its own format the drawing library is fastest.
+        using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
+            canvas.Translate(-part.Left, -part.Top);
             if (shot.IsRound)
             {
                 using var edge = new SKPathBuilder();
@@ -50,7 +69,7 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
             if (shot.IsHead)
             {
                 // Heads may be tilted, their pictures aren't.
-                var size = MathF.Sqrt(head.ScaleX * head.ScaleX + head.SkewY * head.SkewY);
+                var (head, size) = (figure.Head, MathF.Sqrt(figure.Head.ScaleX * figure.Head.ScaleX + figure.Head.SkewY * figure.Head.SkewY));
                 canvas.Scale(shot.Width / (HeadRoom * 2 * size));
                 canvas.Translate(HeadRoom * size - head.TransX, (HeadRoom + HeadRise) * size - head.TransY);
             }
@@ -62,9 +81,9 @@ internal sealed class CharacterDrawing(ContentFile file, IEnumerable<ContentFile
                 backdrop.Attributes.AddRange(source.Attributes);
                 PaintOnce(canvas, parts.Read(backdrop, level).Shapes);
             }
-            PaintOnce(canvas, shapes);
+            PaintOnce(canvas, figure.Shapes);
         }
-        return new DrawnPicture(name, shot.Width, shot.Height, Pixels.ToStraight(bitmap));
+        return new DrawnPicture(name, part.Width, part.Height, Pixels.ToStraight(bitmap));
     }
 
     private static void PaintOnce(SKCanvas canvas, List<DrawnShape> shapes)

@@ -29,6 +29,15 @@ internal static class CharacterLight
     {
         PaintLayer(ShapeLayer.Aura);
         var figure = shapes.Where(static s => s.Group.Layer is ShapeLayer.Back or ShapeLayer.Body).OrderBy(static s => s.Group.Layer).ToList();
+        if (figure.Count > 0)
+            PaintFigure(canvas, figure, isPerson);
+        PaintLayer(ShapeLayer.Front);
+
+        void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
+    }
+
+    private static void PaintFigure(SKCanvas canvas, List<DrawnShape> figure, bool isPerson)
+    {
         var solids = figure.FindAll(static s => s.IsSolid);
         using var ink = new SKPaint
         {
@@ -36,7 +45,7 @@ internal static class CharacterLight
         };
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
-        canvas.SaveLayer();
+        canvas.SaveLayer(figure.Select(static s => s.Reach).Aggregate(SKRect.Union), null);
         for (var i = 0; i < figure.Count; i++)
         {
             if (figure[i].Group is { Cast: > 0 } group && (i == 0 || figure[i - 1].Group != group))
@@ -47,9 +56,6 @@ internal static class CharacterLight
         if (isPerson)
             PaintDepth(canvas);
         canvas.Restore();
-        PaintLayer(ShapeLayer.Front);
-
-        void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
     }
 
     private static void Paint(SKCanvas canvas, DrawnShape shape)
@@ -67,15 +73,21 @@ internal static class CharacterLight
             canvas.DrawPath(shape.Path, paint);
             paint.Shader = null;
         }
-        if (shape.Inner.Count > 0)
+        if (shape.Inner.Count > 0 || shape.IsSolid)
         {
             canvas.Save();
             canvas.ClipPath(shape.Path, antialias: true);
             shape.Inner.ForEach(inner => Paint(canvas, inner));
+            if (shape.IsSolid)
+                PaintForm(canvas, shape);
             canvas.Restore();
         }
-        if (shape.IsSolid)
-            PaintForm(canvas, shape);
+        if (shape.IsSolid && shape.Fill.Length > 0)
+        {
+            // What has no contour is far away, and quiet.
+            var edge = Darker(Darker(shape.Fill[^1]));
+            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
+        }
         if (shape.Line is { } line)
         {
             paint.Style = SKPaintStyle.Stroke;
@@ -85,25 +97,18 @@ internal static class CharacterLight
         }
     }
 
-    /// <summary>An area is lit where its edge looks to the upper left, and dark at the other side.</summary>
+    /// <summary>An area is lit where its edge looks to the upper left, and dark at the other side. The canvas is clipped to it.</summary>
     private static void PaintForm(SKCanvas canvas, DrawnShape shape)
     {
         var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
         PaintEdge(-depth, -depth * 0.7f, Shade, SKBlendMode.Multiply);
         PaintEdge(depth * 0.22f, depth * 0.3f, Sun.WithAlpha(96), SKBlendMode.SrcOver);
-        if (shape.Fill.Length > 0)
-        {
-            // What has no contour is far away, and quiet.
-            var line = Darker(Darker(shape.Fill[^1]));
-            PaintLine(canvas, path, shape.Group.Layer == ShapeLayer.Aura ? line : Darker(line));
-        }
 
         void PaintEdge(float x, float y, SKColor color, SKBlendMode blend)
         {
             using var moved = new SKPath(path);
             moved.Transform(SKMatrix.CreateTranslation(x, y));
             canvas.Save();
-            canvas.ClipPath(path, antialias: true);
             canvas.ClipPath(moved, SKClipOperation.Difference, antialias: true);
             canvas.DrawColor(color, blend);
             canvas.Restore();

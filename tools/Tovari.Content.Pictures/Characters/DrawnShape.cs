@@ -5,6 +5,9 @@ namespace Tovari.Content;
 /// <summary>An area or a line with its paints, in the drawing's own units.</summary>
 internal sealed class DrawnShape : IDisposable
 {
+    /// <summary>More than the contour and the light at the edge.</summary>
+    private const float Margin = 10;
+
     public required SKPath Path { get; init; }
 
     /// <summary>Two colours run from the upper to the lower edge.</summary>
@@ -27,6 +30,9 @@ internal sealed class DrawnShape : IDisposable
 
     /// <summary>Of what it belongs to, so that a part throws one shade.</summary>
     public required ShapeGroup Group { get; init; }
+
+    /// <summary>What it may change when it is painted, with its contour, its light and the shade that it throws.</summary>
+    public SKRect Reach => SKRect.Inflate(Path.Bounds, Margin + LineWidth + 3 * Blur + Group.Cast, Margin + LineWidth + 3 * Blur + Group.Cast);
 
     /// <summary>Cut off at this shape's edge.</summary>
     public List<DrawnShape> Inner { get; } = [];

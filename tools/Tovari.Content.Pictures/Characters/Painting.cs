@@ -34,7 +34,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         var size = ShapePath.ReadAll(source.Find("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
         var density = settings.Density * ShapePath.ReadNumber(source, "density", 1);
         var (width, height) = ((int)MathF.Ceiling(size[0] * density), (int)MathF.Ceiling(size[^1] * density));
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.RgbaF16, SKAlphaType.Premul));
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
@@ -51,7 +51,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         var isPerson = char.IsUpper(element.Name[0]);
         if (!isPerson && figure.Find("layer") == null)
             figure.Set(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
-        var (shapes, _) = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm);
+        var shapes = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm).Shapes;
         canvas.Save();
         if (element.Find("clip") is { } clip)
         {

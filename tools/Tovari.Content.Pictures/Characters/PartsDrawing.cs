@@ -19,22 +19,30 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
     private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
 
+    public PartsDrawing(IEnumerable<ContentFile> files) : this(files.SelectMany(static file => file.ReadXml().Children))
+    {
+    }
+
     /// <param name="level">Of evolution or rarity. What has a higher "from" or a lower "to" is left out.</param>
     /// <param name="mood">What has another "mood" is left out.</param>
-    public (List<DrawnShape> Shapes, SKMatrix Head) Read(SourceElement drawing, int level, string mood = Mood.Calm)
+    public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {
-        var (shapes, head) = (new List<DrawnShape>(), SKMatrix.Identity);
+        var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
         var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), MiddleX, MiddleY);
         AddAll(drawing.Children, [drawing], ShapePlace.Of(lean), shapes);
-        return (shapes, head);
+        return new DrawnFigure(shapes, head, changing);
 
         void AddAll(List<SourceElement> elements, List<SourceElement> owners, ShapePlace place, List<DrawnShape> into)
         {
             foreach (var element in elements)
             {
                 var isInStage = level >= ShapePath.ReadNumber(element, "from", 0) && level <= ShapePath.ReadNumber(element, "to", int.MaxValue);
-                if (isInStage && (element["mood"]?.Split(' ').Contains(mood) ?? true))
-                    Add(element, owners, place.Enter(element), into);
+                if (!isInStage || element["mood"]?.Split(' ').Contains(mood) == false)
+                    continue;
+                var first = into.Count;
+                Add(element, owners, place.Enter(element), into);
+                if (element.Find("mood") != null)
+                    changing = into.Skip(first).Select(static shape => shape.Reach).Aggregate(changing, DrawnFigure.Join);
             }
         }
 
@@ -99,4 +107,12 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterLight.Lighter(tone) : CharacterLight.Darker(tone))
             : null;
     }
+}
+
+/// <param name="Head">Where it is.</param>
+/// <param name="Changing">The room of all that looks otherwise in another mood.</param>
+internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect Changing)
+{
+    /// <summary>The room of both; an empty one takes none.</summary>
+    public static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);
 }

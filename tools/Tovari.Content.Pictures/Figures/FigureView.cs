@@ -16,7 +16,7 @@ internal sealed class FigureView
     private const float LineWidth = 1.1f;
 
     /// <summary>Fine pixels in a row that make one of the picture.</summary>
-    private const int Fineness = 3;
+    private const int Fineness = 2;
 
     /// <summary>A part throws no shade on what lies closer than this, in cells; nor is there a line between two of one paint.</summary>
     private const float Gap = 0.09f;

@@ -11,4 +11,34 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
     public Vector4 Border { get; init; }
 
     public float PixelsPerUnit { get; init; }
+
+    /// <summary>Half as wide and high: each pixel is the mean of four.</summary>
+    internal DrawnPicture Halve()
+    {
+        var half = new byte[(Width / 2) * (Height / 2) * 4];
+        for (var i = 0; i < half.Length; i += 4)
+        {
+            var (x, y) = (i / 4 % (Width / 2) * 2, i / 4 / (Width / 2) * 2);
+            var sum = Vector4.Zero;
+            foreach (var at in (ReadOnlySpan<int>)[y * Width + x, y * Width + x + 1, (y + 1) * Width + x, (y + 1) * Width + x + 1])
+            {
+                // What is clear has no colour to give.
+                var color = Pixels.AsSpan(at * 4, 4);
+                sum += new Vector4(color[0], color[1], color[2], 1) * color[3];
+            }
+            for (var part = 0; part < 3 && sum.W > 0; part++)
+                half[i + part] = (byte)MathF.Round(sum[part] / sum.W);
+            half[i + 3] = (byte)MathF.Round(sum.W / 4);
+        }
+        return this with { Width = Width / 2, Height = Height / 2, Pixels = half };
+    }
+
+    /// <summary>The same in a larger picture that is clear all around it.</summary>
+    internal DrawnPicture PutOnClear(int width, int height, int left, int top)
+    {
+        var pixels = new byte[width * height * 4];
+        for (var y = 0; y < Height; y++)
+            Pixels.AsSpan(y * Width * 4, Width * 4).CopyTo(pixels.AsSpan(((top + y) * width + left) * 4));
+        return this with { Width = width, Height = height, Pixels = pixels };
+    }
 }

@@ -3,6 +3,7 @@ using System.IO.Compression;
 using System.IO.Hashing;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using System.Text;
 
 namespace Tovari.Content;
@@ -15,7 +16,7 @@ internal static class PalettePng
     private const int MostColors = 256;
 
     /// <summary>Pixels are asked for the same few colours again and again: these many are looked up without a search.</summary>
-    private const int RecentBits = 12;
+    private const int RecentBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
     {
@@ -48,7 +49,7 @@ internal static class PalettePng
     private static byte[] Place(byte[] pixels, int width, int height, Vector4[] palette)
     {
         var rows = new byte[(width + 1) * height];
-        var (known, channels) = (new Dictionary<int, byte>(), SplitChannels(palette));
+        var channels = SplitChannels(palette);
         var recent = new (int Key, byte Index)[1 << RecentBits];
         Array.Fill(recent, (-1, (byte)0));
         var (lacks, next) = (new Vector4[width + 2], new Vector4[width + 2]);
@@ -65,14 +66,11 @@ internal static class PalettePng
                     continue;
                 }
                 var wanted = Vector4.Clamp(ToVector(color) + taken, Vector4.Zero, new Vector4(255));
-                var key = (int)wanted.X >> 1 | (int)wanted.Y >> 1 << 7 | (int)wanted.Z >> 1 << 14 | (int)wanted.W >> 1 << 21;
+                // Seven bits of each channel.
+                var key = Vector128.Dot(Vector128.ConvertToInt32(wanted.AsVector128()) >> 1, Vector128.Create(1, 1 << 7, 1 << 14, 1 << 21));
                 ref var last = ref recent[(uint)(key * -1640531527) >> 32 - RecentBits];
                 if (last.Key != key)
-                {
-                    if (!known.TryGetValue(key, out var nearest))
-                        known[key] = nearest = FindNearest(wanted, channels);
-                    last = (key, nearest);
-                }
+                    last = (key, FindNearest(wanted, channels));
                 var index = last.Index;
                 rows[y * (width + 1) + 1 + x] = index;
                 // Small errors stay where they are: flat areas remain flat.
@@ -114,7 +112,8 @@ internal static class PalettePng
         static Vector<float> Square(Vector<float> lack) => lack * lack;
     }
 
-    private static Vector4 ToVector(uint color) => new(color & 255, color >> 8 & 255, color >> 16 & 255, color >> 24);
+    private static Vector4 ToVector(uint color)
+        => Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4();
 
     /// <summary>All reds, then all greens and so on, to compare many colours at once; the missing ones are far from any.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
@@ -132,7 +131,7 @@ internal static class PalettePng
         Add("PLTE", [.. palette.SelectMany(static color => new[] { (byte)color.X, (byte)color.Y, (byte)color.Z })]);
         Add("tRNS", [.. palette.Select(static color => (byte)color.W)]);
         using var packed = new MemoryStream();
-        using (var deflate = new ZLibStream(packed, CompressionLevel.SmallestSize, leaveOpen: true))
+        using (var deflate = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
             deflate.Write(rows);
         Add("IDAT", packed.ToArray());
         Add("IEND", []);

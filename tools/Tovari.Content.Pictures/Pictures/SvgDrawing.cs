@@ -19,11 +19,8 @@ internal static class SvgDrawing
     }
 
     /// <param name="place">Where the author finds what the drawing was made from.</param>
-    public static DrawnPicture Draw(string name, SourcePlace place, byte[] svg, AtlasSettings settings)
-    {
-        var source = SourceReader.Read(place.File, Encoding.UTF8.GetString(svg));
-        return Draw(name, source, svg, settings);
-    }
+    public static DrawnPicture Draw(string name, SourcePlace place, string svg, AtlasSettings settings)
+        => Draw(name, SourceReader.ReadRoot(place.File, svg), Encoding.UTF8.GetBytes(svg), settings);
 
     private static DrawnPicture Draw(string name, SourceElement source, byte[] bytes, AtlasSettings settings)
     {

@@ -40,14 +40,15 @@ public sealed class CharacterStep : IContentStep
         var characters = files.Where(f => f.Ending == CharacterDrawing.Ending).ToDictionary(f => f.ShortName);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
 
-        var faces = new CardFaces(parts);
+        var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
+        var faces = new CardFaces(shared);
         var cards = MasterLooks.Cards(tree).Where(card => characters.ContainsKey(card.Name)).ToList();
         foreach (var card in cards)
         {
             foreach (var stage in card.Stages)
             {
                 var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return PlanCard(characters[card.Name], stage, path, parts, faces);
+                yield return PlanCard(characters[card.Name], stage, path, parts, shared, faces);
             }
         }
         if (cards.Count > 0)
@@ -68,7 +69,7 @@ public sealed class CharacterStep : IContentStep
             var isGeneral = generals.Exists(general => general.Name == name);
             var isKnown = isGeneral || cards.Exists(card => card.Name == name);
             if (file.ReadText().Contains(" speaks="))
-                yield return PlanMoods(file, isGeneral ? GeneralStage : 1, isKnown, parts);
+                yield return PlanMoods(file, isGeneral ? GeneralStage : 1, isKnown, parts, shared);
             else if (!isKnown)
             {
                 yield return new ContentJob([file.Path], [file],
@@ -87,44 +88,42 @@ public sealed class CharacterStep : IContentStep
         ContentJob Plan(ContentFile drawing, int level, params (string Name, Shot? Shot)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
-                var character = new CharacterDrawing(drawing, parts);
+                var character = new CharacterDrawing(drawing, shared.Value);
                 foreach (var (name, shot) in pictures)
                     output.Add(name, shot == null ? MaskStep.Build() : ToPng(character.Draw(name, level, shot)));
             });
     }
 
-    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, CardFaces faces)
+    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<PartsDrawing> shared, CardFaces faces)
     {
         string[] names = [.. new[] { "main", "thumb", "face", "mask", "worry" }.Select(kind => $"{path}_{kind}.png")];
         return new ContentJob(names, [file, .. parts], output =>
         {
-            var character = new CharacterDrawing(file, parts);
+            var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
             // For defeats. A machine has no face, and nothing lies over its picture.
-            var worry = Mood.Difference(picture, character.Draw("", stage, Main, "worry"));
-            byte[][] pictures = [ToPng(picture), ToPng(character.Draw("", stage, Thumbnail)), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
+            var worry = character.DrawMoods(stage, Main, "worry").Single();
+            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), ToPng(worry)];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
         });
     }
 
     /// <summary>Other moods lie over the large picture and hold only what differs from it. Who has none yet gets it here.</summary>
-    private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts)
+    private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {
         var calm = $"{Speakers}{file.ShortName}.png";
         return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { calm }], [file, .. parts], output =>
         {
-            var character = new CharacterDrawing(file, parts);
-            var picture = character.Draw(file.ShortName, stage, Main);
-            foreach (var mood in Mood.Others)
+            var character = new CharacterDrawing(file, shared.Value);
+            foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
             {
-                var difference = Mood.Difference(picture, character.Draw(mood, stage, Main, mood));
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
-                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{mood}\" looks like \"{Mood.Calm}\"");
-                output.Add(NameOf(mood), ToPng(difference));
+                    throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"\"{difference.Name}\" looks like \"{Mood.Calm}\"");
+                output.Add(NameOf(difference.Name), ToPng(difference));
             }
             if (!hasPicture)
-                output.Add(calm, ToPng(picture));
+                output.Add(calm, ToPng(character.Draw(file.ShortName, stage, Main)));
         });
 
         string NameOf(string mood) => $"{Speakers}{file.ShortName}_{mood}.png";
@@ -149,11 +148,11 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>Each lies in a file of its own and in the atlas of all, and is drawn once.</summary>
-    private sealed class CardFaces(List<ContentFile> parts)
+    private sealed class CardFaces(Lazy<PartsDrawing> parts)
     {
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
 
         public DrawnPicture Draw(ContentFile file, int stage)
-            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts).Draw("", stage, Face))).Value;
+            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts.Value).Draw("", stage, Face))).Value;
     }
 }

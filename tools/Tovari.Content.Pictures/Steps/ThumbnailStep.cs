@@ -111,7 +111,7 @@ public sealed class ThumbnailStep : IContentStep
         {
             var drawing = layer.Drawing.ReadSvg();
             Add(drawing, layer.At * UnitsPerWorldUnit, 1);
-            var box = Array.ConvertAll(SourceReader.Read(layer.Drawing.Sources[0].Path, drawing)["viewBox"]!.Split(' '), static text => float.Parse(text, CultureInfo.InvariantCulture));
+            var box = Array.ConvertAll(SourceReader.ReadRoot(layer.Drawing.Sources[0].Path, drawing)["viewBox"]!.Split(' '), static text => float.Parse(text, CultureInfo.InvariantCulture));
             var corner = new Vector2(box[0], box[1]) + new Vector2(layer.At.X, -layer.At.Y) * UnitsPerWorldUnit;
             (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner + new Vector2(box[2], box[3])));
         }
@@ -127,7 +127,7 @@ public sealed class ThumbnailStep : IContentStep
             }
         }
         var svg = string.Format(CultureInfo.InvariantCulture, Frame, string.Create(CultureInfo.InvariantCulture, $"{min.X} {min.Y} {max.X - min.X} {max.Y - min.Y}"), content);
-        var picture = SvgDrawing.Draw("", new SourcePlace(building.Sources[0].Path, 1, 1), Encoding.UTF8.GetBytes(svg), new AtlasSettings { Density = 1 });
+        var picture = SvgDrawing.Draw("", new SourcePlace(building.Sources[0].Path, 1, 1), svg, new AtlasSettings { Density = 1 });
         Pixels.Bleed(picture.Pixels, picture.Width, picture.Height);
         return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);
 

@@ -12,6 +12,9 @@ internal sealed class PluckedString : IInstrument
     /// <summary>The part of its ringing that can be heard beside others.</summary>
     private const float Heard = 0.75f;
 
+    /// <summary>Samples that the wood answers at a time.</summary>
+    private const int Step = 128;
+
     /// <summary>Seconds that the string of the middle C sounds.</summary>
     public float Ring { get; init; } = 3.5f;
 
@@ -38,16 +41,20 @@ internal sealed class PluckedString : IInstrument
         // Each note has two strings that don't quite agree.
         Swing(sound, note, ring, 1, chance);
         Swing(sound, note with { Pitch = note.Pitch * 1.0011f }, ring * 0.8f, 0.5f, chance);
-        var body = Array.ConvertAll(Body, static pitch => new Filter(pitch, 3));
+        var wood = new Bands(Array.ConvertAll(Body, static pitch => (pitch, 3f, 0.7f)));
         var (click, volume) = (new Filter(2600, 0.9f), Click);
         // A string that is let go before it rests is stopped by the hand, and mustn't crack.
         var hand = Math.Min((int)(0.06f * Recording.Rate), sound.Length / 2);
+        Span<float> resound = stackalloc float[Step];
         for (var i = 0; i < sound.Length; i++)
         {
-            var wood = 0f;
-            foreach (ref var part in body.AsSpan())
-                wood += part.Band(sound[i]);
-            sound[i] = (sound[i] + wood * 0.7f) * note.Force;
+            if (i % Step == 0)
+            {
+                var samples = sound[i..Math.Min(i + Step, sound.Length)];
+                samples.CopyTo(resound);
+                wood.Pass(resound[..samples.Length]);
+            }
+            sound[i] = (sound[i] + resound[i % Step]) * note.Force;
             if (volume > 0.001f)
                 sound[i] += click.Band(chance.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
             if (i > sound.Length - hand)
@@ -71,12 +78,14 @@ internal sealed class PluckedString : IInstrument
         var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)
         {
-            for (position += 1 + (pull *= settle); position >= 1; position--)
+            position += pull *= settle;
+            var steps = position < 1 ? 1 : 2;
+            for (position -= steps - 1; steps > 0; steps--)
             {
                 var settled = ((1 - softness) * wire[at] + softness * last) * kept;
                 last = wire[at];
                 before = evenOut;
-                evenOut = even * (settled - evenOut) + evenIn;
+                evenOut = MathF.FusedMultiplyAdd(-even, evenOut, MathF.FusedMultiplyAdd(even, settled, evenIn));
                 evenIn = settled;
                 wire[at] = evenOut;
                 if (++at == length)

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Tovari.Content;
 
 /// <summary>
@@ -67,19 +69,30 @@ internal sealed class StruckBody : IInstrument
         var kept = MathF.Pow(0.001f, 1 / (patience * Recording.Rate));
         var until = Math.Min(sound.Length, (int)(patience * 1.1f * Recording.Rate));
         var swell = (times > 1 ? Bloom * times : 0.0005f) * Recording.Rate;
-        var (phase, volume) = (0.0, strength);
         var give = Give == 0 ? 0 : MathF.Pow(2, Give / 12) - 1;
         var settle = MathF.Exp(-1 / (GiveTime * Recording.Rate));
-        for (var i = 0; i < until; i++)
+        var step = MathF.Tau * pitch / Recording.Rate;
+        // How far the loose skin is ahead in the end, and how much of that is still to come.
+        var ahead = step * give / (1 - settle);
+        var (left, volume) = (Rise(settle), Rise(kept) * strength);
+        var (leftLater, volumeLater) = (MathF.Pow(settle, Vector256<float>.Count), MathF.Pow(kept, Vector256<float>.Count));
+        var moments = Vector256.ConvertToSingle(Vector256<int>.Indices);
+        var phase = 0.0;
+        Span<float> samples = stackalloc float[Vector256<float>.Count];
+        for (var i = 0; i < until; i += samples.Length)
         {
-            sound[i] += MathF.Sin((float)phase) * volume * Math.Min(i / swell, 1);
-            phase += MathF.Tau * pitch * (1 + give) / Recording.Rate;
-            if (phase > MathF.Tau)
-                phase -= MathF.Tau;
-            volume *= kept;
-            give *= settle;
+            var wave = Vector256.Sin(moments * step + Vector256.Create((float)phase) + (Vector256<float>.One - left) * ahead);
+            (wave * volume * Vector256.Min((moments + Vector256.Create((float)i)) / swell, Vector256<float>.One)).CopyTo(samples);
+            for (var j = 0; j < Math.Min(samples.Length, until - i); j++)
+                sound[i + j] += samples[j];
+            phase = (phase + step * samples.Length) % Math.Tau;
+            (left, volume) = (left * leftLater, volume * volumeLater);
         }
     }
+
+    /// <summary>1, the number, its square and so on.</summary>
+    private static Vector256<float> Rise(float number)
+        => Vector256.Create([.. Enumerable.Range(0, Vector256<float>.Count).Select(i => MathF.Pow(number, i))]);
 
     private static void Scratch(Span<float> sound, (float Strength, float Pitch, float Seconds) noise, float force, Random chance)
     {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 
 namespace Tovari.Content;
 
@@ -8,7 +9,11 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class SustainedTone : IInstrument
 {
-    private const int Points = 2048;
+    private const int PointBits = 11;
+    private const int Points = 1 << PointBits;
+
+    /// <summary>Of a place on the wave as a whole number, which begins anew by itself. The first bits name the point.</summary>
+    private const int PartBits = 32 - PointBits;
 
     /// <summary>Samples between two looks at hand and breath.</summary>
     private const int Step = 32;
@@ -16,7 +21,10 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Seconds in which a tied note takes over from the one before.</summary>
     private const float Tied = 0.05f;
 
-    private readonly ConcurrentDictionary<int, (float[] Soft, float[] Loud)> waves = [];
+    /// <summary>How much of the way to the next volume is left after each sample.</summary>
+    private static readonly float[] remains = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
+
+    private readonly ConcurrentDictionary<int, Vector2[]> waves = [];
 
     /// <summary>How fast the overtones fade when it is played softly: 1 is sharp, 3 is nearly pure.</summary>
     public float Soft { get; init; } = 2;
@@ -59,21 +67,21 @@ internal sealed class SustainedTone : IInstrument
     {
         var release = note.Ring >= 0 ? Math.Max(note.Ring, 0.02f) : note.GoesOn ? Math.Min(Release, Tied) : Release;
         var sound = Tape.Take((int)((note.Held + release) * Recording.Rate));
-        var (soft, loud) = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => (Draw(pitch, Soft), Draw(pitch, Loud)));
+        var wave = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => [.. Draw(pitch, Soft).Zip(Draw(pitch, Loud), static (soft, loud) => new Vector2(soft, loud))]);
         for (var player = 0; player < Players; player++)
-            PlayOne(note, release, soft, loud, sound, chance);
+            PlayOne(note, release, wave, sound, chance);
         if (Breath > 0)
             Breathe(note, release, sound, chance);
         return sound;
     }
 
-    private void PlayOne(Note note, float release, float[] soft, float[] loud, Span<float> sound, Random chance)
+    private void PlayOne(Note note, float release, Vector2[] wave, Span<float> sound, Random chance)
     {
         var strife = Players == 1 ? 0 : (chance.NextSingle() * 2 - 1) * Strife;
         var late = Players == 1 ? 0 : chance.NextSingle() * 0.02f;
         var (speed, swing, drift) = (VibratoSpeed * (0.94f + 0.12f * chance.NextSingle()), chance.NextSingle(), chance.NextSingle() * 10);
         var share = 1 / MathF.Sqrt(Players);
-        var phase = chance.NextSingle() * Points;
+        var phase = (uint)(chance.NextSingle() * uint.MaxValue);
         var volume = 0f;
         for (var start = 0; start < sound.Length; start += Step)
         {
@@ -83,21 +91,20 @@ internal sealed class SustainedTone : IInstrument
             var tremble = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + swing));
             var sway = 0.03f * MathF.Sin(drift + 2.3f * t) + 0.02f * MathF.Sin(2 * drift + 5.1f * t);
             var pitch = note.Pitch * note.Glide(t) * MathF.Pow(2, (strife + tremble + sway + Approach(note, t)) / 12);
-            var step = pitch * Points / Recording.Rate;
+            var step = (uint)(pitch / Recording.Rate * uint.MaxValue);
             var bright = Math.Clamp(next * note.Force * (1 + 0.12f * tremble), 0, 1);
-            var until = Math.Min(start + Step, sound.Length);
-            for (var i = start; i < until; i++)
+            // None waits for the one before it, so the processor reckons several samples at once.
+            var samples = sound[start..Math.Min(start + Step, sound.Length)];
+            var mix = new Vector2(1 - bright, bright) * share * note.Force;
+            for (var i = 0; i < samples.Length; i++)
             {
-                volume += (next - volume) / Step;
-                var at = (int)phase;
-                var part = phase - at;
-                var low = soft[at] + (soft[at + 1] - soft[at]) * part;
-                var high = loud[at] + (loud[at + 1] - loud[at]) * part;
-                sound[i] += (low + (high - low) * bright) * volume * share * note.Force;
-                phase += step;
-                if (phase >= Points)
-                    phase -= Points;
+                var place = phase + step * (uint)i;
+                var (at, part) = ((int)(place >> PartBits), (int)(place & (1 << PartBits) - 1) * (1f / (1 << PartBits)));
+                var tone = wave[at] + (wave[at + 1] - wave[at]) * part;
+                samples[i] += Vector2.Dot(tone, mix) * (next + (volume - next) * remains[i]);
             }
+            phase += step * Step;
+            volume = next + (volume - next) * remains[^1];
         }
     }
 
@@ -121,19 +128,20 @@ internal sealed class SustainedTone : IInstrument
 
     private void Breathe(Note note, float release, Span<float> sound, Random chance)
     {
-        var (near, air) = (new Filter(note.Pitch * 2, 1.2f), new Filter(5200, 0.6f));
-        var volume = 0f;
-        for (var i = 0; i < sound.Length; i++)
+        var air = new Bands((note.Pitch * 2, 1.2f, 1), (5200, 0.6f, 0.35f));
+        Span<float> noise = stackalloc float[Step];
+        for (var start = 0; start < sound.Length; start += Step)
         {
-            if (i % Step == 0)
-            {
-                var t = (float)i / Recording.Rate;
-                // The lips are heard before the tone.
-                var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
-                volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
-            }
-            var noise = chance.NextSingle() * 2 - 1;
-            sound[i] += (near.Band(noise) + air.Band(noise) * 0.35f) * volume;
+            var t = (float)start / Recording.Rate;
+            // The lips are heard before the tone.
+            var lips = note.From > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
+            var volume = (Loudness(note, t, release) + lips) * Breath * note.Force;
+            var samples = sound[start..Math.Min(start + Step, sound.Length)];
+            for (var i = 0; i < samples.Length; i++)
+                noise[i] = chance.NextSingle() * 2 - 1;
+            air.Pass(noise);
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] += noise[i] * volume;
         }
     }
 

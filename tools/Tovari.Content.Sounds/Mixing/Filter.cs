@@ -24,10 +24,12 @@ internal struct Filter
 
     public void Tune(float pitch, float sharpness)
     {
-        g = MathF.Tan(MathF.PI * Math.Clamp(pitch / Recording.Rate, 0.0001f, 0.49f));
+        g = GetStep(pitch);
         damping = 1 / sharpness;
         a = 1 / (1 + g * (g + damping));
     }
+
+    internal static float GetStep(float pitch) => MathF.Tan(MathF.PI * Math.Clamp(pitch / Recording.Rate, 0.0001f, 0.49f));
 
     public float Low(float sample) => Next(sample).Low;
 

@@ -10,6 +10,8 @@ internal static class Limiter
     /// <param name="loudest">No sample is beyond it afterwards.</param>
     public static void Hold(Recording recording, float loudest)
     {
+        if (recording.Loudest <= loudest)
+            return;
         var volume = new float[recording.Frames];
         Array.Fill(volume, 1);
         foreach (var samples in recording.Channels)
@@ -20,19 +22,29 @@ internal static class Limiter
                     volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
             }
         }
-        // Twice round: what happens at the end counts for the start.
+        // Twice round: what happens at the end counts for the start, until the second round changes nothing any more.
         var rounds = recording.GoesRound ? 2 : 1;
         var now = 1f;
         for (var round = 0; round < rounds; round++)
         {
             for (var i = 0; i < volume.Length; i++)
-                volume[i] = now = Math.Min(volume[i], now + (1 - now) / (BackUp * Recording.Rate));
+            {
+                now = Math.Min(volume[i], now + (1 - now) * (1 / (BackUp * Recording.Rate)));
+                if (round > 0 && now == volume[i])
+                    break;
+                volume[i] = now;
+            }
         }
         now = 1;
         for (var round = 0; round < rounds; round++)
         {
             for (var i = volume.Length - 1; i >= 0; i--)
-                volume[i] = now = Math.Min(volume[i], now + 1f / Before);
+            {
+                now = Math.Min(volume[i], now + 1f / Before);
+                if (round > 0 && now == volume[i])
+                    break;
+                volume[i] = now;
+            }
         }
         foreach (var samples in recording.Channels)
         {

@@ -19,7 +19,11 @@ public sealed class Recording
         GoesRound = goesRound;
         Channels = new float[channels][];
         for (var i = 0; i < channels; i++)
+        {
+            // New memory that is read before it is written costs the system twice.
             Channels[i] = new float[frames];
+            Array.Clear(Channels[i]);
+        }
     }
 
     /// <summary>Left and right, or both in one.</summary>
@@ -29,7 +33,7 @@ public sealed class Recording
 
     public bool GoesRound { get; }
 
-    public float Loudest => Channels.Max(static samples => samples.Max(MathF.Abs));
+    public float Loudest => Channels.Max(static samples => Math.Max(samples.Max(), -samples.Min()));
 
     /// <summary>That of its loudest tenth of a second, not of a single blow.</summary>
     public float Loudness

@@ -1,3 +1,7 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
 namespace Tovari.Content;
 
 /// <summary>
@@ -14,84 +18,101 @@ internal sealed class Room
     /// <summary>How much of the high pitches the walls swallow each time.</summary>
     private const float Softness = 0.35f;
 
+    /// <summary>Samples between two looks at the air. No way and no wall is shorter.</summary>
+    private const int Step = 64;
+
+    /// <summary>More than the longest way. What entered all ways at one moment lies side by side.</summary>
+    private const int Moments = 4096;
+
     /// <summary>Samples of each way. They have no common divisor, or the room would sing.</summary>
     private static readonly int[] lengths = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
     /// <summary>Rough walls: one clap becomes many.</summary>
     private static readonly int[] scatter = [113, 229, 347, 521];
 
-    private readonly float[][] ways = [.. lengths.Select(static length => new float[length + Sway + 2])];
-    private readonly int[] places = new int[Ways];
-    private readonly float[] kept = new float[Ways];
-    private readonly float[] damped = new float[Ways];
-    private readonly float[] back = new float[Ways];
+    private static readonly Vector256<float> speeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
+    private static readonly Vector256<float> isLeft = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
+    private static readonly Vector256<float> toLeft = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
+    private static readonly Vector256<float> toRight = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
+
+    private readonly float[] air = new float[Moments * Ways];
+    private readonly Vector256<float> kept;
     private readonly Scatter[] left = [.. scatter.Select(static length => new Scatter(length))];
     private readonly Scatter[] right = [.. scatter.Select(static length => new Scatter(length + 37))];
+    private Vector256<float> damped;
+    private int now;
 
     /// <param name="seconds">Until nothing is heard any more.</param>
     private Room(float seconds)
-    {
-        for (var i = 0; i < Ways; i++)
-            kept[i] = MathF.Pow(0.001f, lengths[i] / (seconds * Recording.Rate));
-    }
+        => kept = Vector256.Create([.. lengths.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Leaves of a recording what the walls give back. One that goes round sounds on from its own end.</summary>
     public static Recording Answer(Recording played, float seconds)
     {
         var (frames, left, right) = (played.Frames, played.Channels[0], played.Channels[^1]);
         var room = new Room(seconds);
-        for (var i = played.GoesRound ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0; i < frames; i++)
+        Span<float> toLeft = stackalloc float[Step], toRight = stackalloc float[Step];
+        var start = played.GoesRound ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
+        for (int i = start, count; i < frames; i += count)
         {
+            count = Math.Min(Step, (i < 0 ? 0 : frames) - i);
             var at = i < 0 ? i + frames : i;
-            var (first, last) = room.Next(left[at], right[at], (double)i / frames);
-            if (i >= 0)
-                (left[at], right[at]) = left == right ? ((first + last) / 2, (first + last) / 2) : (first, last);
+            var nearLeft = toLeft[..count];
+            var nearRight = toRight[..count];
+            left.AsSpan(at, count).CopyTo(nearLeft);
+            right.AsSpan(at, count).CopyTo(nearRight);
+            room.Pass(nearLeft, nearRight, (float)((double)i / frames), (float)((double)(i + count) / frames));
+            if (i < 0)
+                continue;
+            for (var j = 0; left == right && j < count; j++)
+                nearLeft[j] = nearRight[j] = (nearLeft[j] + nearRight[j]) / 2;
+            nearLeft.CopyTo(left.AsSpan(at));
+            nearRight.CopyTo(right.AsSpan(at));
         }
         return played;
     }
 
     /// <param name="turn">Goes once round with the recording, so that the air at its end moves as at its start.</param>
-    private (float Left, float Right) Next(float inLeft, float inRight, double turn)
+    /// <param name="nextTurn">After these samples.</param>
+    private void Pass(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
     {
         foreach (var wall in left)
-            inLeft = wall.Next(inLeft);
+            wall.Pass(inLeft);
         foreach (var wall in right)
-            inRight = wall.Next(inRight);
-        var sum = 0f;
+            wall.Pass(inRight);
+        var sway = GetSway(turn);
+        var whole = Vector256.Floor(sway);
+        var (part, drift) = (sway - whole, (GetSway(nextTurn) - sway) / inLeft.Length);
+        Span<int> ways = stackalloc int[Ways];
         for (var i = 0; i < Ways; i++)
+            ways[i] = (now - lengths[i] - (int)whole[i]) * Ways + i;
+        var sounds = air.AsSpan();
+        for (var i = 0; i < inLeft.Length; i++, now++, part += drift)
         {
-            var way = ways[i];
-            var sway = Sway / 2f * (1 + Swing(turn * (17 + 3 * i)));
-            var whole = (int)sway;
-            var at = places[i] - lengths[i] - whole;
-            if (at < 0)
-                at += way.Length;
-            var sample = way[at] + (way[at == 0 ? way.Length - 1 : at - 1] - way[at]) * (sway - whole);
-            damped[i] = sample + (damped[i] - sample) * Softness;
-            back[i] = damped[i] * kept[i];
-            sum += back[i];
+            var sample = Read(sounds, ways, i * Ways);
+            sample += (Read(sounds, ways, (i - 1) * Ways) - sample) * part;
+            damped = sample + (damped - sample) * Softness;
+            var back = damped * kept;
+            var entering = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * isLeft + back - Vector256.Create(Vector256.Sum(back) * (2f / Ways));
+            entering.CopyTo(sounds[(now % Moments * Ways)..]);
+            (inLeft[i], inRight[i]) = (Vector256.Dot(back, toLeft), Vector256.Dot(back, toRight));
         }
-        var (outLeft, outRight) = (0f, 0f);
-        for (var i = 0; i < Ways; i++)
-        {
-            var isLeft = i % 2 == 0;
-            ways[i][places[i]] = (isLeft ? inLeft : inRight) + back[i] - sum * (2f / Ways);
-            if (++places[i] == ways[i].Length)
-                places[i] = 0;
-            var sign = i % 4 < 2 ? 1 : -1;
-            if (isLeft)
-                outLeft += back[i] * sign;
-            else
-                outRight += back[i] * sign;
-        }
-        return (outLeft / 2, outRight / 2);
     }
 
-    /// <summary>Nearly a sine, and much cheaper.</summary>
-    private static float Swing(double turn)
+    private static Vector256<float> Read(Span<float> sounds, Span<int> ways, int later)
     {
-        var x = (float)(turn - Math.Floor(turn)) * 2 - 1;
-        return 4 * x * (1 - MathF.Abs(x));
+        const int Last = Moments * Ways - 1;
+        return Vector256.Create(
+            sounds[ways[0] + later & Last], sounds[ways[1] + later & Last], sounds[ways[2] + later & Last], sounds[ways[3] + later & Last],
+            sounds[ways[4] + later & Last], sounds[ways[5] + later & Last], sounds[ways[6] + later & Last], sounds[ways[7] + later & Last]);
+    }
+
+    /// <summary>By how many samples each way is longer at that moment: nearly a sine, and much cheaper.</summary>
+    private static Vector256<float> GetSway(float turn)
+    {
+        var x = speeds * turn;
+        x = (x - Vector256.Floor(x)) * 2 - Vector256<float>.One;
+        return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (Sway / 2f);
     }
 
     private sealed class Scatter(int length)
@@ -101,14 +122,27 @@ internal sealed class Room
         private readonly float[] line = new float[length];
         private int at;
 
-        public float Next(float sample)
+        /// <param name="sound">Shorter than the way to the wall.</param>
+        public void Pass(Span<float> sound)
         {
-            var late = line[at];
-            var now = sample - late * Share;
-            line[at] = now;
-            if (++at == length)
-                at = 0;
-            return late + now * Share;
+            while (sound.Length > 0)
+            {
+                var late = line.AsSpan(at, Math.Min(sound.Length, length - at));
+                var wide = MemoryMarshal.Cast<float, Vector<float>>(late);
+                var wideSound = MemoryMarshal.Cast<float, Vector<float>>(sound[..late.Length]);
+                for (var i = 0; i < wide.Length; i++)
+                {
+                    var reflected = wideSound[i] - wide[i] * Share;
+                    (wideSound[i], wide[i]) = (wide[i] + reflected * Share, reflected);
+                }
+                for (var i = wide.Length * Vector<float>.Count; i < late.Length; i++)
+                {
+                    var reflected = sound[i] - late[i] * Share;
+                    (sound[i], late[i]) = (late[i] + reflected * Share, reflected);
+                }
+                at = (at + late.Length) % length;
+                sound = sound[late.Length..];
+            }
         }
     }
 }

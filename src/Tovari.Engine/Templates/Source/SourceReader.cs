@@ -13,17 +13,25 @@ public static class SourceReader
         DtdProcessing = DtdProcessing.Prohibit,
     };
 
-    public static SourceElement Read(string file, string text)
+    public static SourceElement Read(string file, string text) => Read(file, text, static (xml, file) =>
+    {
+        var root = ReadElement(xml, file);
+        while (xml.Read())
+        {
+        }
+        return root;
+    });
+
+    /// <summary>The topmost element without what is in it.</summary>
+    public static SourceElement ReadRoot(string file, string text) => Read(file, text, static (xml, file) => ReadStart(xml, file));
+
+    private static SourceElement Read(string file, string text, Func<XmlReader, string, SourceElement> read)
     {
         try
         {
             using var xml = XmlReader.Create(new StringReader(text), Settings);
             xml.MoveToContent();
-            var root = ReadElement(xml, file);
-            while (xml.Read())
-            {
-            }
-            return root;
+            return read(xml, file);
         }
         catch (XmlException error)
         {
@@ -41,10 +49,8 @@ public static class SourceReader
 
     private static SourceElement ReadElement(XmlReader xml, string file)
     {
-        var element = new SourceElement(xml.Name, PlaceOf(xml, file));
         var isEmpty = xml.IsEmptyElement;
-        while (xml.MoveToNextAttribute())
-            element.Attributes.Add(new SourceAttribute(xml.Name, xml.Value, PlaceOf(xml, file)));
+        var element = ReadStart(xml, file);
         if (isEmpty)
             return element;
         while (xml.Read() && xml.NodeType != XmlNodeType.EndElement)
@@ -54,6 +60,14 @@ public static class SourceReader
             else if (xml.NodeType is XmlNodeType.Text or XmlNodeType.CDATA)
                 element.Text += xml.Value.Trim();
         }
+        return element;
+    }
+
+    private static SourceElement ReadStart(XmlReader xml, string file)
+    {
+        var element = new SourceElement(xml.Name, PlaceOf(xml, file));
+        while (xml.MoveToNextAttribute())
+            element.Attributes.Add(new SourceAttribute(xml.Name, xml.Value, PlaceOf(xml, file)));
         return element;
     }
 

@@ -11,8 +11,29 @@ internal static class StageBase
     private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
     private const char Free = '.';
 
-    /// <summary>The town's owner, whose record the game reads.</summary>
+    /// <summary>The town's owner, whose record the game reads. It is the same whenever it is built.</summary>
     public static Player Read(ContentFile file)
+    {
+        var clock = TimeService.Clock;
+        TimeService.Clock = new StoppedClock();
+        try
+        {
+            return ReadOwner(file);
+        }
+        finally
+        {
+            TimeService.Clock = clock;
+        }
+    }
+
+    /// <summary>Whether the drawing has something there that stands on the field, by letters from the field's corner.</summary>
+    public static bool IsBuiltAt(ContentFile file, int x, int y)
+    {
+        var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
+        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or Free or ' ');
+    }
+
+    private static Player ReadOwner(ContentFile file)
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
@@ -33,13 +54,6 @@ internal static class StageBase
         if (owner.Field.Castle == null)
             throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
         return owner;
-    }
-
-    /// <summary>Whether the drawing has something there that stands on the field, by letters from the field's corner.</summary>
-    public static bool IsBuiltAt(ContentFile file, int x, int y)
-    {
-        var (rows, left, top) = Place([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
-        return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or Free or ' ');
     }
 
     /// <summary>The drawing lies in the middle of the field.</summary>
@@ -117,9 +131,17 @@ internal static class StageBase
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"There is no room for {letter} here");
                 building.SetSequenceId(field);
+                // What grew there since the build would be loot that nobody has written down.
+                (building as ResourceProduceBuilding)?.StopProduce();
                 if (wanted.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
+    }
+
+    /// <summary>Buildings note when they were built.</summary>
+    private sealed class StoppedClock : TimeService.IClock
+    {
+        public DateTime UtcNow { get; } = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     }
 }
