@@ -8,19 +8,19 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly OnlineServer server;
 
-    private WalkServer(int players)
+    private WalkServer(int players, WalkClock clock)
     {
-        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start));
+        server = new OnlineServer(new GameServer(simulatedPlayers: players, clock: clock));
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
-    public static WalkServer? StartIfWanted(Walk walk)
+    public static WalkServer? StartIfWanted(Walk walk, WalkClock clock)
     {
         if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
-        return new WalkServer((int)words.Number("The number of players"));
+        return new WalkServer((int)words.Number("The number of players"), clock);
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>
@@ -29,8 +29,6 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
 
     public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
-
-    public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
     public bool IsCut => server.Clock.IsCut;
 
