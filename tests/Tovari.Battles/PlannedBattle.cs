@@ -28,8 +28,9 @@ public class PlannedBattle
 
     private BattlePlayer Player => battle.Player;
 
+    /// <summary>Only numbers: thousands of battles with all their units fill the memory.</summary>
     public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
-        new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult;
+        new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
     /// <summary>For somebody who wants what the town has.</summary>
     /// <param name="name">As for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int)"/>.</param>

@@ -11,17 +11,18 @@ public sealed class GameServer : IDisposable
     private readonly BlockingCollection<Action> work = [];
     private readonly Dictionary<Type, object> states = [];
     private readonly Thread thread;
-    private readonly LaterClock clock = new();
+    private readonly LaterClock clock;
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
 
     /// <param name="folder">Where it remembers; null for a server that forgets.</param>
     /// <param name="simulatedPlayers">So many others live here, with bases of the stages.</param>
     /// <param name="later">How far its clock is ahead.</param>
-    public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default)
+    /// <param name="clock">Of what; null for the device's.</param>
+    public GameServer(string? folder = null, int simulatedPlayers = 0, TimeSpan later = default, TimeService.IClock? clock = null)
     {
         Files = new ServerFiles(folder);
-        clock.Ahead = later;
-        Game = new SessionState { Clock = clock };
+        this.clock = new LaterClock(clock) { Ahead = later };
+        Game = new SessionState { Clock = this.clock };
         Accounts = new AccountBook(Files, Game.Clock);
         thread = new Thread(Run) { IsBackground = true, Name = "Server" };
         thread.Start();
@@ -125,8 +126,8 @@ public sealed class GameServer : IDisposable
         Accounts.Save(account);
     }
 
-    /// <summary>Runs the action on the server's thread, again and again.</summary>
-    public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, DateTime.UtcNow + interval, action)));
+    /// <summary>Runs the action on the server's thread, again and again by its clock.</summary>
+    public void Every(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
     public void Note(Exception error)
     {
@@ -151,9 +152,9 @@ public sealed class GameServer : IDisposable
             for (var i = 0; i < timers.Count; i++)
             {
                 var (interval, at, action) = timers[i];
-                if (at > DateTime.UtcNow)
+                if (at > clock.UtcNow)
                     continue;
-                timers[i] = (interval, DateTime.UtcNow + interval, action);
+                timers[i] = (interval, clock.UtcNow + interval, action);
                 Guard(action);
             }
         }
@@ -171,10 +172,10 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    private sealed class LaterClock : TimeService.IClock
+    private sealed class LaterClock(TimeService.IClock? clock) : TimeService.IClock
     {
         public TimeSpan Ahead { get; set; }
 
-        public DateTime UtcNow => DateTime.UtcNow + Ahead;
+        public DateTime UtcNow => (clock?.UtcNow ?? DateTime.UtcNow) + Ahead;
     }
 }

@@ -3,10 +3,10 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// The other end of <see cref="OtherPlayer"/>: reads numbers of lines, does the steps there, and answers on the output. What
+/// The other end of <see cref="OtherPlayer"/>: reads numbers of lines with the time when they come, does the steps there, and answers on the output. What
 /// concerns the server, which lives in the first player's process, it asks there.
 /// </summary>
-internal sealed class Follower(Walk walk) : IWalkServer
+internal sealed class Follower(Walk walk, WalkClock clock) : IWalkServer
 {
     public const string Option = "--follow";
 
@@ -35,12 +35,16 @@ internal sealed class Follower(Walk walk) : IWalkServer
     {
         while (Read(stage) is { } line)
         {
-            var step = walk.Steps.Single(it => it.Line == int.Parse(line));
+            var words = line.Split(' ');
+            var step = walk.Steps.Single(it => it.Line == int.Parse(words[0]));
+            // Else it moves his clock as it has moved the first player's.
+            if (!step.ConcernsAll)
+                clock.CatchUp(long.Parse(words[1]));
             try
             {
                 if (!step.IsRestart)
                     walk.Run(stage, [step]);
-                Say(Done);
+                Say($"{Done} {clock.Ticks}");
             }
             catch (WalkException error)
             {
@@ -60,11 +64,6 @@ internal sealed class Follower(Walk walk) : IWalkServer
         => Player.Instance is not { } player
             ? "There is no player yet"
             : Ask($"{Compare} {player.Id} {Convert.ToBase64String(RecordComparison.Take(player))}") is { Length: > 0 } difference ? difference : null;
-
-    // The first player does it for all.
-    void IWalkServer.MoveClock(TimeSpan span)
-    {
-    }
 
     /// <summary>The line is dead for all, but each game must live through that by itself.</summary>
     void IWalkServer.Cut(TimeSpan span) => lines.Cut(span);

@@ -9,8 +9,6 @@ internal interface IWalkServer
     /// <summary>Gives the server's record of the player what the game's has got.</summary>
     void Give(Gift gift);
 
-    void MoveClock(TimeSpan span);
-
     bool IsCut { get; }
 
     void Cut(TimeSpan span);

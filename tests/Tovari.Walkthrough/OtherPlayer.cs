@@ -41,7 +41,7 @@ internal sealed class OtherPlayer : IDisposable
     {
         if (step.By != number && !step.ConcernsAll)
             return;
-        Tell(step.Line.ToString());
+        Tell($"{step.Line} {first.Clock.Ticks}");
         while (true)
         {
             var reading = process.StandardOutput.ReadLineAsync();
@@ -58,6 +58,7 @@ internal sealed class OtherPlayer : IDisposable
             switch (words[0])
             {
                 case Follower.Done:
+                    first.Clock.CatchUp(long.Parse(words[1]));
                     return;
                 case Follower.Failed:
                     throw new WalkException($"Player {number}: {Follower.Unfold(line[(Follower.Failed.Length + 2)..])}");

@@ -23,7 +23,6 @@ public static class Program
         }
         try
         {
-            TimeService.Clock = new LaterClock(null, LaterClock.Start);
             var (walk, pictures) = (Walk.Read(args[0]), args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures"));
             if (args.Length == 5)
                 Follow(walk, pictures, bool.Parse(args[4]));
@@ -42,12 +41,13 @@ public static class Program
     {
         using var screen = VirtualScreen.StartWhereNeeded();
         using var data = new TemporaryData();
-        using var server = WalkServer.StartIfWanted(walk);
+        var clock = new WalkClock();
+        using var server = WalkServer.StartIfWanted(walk, clock);
         var others = OtherPlayer.StartAll(walk, pictures, isWatched: screen == null, server);
         try
         {
             foreach (var steps in walk.Games)
-                Play(walk, pictures, isWatched: screen == null, server, stage => walk.Run(stage, steps, others));
+                Play(walk, pictures, isWatched: screen == null, clock, server, stage => walk.Run(stage, steps, others));
         }
         finally
         {
@@ -60,15 +60,17 @@ public static class Program
     private static void Follow(Walk walk, string pictures, bool isWatched)
     {
         using var data = new TemporaryData();
-        var follower = new Follower(walk);
+        var clock = new WalkClock();
+        var follower = new Follower(walk, clock);
         for (var goesOn = true; goesOn;)
-            Play(walk, pictures, isWatched, follower, stage => goesOn = follower.Play(stage));
+            Play(walk, pictures, isWatched, clock, follower, stage => goesOn = follower.Play(stage));
     }
 
-    private static void Play(Walk walk, string pictures, bool isWatched, IWalkServer? server, Action<Stage> play)
+    private static void Play(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, Action<Stage> play)
     {
+        TimeService.Clock = clock;
         using var game = new DesktopGame();
-        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, server);
+        using var stage = new Stage(game.World, game.Window, pictures, Console.Out, isWatched, clock, server);
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         stage.HoldsPictures = walk.Steps.Any(static step => step.IsMemory);
         // A walk tells what came of its battles.

@@ -19,8 +19,8 @@ public sealed class Stage : IDisposable
     /// <summary>Where nobody watches, one frame in so many is drawn, in small: often enough for a fault in drawing to show.</summary>
     private const int FramesToDrawn = 60;
 
-    /// <summary>A server and its other players live by the real clock: a game that ran away from them would ask for what isn't there yet.</summary>
-    private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(4);
+    /// <summary>A server needs its time to answer: a game that ran away from it would ask for what isn't there yet.</summary>
+    private static readonly TimeSpan ShortestFrameOnServer = TimeSpan.FromMilliseconds(2);
 
     private readonly World world;
     private readonly GameWindow window;
@@ -34,13 +34,13 @@ public sealed class Stage : IDisposable
 
     /// <param name="isWatched">Else frames don't wait for the clock, and few of them are drawn.</param>
     public Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
-        : this(world, window, pictures, output, isWatched, null)
+        : this(world, window, pictures, output, isWatched, new WalkClock(), null)
     {
     }
 
-    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, IWalkServer? server)
+    internal Stage(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
     {
-        this.server = server;
+        (Clock, this.server) = (clock, server);
         server?.Join();
         (this.world, this.window) = (world, window);
         this.pictures = pictures;
@@ -68,6 +68,9 @@ public sealed class Stage : IDisposable
 
     internal Hand Hand { get; }
 
+    /// <summary>That of the game and, if there is one, of the server.</summary>
+    internal WalkClock Clock { get; }
+
     /// <inheritdoc cref="Shutter.HoldsPictures"/>
     internal bool HoldsPictures { set => shutter?.HoldsPictures = value; }
 
@@ -78,13 +81,6 @@ public sealed class Stage : IDisposable
     internal float FrameTime => Speed / 60;
 
     public void Dispose() => DebugLog.Received -= Note;
-
-    /// <summary>The game's clock and, if there is one, the server's.</summary>
-    internal void MoveClock(TimeSpan span)
-    {
-        TimeService.Clock = new LaterClock(TimeService.Clock, span);
-        server?.MoveClock(span);
-    }
 
     /// <summary>What the walk does to the player, a server must know.</summary>
     internal void GiveOnServer(Gift gift) => server?.Give(gift);
@@ -98,6 +94,7 @@ public sealed class Stage : IDisposable
 
     internal void Step()
     {
+        Clock.Move(TimeSpan.FromSeconds(FrameTime));
         shutter?.Opening = world.Clock.FrameCount % FramesToDrawn == 0 ? Opening.Small : Opening.Closed;
         if (server != null)
         {

@@ -174,10 +174,10 @@ internal static class StepKinds
                     throw new StepException($"The game takes {taken} MB");
             };
         }),
-        new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as games end when its clock jumps", words =>
+        new("later HOURS", "moves the time of day on: buildings finish and storages fill; on a server \"restart\" must follow, as only a login tells the game what happened meanwhile", words =>
         {
             var span = TimeSpan.FromHours(words.Number("The number of hours"));
-            return stage => stage.MoveClock(span);
+            return stage => stage.Clock.Move(span);
         }),
     ];
 

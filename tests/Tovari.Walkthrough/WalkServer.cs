@@ -8,13 +8,13 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly OnlineServer server;
 
-    private WalkServer(int players, LineFaults faults)
+    private WalkServer(int players, LineFaults faults, WalkClock clock)
     {
-        server = new OnlineServer(new GameServer(simulatedPlayers: players, later: LaterClock.Start), faults: faults);
+        server = new OnlineServer(new GameServer(simulatedPlayers: players, clock: clock), faults: faults);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{server.Port}");
     }
 
-    public static WalkServer? StartIfWanted(Walk walk)
+    public static WalkServer? StartIfWanted(Walk walk, WalkClock clock)
     {
         if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
             return null;
@@ -23,7 +23,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         var players = (int)words.Number("The number of players");
         var line = new StepWords(walk.Steps.FirstOrDefault(static step => step.IsBadLine)?.Text ?? $"{Step.BadLine} 0 0");
         line.Expect(Step.BadLine);
-        return new WalkServer(players, StepKinds.ReadFaults(line));
+        return new WalkServer(players, StepKinds.ReadFaults(line), clock);
     }
 
     /// <summary>Common errors are refusals, which players may meet.</summary>
@@ -32,8 +32,6 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void Give(Gift gift) => Give(gift, Player.Instance!.Id);
 
     public void Give(Gift gift, long userId) => server.Game.Do(() => server.Game.Act(server.Game.Accounts.Find(userId)!, gift.Change));
-
-    public void MoveClock(TimeSpan span) => server.Game.MoveClock(span);
 
     public bool IsCut => server.Clock.IsCut;
 

@@ -103,9 +103,10 @@ public sealed class GameWindow : IDisposable
         var picture = Capture();
         using var image = SKImage.FromPixelCopy(
             new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
-        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        using var pixels = image.PeekPixels()!;
         using var file = File.Create(path);
-        png.SaveTo(file);
+        // A sixth smaller would take several times as long, and nobody keeps these for long.
+        pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
     }
 
     /// <summary>Draws the world as it is now; the picture is nobody's but the caller's.</summary>

@@ -10,7 +10,10 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 {
     private static readonly Color Cyan = new(0, 1, 1);
 
-    private readonly AdjustableClock adjustableClock = new();
+    private readonly AdjustableClock adjustableClock;
+
+    /// <summary>Null for the real one.</summary>
+    private readonly TimeService.IClock? deviceClock = TimeService.Clock;
     private readonly SessionStart start;
     private readonly ServerEntry entry;
 
@@ -18,6 +21,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
 
     public GameLogicComponent()
     {
+        adjustableClock = new AdjustableClock(() => deviceClock?.UtcNow ?? DateTime.UtcNow);
         fields = new FieldStage(this);
         transitions = new ModeTransitions(this);
         residents = new StrollingUnits(this);
@@ -196,6 +200,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         IsSceneBuilt = false;
         Instance = null;
         SessionState.Current.ServerTime = null;
+        if (TimeService.Clock == adjustableClock)
+            TimeService.Clock = deviceClock;
     }
 
     /// <summary>What the player sees and hears until his town stands.</summary>

@@ -3,6 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
+[Collection("Masters")]
 public class ScoreEventBonusTests
 {
     private readonly ScoreEventBonusSetting setting = new();

@@ -7,11 +7,7 @@ public class AdjustableClock : TimeService.IClock
     private bool isAdjusted;
     private TimeSpan adjustTimeSpan;
 
-    public AdjustableClock() : this(() => DateTime.UtcNow)
-    {
-    }
-
-    internal AdjustableClock(Func<DateTime> deviceUtcNow) => this.deviceUtcNow = deviceUtcNow;
+    public AdjustableClock(Func<DateTime> deviceUtcNow) => this.deviceUtcNow = deviceUtcNow;
 
     public DateTime UtcNow => isAdjusted ? deviceUtcNow() + adjustTimeSpan : deviceUtcNow();
 
