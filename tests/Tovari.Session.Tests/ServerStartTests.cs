@@ -83,6 +83,7 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
 
     [Theory]
     [InlineData(CheckVersionResult.ErrorType.IsMaintenance, "正午まで閉じています")]
+    [InlineData(CheckVersionResult.ErrorType.Redirect, "ログインに失敗しました。タイトル画面に戻ります。")]
     [InlineData((CheckVersionResult.ErrorType)99, "ログインに失敗しました。タイトル画面に戻ります。")]
     public void A_server_that_lets_nobody_in_says_why(CheckVersionResult.ErrorType error, string reason)
     {

@@ -64,7 +64,8 @@ internal sealed class ServerEntry(GameLogicComponent session)
             case CheckVersionResult.ErrorType.IsMaintenance:
                 session.ShowRestartDialog("メンテナンスのお知らせ", result.InfoString ?? "", native: false, isMaint: true);
                 break;
-            case CheckVersionResult.ErrorType.Redirect:
+            // Once: a server that sends players to itself would keep them on the way for ever.
+            case CheckVersionResult.ErrorType.Redirect when session.VokSettings.ServerType != ConnectServerType.REVIEW:
                 LogService.LogWarning("Redirecting to review server");
                 session.VokSettings.ServerType = ConnectServerType.REVIEW;
                 session.Cleanup();

@@ -65,6 +65,7 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
 
     public static TheoryData<string, string> Faults => new()
     {
+        { "open network", "通信が保護されていません" },
         { "no list", "通信環境が不安定です" },
         { "foreign list", "失敗しました。\n時間をおいて" },
         { "half a list", "失敗しました。\n時間をおいて" },
@@ -85,6 +86,9 @@ public sealed class ContentPackTests : InterfaceStage, IDisposable
         var pack = server.Add("../../pack", ("a/text.txt", "text"));
         switch (fault)
         {
+            case "open network":
+                ServerInfo.Settings.StaticServer = "http://content.example";
+                break;
             case "no list":
                 ServerInfo.Settings.StaticServer += "/nowhere/?";
                 break;

@@ -11,6 +11,8 @@ public class FriendDesk : Desk, FriendService
     public Dictionary<long, DateTime> GetFriendsAccessDate()
         => Friendships.Of(Account.Id).ToDictionary(static id => id, id => Server.Accounts.Find(id)!.LastAccess);
 
+    public int GetFriendCount() => Friendships.Of(Account.Id).Count();
+
     public int GetSentFriendRequestsCount() => Friendships.CountRequestsFrom(Account.Id);
 
     public AcceptFriendRequestResult AcceptFriendRequest(long ownerUserId)

@@ -20,6 +20,8 @@ public partial class DLCComponent
     private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
     private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、もう一度お試しください。";
 
+    private const string UnprotectedMessage = "コンテンツサーバーとの通信が保護されていません。\nダウンロードを中止しました。接続先の設定をご確認ください。";
+
     /// <summary>Downloads on their way.</summary>
     private int count;
 
@@ -42,8 +44,18 @@ public partial class DLCComponent
     private static List<DLCPackJson> GetOldPackList()
         => FileUtils.LoadWithMD5<DLCDataJson>(dlcDataJsonName, out var last) && last!.packs is { } packs ? packs : [];
 
+    /// <summary>Checksums tell damage, not who made a pack. Only on this machine nobody can stand between.</summary>
+    private static bool IsProtected(string address)
+        => Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+
     private IEnumerator DownloadPacks(string baseUrl)
     {
+        if (!IsProtected(baseUrl))
+        {
+            LogService.LogError("DLC Failure: content must come over https, not from " + baseUrl);
+            CreateRestartDialog(UnprotectedMessage);
+            yield break;
+        }
         DLCDataJson? list;
         using (var www = new WWWWrapper(new WebRequest(baseUrl + LIST_JSON_NAME), ListArrived))
         {

@@ -18,7 +18,7 @@ public class ServerInfo
     public ConnectServerType ServerType => endpoint.Type;
 
     /// <summary>Looked up each time, which may take seconds: never ask on the main thread.</summary>
-    public IPAddress[] Address => endpoint.Host.Length == 0 ? [IPAddress.IPv6Loopback, IPAddress.Loopback] : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
+    public IPAddress[] Address => endpoint.Host.Length == 0 ? GetLocalIpAddresses() : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
 
     public int MainPort => endpoint.Port;
 
@@ -28,13 +28,17 @@ public class ServerInfo
     public int NotifyPort => MainPort + 3;
 
     /// <summary>Base address of the content packs.</summary>
-    public string DLCAddress => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(ServerType));
+    public string DLCAddress => GetDLCURL(ServerType);
 
     /// <summary>An exception for a type without a server.</summary>
     public static ServerInfo GetServerInfo(ConnectServerType serverType)
         => (GameEnvironment.OwnServer is { } own && own.Type == serverType ? own : Settings.Find(serverType)) is { Port: > 0 } known
             ? new ServerInfo(known)
             : throw new InvalidOperationException("Unknown server type: " + serverType);
+
+    public static IPAddress[] GetLocalIpAddresses() => [IPAddress.IPv6Loopback, IPAddress.Loopback];
+
+    public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(serverType));
 
     /// <summary>The installation's folder on the server of pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)

@@ -6,6 +6,8 @@ public interface FriendService : Service
 
     Dictionary<long, DateTime> GetFriendsAccessDate();
 
+    int GetFriendCount();
+
     int GetSentFriendRequestsCount();
 
     AcceptFriendRequestResult AcceptFriendRequest(long ownerUserId);

@@ -42,10 +42,21 @@ public sealed class ServerNotificationReceiver : NotificationReceiver
 
     private async Task ConnectToTcpAsync(IPEndPoint server, UserCertification certification)
     {
-        var connected = await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false);
+        if (await TcpClientWrapper.ConnectAsync([server.Address], server.Port).ConfigureAwait(false) is not { } connected)
+        {
+            Close();
+            return;
+        }
         Begin(connected);
-        if (connected != null)
+        try
+        {
             new ObjectStream(connected.GetStream(), false).Write(certification);
+        }
+        catch (Exception error) when (error is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+            LogService.LogWarning($"{nameof(NotificationReceiver)} closed at OnConnected due to: {error}");
+            Close();
+        }
     }
 
     private void Begin(IPClient? connected)

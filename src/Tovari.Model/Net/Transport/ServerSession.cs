@@ -39,6 +39,8 @@ public sealed class ServerSession : TransportCommandExecutor
     /// <param name="udp">Else over TCP, which tries one address after the other.</param>
     public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
     {
+        if (Line != null)
+            return;
         var chosen = addresses.Where(static address => address.AddressFamily is AddressFamily.InterNetworkV6 or AddressFamily.InterNetwork)
             .DistinctBy(static address => address.AddressFamily).ToList();
         if (chosen.Count == 0)
@@ -92,8 +94,13 @@ public sealed class ServerSession : TransportCommandExecutor
         }
     }
 
-    private async Task ConnectToTcpAsync(IPAddress[] addresses, int port) =>
-        EndAttempt(await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false));
+    private async Task ConnectToTcpAsync(IPAddress[] addresses, int port)
+    {
+        if (await TcpClientWrapper.ConnectAsync(addresses, port).ConfigureAwait(false) is { } line)
+            EndAttempt(line);
+        else
+            Close();
+    }
 
     private void EndAttempt(IPClient? line)
     {
@@ -148,7 +155,7 @@ public sealed class ServerSession : TransportCommandExecutor
         }
         catch (Exception error)
         {
-            LogService.LogWarning("TransportCommandExecutor::ProcessQueue: " + error.Message);
+            LogService.LogWarning($"TransportCommandExecutor::ProcessQueue::{error.GetType().Name}: {error.Message}");
             Close();
         }
     }

@@ -25,10 +25,10 @@ public sealed class TcpClientWrapper(TcpClient client) : IPClient
             await client.ConnectAsync(addresses, port).ConfigureAwait(false);
             return new TcpClientWrapper(client);
         }
-        catch (SocketException error)
+        catch (Exception error)
         {
             client.Dispose();
-            LogService.LogWarning("TransportCommandExecutor::DoSession::SocketException: " + error.Message);
+            LogService.LogWarning($"TransportCommandExecutor::DoSession::{error.GetType().Name}: {error.Message}");
             return null;
         }
     }

@@ -21,6 +21,22 @@ public class ServerSessionTests
     }
 
     [Fact]
+    public void A_closed_door_ends_the_session()
+    {
+        var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        var address = (IPEndPoint)door.LocalEndpoint;
+        door.Stop();
+        var session = new ServerSession(static () => { });
+        var notices = new ServerNotificationReceiver(address, new UserCertification(), udp: false);
+        var answer = session.Execute(new PingCommand());
+        session.Connect([address.Address], address.Port, udp: false);
+
+        Assert.True(SpinWait.SpinUntil(() => session.IsDisconnection && notices.IsDisconnection, Patience));
+        Assert.NotNull(answer.Exception);
+    }
+
+    [Fact]
     public void Requests_also_travel_over_tcp_until_the_server_leaves()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);

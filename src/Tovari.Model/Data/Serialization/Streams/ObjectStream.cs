@@ -13,8 +13,6 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     // A flushed piece is one message of the transport below.
     private const int MaxPieceLength = 256 * 1229;
 
-    private const string EndInPayload = "EOF(ObjectStream)";
-
     /// <summary>Bytes of all streams since the start, for display.</summary>
     public static int totalWritten;
 
@@ -28,6 +26,8 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     public bool IgnoreCount { get; set; }
 
     private Stream Reading => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
+
+    private PacketStream Packets => new(Reading, nameof(ObjectStream));
 
     private Stream Writing => writeStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
 
@@ -48,13 +48,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         totalWritten += message.Length;
     }
 
-    public static byte[] ConvertWriteBytes(byte[] buff)
-    {
-        var message = new MemoryStream(buff.Length + SerializeUtils.MaxVarIntLength);
-        SerializeUtils.WriteVarInt(message, buff.Length);
-        message.Write(buff);
-        return message.ToArray();
-    }
+    public static byte[] ConvertWriteBytes(byte[] buff) => PacketStream.GetWriteBytes(buff, buff.Length);
 
     public void Flush(bool write) => (write ? Writing : Reading).Flush();
 
@@ -71,31 +65,13 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public byte[] ReadArray() => SerializeUtils.Decompress(Read(ReadSize()));
 
-    public int ReadSize()
-    {
-        try
-        {
-            return SerializeUtils.ReadVarInt(Reading);
-        }
-        catch (EndOfStreamException error)
-        {
-            throw new EndOfStreamException("EOF(ObjectStream header)", error);
-        }
-    }
+    public int ReadSize() => Packets.ReadSize();
 
     public byte[] Read(int size)
     {
         if (size == 0)
-            throw new EndOfStreamException(EndInPayload);
-        byte[] bytes;
-        try
-        {
-            bytes = Reading.ReadBytes(size, SerializeUtils.MaxBodyLength);
-        }
-        catch (EndOfStreamException error)
-        {
-            throw new EndOfStreamException(EndInPayload, error);
-        }
+            throw new EndOfStreamException("EOF(ObjectStream)");
+        var bytes = Packets.Read(size);
         if (!IgnoreCount)
             totalRead += size;
         return bytes;

@@ -15,7 +15,7 @@ internal struct AnswerTime(int guess)
         if (time > Value)
             Lengthen();
         else
-            Value -= Value / 8;
+            Value -= Value / (time < Value / 2 ? 4 : 8);
     }
 
     public void Lengthen() => Value = Math.Min(Value + Value / 4 + 1, MAX);

@@ -51,6 +51,10 @@ public static class NetworkUtils
         }
     }
 
+    /// <summary>One attempt, for tools that have nothing else to do. It may take ten seconds, and gives null when it fails.</summary>
+    public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
+        => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
+
     /// <summary>Turns the server's reply into a connection.</summary>
     /// <param name="socket">The socket of the handshake. It closes when the connection has its own.</param>
     /// <param name="needRetry">This was no reply: go on waiting.</param>
@@ -59,7 +63,7 @@ public static class NetworkUtils
         Action<PartialByteArray>? onReceive, string hash, out bool needRetry)
     {
         var parity = UDPListener.GetParity(connSeq);
-        var problem = len != REPLY_LENGTH ? $"size to ConnectToUDP? {len} data {Convert.ToHexString(buff, 0, len)} --- expected parity {parity}"
+        var problem = len != REPLY_LENGTH ? $"size to ConnectToUDP? {len} data {string.Concat(buff.Take(len).Select(static value => $"{value:X} "))} --- expected parity {parity}"
             : buff[3] != UDPListener.REPLY_TAG ? $"reply to ConnectToUDP? 0x{buff[0]:X}"
             : buff[2] != parity ? $"parity at ConnectToUDP? 0x{buff[0]:X}"
             : null;
@@ -116,7 +120,7 @@ public static class NetworkUtils
         catch (Exception error)
         {
             if (error is not OperationCanceledException)
-                LogService.LogWarning("Exception at ConnectToUDP: " + error.Message);
+                LogService.LogWarning("Exception at Connect_Callback: " + error.Message);
             return null;
         }
         finally

@@ -10,7 +10,7 @@ namespace Tovari;
 internal sealed class PacketMemory
 {
     /// <summary>So often a slot may come round before a packet is forgotten: after 20 megabytes, or when its time is over.</summary>
-    private const int ROUNDS = 64;
+    public const int ROUNDS = 64;
 
     private const int SPAN = 5000;
 
@@ -24,7 +24,8 @@ internal sealed class PacketMemory
     /// <summary>Never 0, which stands for no packet.</summary>
     public static uint Mark(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
     {
-        var mark = BitOperations.Crc32C((uint)header.param, header.isFirst ? (byte)1 : (byte)0);
+        // Not from 0, which zeros don't change, however many they are.
+        var mark = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
         var words = MemoryMarshal.Cast<byte, ulong>(plain);
         foreach (var word in words)
             mark = BitOperations.Crc32C(mark, word);
@@ -33,7 +34,7 @@ internal sealed class PacketMemory
         return Math.Max(mark, 1);
     }
 
-    /// <summary>Takes down a packet whose message is delivered.</summary>
+    /// <summary>Takes down a packet that was sent, or whose message is delivered.</summary>
     public void Add(byte slot, uint mark, long now)
     {
         var place = Find(slot, mark);
@@ -41,6 +42,9 @@ internal sealed class PacketMemory
             place = slot * ROUNDS + rounds[slot]++ % ROUNDS;
         (marks[place], times[place]) = (mark, now);
     }
+
+    /// <summary>Whether a peer may still remember a packet that was sent.</summary>
+    public bool IsFresh(byte slot, uint mark, long now) => Find(slot, mark) is >= 0 and var place && now - times[place] < 2 * SPAN;
 
     /// <summary>To be asked once for each packet that comes.</summary>
     public bool IsLateCopy(byte slot, uint mark, long now)

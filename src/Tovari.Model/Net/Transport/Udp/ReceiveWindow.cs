@@ -25,6 +25,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     // Packets overtake each other; asking at once would bring many of them twice.
     private int patience = MIN_PATIENCE;
     private AnswerTime answerTime = new(100);
+    private SlotGuesses guesses = new();
+    private long learntAt;
 
     /// <summary>Of the last message that was delivered.</summary>
     public byte LastSlot => (byte)(oldest - 1);
@@ -108,6 +110,16 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             packet.Requests++;
             slots[count++] = slot;
         }
+        if (count > 0)
+            guesses.Begin();
+        return missing > 0 ? count : ListGuesses(now, slots);
+    }
+
+    private int ListGuesses(long now, Span<byte> slots)
+    {
+        var count = Math.Min(guesses.Make(now, answerTime.Value), Math.Max(SendWindow.IN_FLIGHT - spread, 1));
+        for (var i = 0; i < count; i++)
+            slots[i] = (byte)(oldest + spread + count - 1 - i);
         return count;
     }
 
@@ -132,8 +144,11 @@ internal sealed class ReceiveWindow(PacketKeys keys)
                 Miss(header.idx, now);
             return Arrival.Again;
         }
-        if (packet.Requests > 1)
+        if (packet.Requests > 1 && now - learntAt >= answerTime.Value)
+        {
             answerTime.Lengthen();
+            learntAt = now;
+        }
         if (packet.Requests == 1)
         {
             // The first copy came too soon for an answer: it had only been overtaken, and this one is the answer.
@@ -147,6 +162,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private void Store(ReliableUDPClient.HeaderData header, uint mark, int size, int ahead, long now)
     {
+        guesses.TakeNews(now);
         ref var packet = ref packets[header.idx];
         if (ahead < spread)
         {

@@ -14,7 +14,7 @@ public sealed class ReliableLine
     private const int CALL_TIME = 500;
 
     /// <summary>Fewer delivered packets wait for <see cref="Update"/> with their acknowledgement.</summary>
-    private const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
+    public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
     private readonly PacketKeys keys;
     private readonly SendWindow sending;
@@ -25,7 +25,6 @@ public sealed class ReliableLine
     private int requestSize;
     private int unacknowledged;
     private byte doneSequence;
-    private byte lastDoneReceived = byte.MaxValue;
     private bool needDone;
     private bool needPing = true;
     private long spokeAt;
@@ -51,6 +50,10 @@ public sealed class ReliableLine
     /// <summary>Takes a message to send; false when there is no room for it now.</summary>
     public bool TryEnqueue(ReadOnlySpan<byte> message) => sending.TryAdd(message);
 
+    /// <summary>Takes bytes of a stream, as far as there is room. They arrive in order, but in messages of any length.</summary>
+    /// <returns>How many it has taken.</returns>
+    public int Write(ReadOnlySpan<byte> bytes) => sending.AddStream(bytes);
+
     public Reception Receive(ReadOnlySpan<byte> datagram, long now)
     {
         var reception = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
@@ -70,12 +73,15 @@ public sealed class ReliableLine
         needDone |= unacknowledged >= PACKETS_PER_ACKNOWLEDGEMENT;
     }
 
+    /// <summary>Lets the peer hear of this end without waiting for the timer.</summary>
+    public void Call() => needPing = true;
+
     /// <summary>Runs the timers. Everything else is served at once.</summary>
     public void Update(long now)
     {
         needDone |= unacknowledged > 0;
         needPing |= now - spokeAt >= (now - HeardAt > SILENCE ? CALL_TIME : PING_TIME);
-        sending.Update(now);
+        sending.Update(now, HeardAt);
         TryRequest(now);
     }
 
@@ -132,11 +138,7 @@ public sealed class ReliableLine
         if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             return sending.TryRequest(slots, now);
 
-        if (header.idx == lastDoneReceived)
-            sending.TakeRepeatedAcknowledgement();
-        // After the last number comes 1. Older ones only tell that the peer is there.
-        else if (sending.TryAcknowledge(slots[0], (header.idx - lastDoneReceived + byte.MaxValue) % byte.MaxValue, now))
-            lastDoneReceived = header.idx;
+        sending.Acknowledge(header.idx, slots[0], now);
         return true;
     }
 

@@ -113,8 +113,18 @@ public sealed partial class ReliableUDPClient
     private void Listen()
     {
         isDeaf = false;
+        Volatile.Write(ref restUntil, 0);
         listener = new AsyncObjectListener(socket!, OnReceivedData);
         listener.TryInitialize();
+    }
+
+    /// <summary>The listener has closed, whatever the reason. The next datagram goes out by a new socket: let there be one soon.</summary>
+    private void CallAnew()
+    {
+        isDeaf = true;
+        Volatile.Write(ref restUntil, Now + REST_AFTER_ERROR);
+        lock (gate)
+            line.Call();
     }
 
     private void Unbind()
@@ -157,6 +167,10 @@ public sealed partial class ReliableUDPClient
     {
         try
         {
+            if (isDeaf && errorsInARow == 0)
+                LogService.LogWarning($"Socket disposed, rebinding {this}...");
+            if (errorsInARow == ERRORS_TO_REBIND)
+                LogService.LogWarning("ReliableUDPClient::ProcessOne: Too many exceptions in a row when attempting to send, rebinding");
             if (isDeaf || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
                 Rebind(peer.AddressFamily);
             if (remoteAddressPt != peer)

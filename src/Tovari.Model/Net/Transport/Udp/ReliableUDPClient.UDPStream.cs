@@ -11,12 +11,6 @@ public sealed partial class ReliableUDPClient
         private const int INITIAL_BUFF_SIZE = 8192;
         private const int CLOSED_CHECK = 100;
 
-        /// <summary>
-        /// Short messages keep the window moving. With 16 packets they would lie on the same slots in each round, and a packet that comes a
-        /// whole round too late would fit in unnoticed.
-        /// </summary>
-        private const int PACKETS_PER_MESSAGE = 15;
-
         private readonly object gate = new();
         private readonly Queue<CallbackData> callbackDataQueue = new();
         private byte[] buff = [];
@@ -57,14 +51,8 @@ public sealed partial class ReliableUDPClient
 
         public override void Write(byte[] buffer, int offset, int count)
         {
-            do
-            {
-                var piece = Math.Min(count, PACKETS_PER_MESSAGE * DATA_MTU);
-                if (!client.Enqueue(buffer, offset, piece, true))
-                    throw new EndOfStreamException();
-                (offset, count) = (offset + piece, count - piece);
-            }
-            while (count > 0);
+            if (!client.WriteStream(buffer.AsSpan(offset, count)))
+                throw new EndOfStreamException();
         }
 
         /// <summary>Waits for data. 0 at the end.</summary>

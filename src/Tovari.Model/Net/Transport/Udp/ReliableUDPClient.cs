@@ -21,7 +21,6 @@ public sealed partial class ReliableUDPClient : IPClient
 
     // Guards the line and the overflow queue.
     private readonly Lock gate = new();
-    private readonly Queue<(byte[] Buffer, int Count)> overflowQueue = new();
     private readonly bool autoStart;
     private readonly PoissonTaskProcessor taskProcessor;
 
@@ -33,6 +32,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private volatile bool connected;
     private int closed;
     private bool receivedData;
+    private bool hasRefused;
 
     private long startTimestamp;
     private DateTime lastUpdateTime;
@@ -119,37 +119,6 @@ public sealed partial class ReliableUDPClient : IPClient
         ThreadPool.QueueUserWorkItem(_ => callback(new InternalAsyncResult(state, 0)));
     }
 
-    /// <summary>
-    /// Queues one message. With more than 192 packets a bad line may harm it, as too few slots are left to tell old packets from new
-    /// ones: the stream cuts what is long.
-    /// </summary>
-    /// <param name="overflow">Keep it until there is room, behind all others that wait so.</param>
-    /// <returns>False when it was not taken: the connection is closed, or there is no room now.</returns>
-    public bool Enqueue(byte[] data, int offset, int count, bool overflow)
-    {
-        if (Closed)
-            return false;
-        if (count <= 0)
-            return true;
-        if (count > MAX_MESSAGE)
-            throw new ArgumentException($"Data too large to send! Size {count} bytes, max sendable {MAX_MESSAGE} bytes!");
-
-        var message = data.AsSpan(offset, count);
-        lock (gate)
-        {
-            if (overflow && overflowQueue.Count > 0 || !line.TryEnqueue(message))
-            {
-                if (!overflow)
-                    return false;
-                var copy = ArrayPool<byte>.Shared.Rent(count);
-                message.CopyTo(copy);
-                overflowQueue.Enqueue((copy, count));
-            }
-        }
-        taskProcessor.OnAddedTask();
-        return true;
-    }
-
     /// <summary>Runs the timers. Without it nothing times out, and what got lost at the end isn't sent again.</summary>
     public void Update(DateTime utcNow)
     {
@@ -206,17 +175,10 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public override string ToString() => $"UDPClient[{GetHashCode()}]({SafeLocalEndPoint}=>{SafeRemoteEndPoint})";
 
-    /// <summary>Called with the gate held.</summary>
-    private void MoveOverflow()
-    {
-        while (overflowQueue.TryPeek(out var message) && line.TryEnqueue(message.Buffer.AsSpan(0, message.Count)))
-            ArrayPool<byte>.Shared.Return(overflowQueue.Dequeue().Buffer);
-    }
-
     private bool OnReceivedData(byte[]? data, int len, IPEndPoint? endPt)
     {
         if (data == null)
-            isDeaf = true;
+            CallAnew();
         if (Closed || data == null)
             return true;
         var isPeer = endPt!.Equals(Volatile.Read(ref remotePt));
@@ -230,6 +192,8 @@ public sealed partial class ReliableUDPClient : IPClient
             reception = line.Receive(data.AsSpan(0, len), now);
             MoveOverflow();
         }
+        if (reception == ReliableLine.Reception.Refused)
+            NoteRefused(len, endPt);
         if (reception == ReliableLine.Reception.Refused || reception == ReliableLine.Reception.Farewell && !receivedData)
             return false;
         if (reception == ReliableLine.Reception.Farewell)
@@ -243,6 +207,14 @@ public sealed partial class ReliableUDPClient : IPClient
         Deliver(now);
         taskProcessor.Refresh();
         return Closed;
+    }
+
+    /// <summary>Once: strangers could fill the log.</summary>
+    private void NoteRefused(int length, IPEndPoint from)
+    {
+        if (!hasRefused)
+            LogService.LogWarning($"ReliableUDPClient::OnReceiveData: len == {length}, ignoring... from {from}");
+        hasRefused = true;
     }
 
     /// <summary>The owner's code runs outside the gate: it may take its time, and other threads may send meanwhile.</summary>

@@ -11,6 +11,8 @@ public sealed class HandshakeTests : IDisposable
     private const long USER = 77;
     private const string HASH = "secret";
 
+    private static readonly UserCertification User = new() { UserId = USER, Hash = HASH };
+
     private readonly BlockingCollection<ReliableUDPClient> accepted = [];
     private readonly BlockingCollection<ReliableUDPClient?> connected = [];
     private readonly UDPListener listener;
@@ -32,8 +34,8 @@ public sealed class HandshakeTests : IDisposable
     [Fact]
     public void Objects_of_any_size_travel_both_ways_after_a_login()
     {
-        Connect(listener.Port);
-        var (client, server) = (Take(connected)!, Take(accepted));
+        using var stream = Connect()!.GetStream();
+        var (client, server) = (stream, Take(accepted).GetStream());
         var text = string.Concat(Enumerable.Range(0, 30_000).Select(i => $"{i * 7919 % 10_007} "));
 
         Assert.Equal(text, Pass(client, server, text));
@@ -44,9 +46,7 @@ public sealed class HandshakeTests : IDisposable
     public void A_refused_login_ends_without_a_connection()
     {
         isRefusing = true;
-        Connect(listener.Port);
-
-        Assert.Null(Take(connected));
+        Assert.Null(Connect());
     }
 
     [Fact]
@@ -104,7 +104,7 @@ public sealed class HandshakeTests : IDisposable
     {
         using var server = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-        Connect(((IPEndPoint)server.LocalEndPoint!).Port);
+        NetworkUtils.ConnectToUDPAsync(connected.Add, (IPEndPoint)server.LocalEndPoint!, User, null, 1);
         var login = new byte[64];
         EndPoint from = new IPEndPoint(IPAddress.Any, 0);
         Assert.Equal(32, server.ReceiveFrom(login, ref from));
@@ -131,11 +131,11 @@ public sealed class HandshakeTests : IDisposable
         Assert.Equal(chosen, string.Join(' ', NetworkUtils.ChooseAddresses(all, useIPv6, useIPv4).AsEnumerable()));
     }
 
-    private static string? Pass(ReliableUDPClient from, ReliableUDPClient to, string text)
+    private static string? Pass(Stream from, Stream to, string text)
     {
         var arrived = new BlockingCollection<object?>();
-        new ObjectStream(to.GetStream(), false).ReadAsync(arrived.Add);
-        new ObjectStream(from.GetStream(), false).Write(text);
+        new ObjectStream(to, false).ReadAsync(arrived.Add);
+        new ObjectStream(from, false).Write(text);
         return Take(arrived)?.ToString();
     }
 
@@ -148,8 +148,7 @@ public sealed class HandshakeTests : IDisposable
 
     private static T Take<T>(BlockingCollection<T> from) => from.TryTake(out var item, PATIENCE) ? item : throw new TimeoutException();
 
-    private void Connect(int port) => NetworkUtils.ConnectToUDPAsync(
-        connected.Add, new IPEndPoint(IPAddress.Loopback, port), new UserCertification { UserId = USER, Hash = HASH }, null, 1);
+    private ReliableUDPClient? Connect() => NetworkUtils.ConnectToUDPBlocking(new IPEndPoint(IPAddress.Loopback, listener.Port), User, null);
 
     private ReliableUDPClient? Accept(long userId, uint connSeq)
     {

@@ -53,6 +53,26 @@ public class ReliableLineTests
     }
 
     [Theory]
+    [InlineData(0, 0)]
+    [InlineData(2, 0)]
+    [InlineData(1, 60)]
+    public void Servers_with_other_habits_are_understood(int loss, int jitter)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignEnd() };
+            var up = MakeMessages(seed, 100, random => random.Next(1, PIECE));
+            var down = MakeMessages(-seed, 100, random => random.Next(1, PIECE));
+            line.Client.Send(up);
+            line.Server.Send(down);
+
+            Assert.True(line.RunUntil(() => line.Server.Received.Count == up.Length && line.Client.Received.Count == down.Length, 100_000));
+            AssertSame(up, line.Server.Received);
+            AssertSame(down, line.Client.Received);
+        });
+    }
+
+    [Theory]
     [InlineData(200)]
     [InlineData(PIECE)]
     public void Copies_that_come_late_by_seconds_pass_for_nothing_new(int longest)
@@ -67,6 +87,91 @@ public class ReliableLineTests
             Assert.True(line.RunUntil(() => line.Server.Received.Count == messages.Length, 30_000));
             AssertSame(messages, line.Server.Received);
         });
+    }
+
+    [Theory]
+    [InlineData(1, 0, 500)]
+    [InlineData(1000, 0, 500)]
+    [InlineData(PIECE, 0, 500)]
+    [InlineData(1, 20, 5000)]
+    public void Bytes_that_repeat_themselves_are_no_slower_than_others(int period, int late, int limit)
+    {
+        ForEachSeed(seed =>
+        {
+            var line = new SimulatedLine(seed) { Delay = 1, Late = (late, 1500) };
+            var (bytes, random) = (new byte[5_000_000], new Random(seed));
+            random.NextBytes(bytes.AsSpan(0, period));
+            for (var i = period; i < bytes.Length; i++)
+                bytes[i] = bytes[i - period];
+            line.Client.SendStream(bytes);
+
+            Assert.True(line.RunUntil(() => line.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed} takes too long");
+            Assert.True(line.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
+        });
+    }
+
+    [Fact]
+    public void An_object_of_forty_kilobytes_arrives_in_one_message()
+    {
+        // Some peers don't look further for the rest of it.
+        var line = new SimulatedLine(1) { Loss = 5, Delay = 30 };
+        var bytes = MakeMessages(1, 1, static _ => SendWindow.LONGEST_MESSAGE)[0];
+        line.Client.SendStream(bytes);
+
+        Assert.True(line.RunUntil(() => line.Server.Received.Count > 0, 10_000));
+        AssertSame([bytes], line.Server.Received);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_old_acknowledgement_that_passes_for_a_new_one_stops_nothing(bool areLost)
+    {
+        var (from, to) = (new ReliableLine("key", 0), new ReliableLine("key", 0));
+        var (now, sent, read) = (0, 0, 0);
+        Exchange(1);
+        var old = Acknowledge();
+        for (var i = 0; i < 250; i++)
+        {
+            Exchange(i == 0 ? 2 : 1);
+            from.Receive(Acknowledge(), now);
+        }
+
+        // Its number is about to come round again, and one of these packets has the slot that it names.
+        for (var i = 0; i < 10; i++)
+            from.TryEnqueue([(byte)sent++]);
+        if (areLost)
+            PassAll(from, new ReliableLine("key", 0));
+        else
+            Exchange(0);
+        from.Receive(old, now);
+
+        for (; now < 10_000 && read < 1000; now += 16)
+        {
+            while (sent < 1000 && from.TryEnqueue([(byte)sent]))
+                sent++;
+            from.Update(now);
+            to.Update(now);
+            Exchange(0);
+            PassAll(to, from, now);
+        }
+        Assert.Equal(1000, read);
+
+        void Exchange(int count)
+        {
+            for (; count > 0; count--)
+                Assert.True(from.TryEnqueue([(byte)sent++]));
+            PassAll(from, to, now);
+            for (; to.TryRead(now, out var message); to.Release())
+                Assert.Equal((byte)read++, message.AsSpan()[0]);
+        }
+
+        byte[] Acknowledge()
+        {
+            to.Update(now);
+            Assert.True(to.TryTake(now, out var datagram));
+            return datagram.ToArray();
+        }
     }
 
     [Fact]
@@ -213,10 +318,10 @@ public class ReliableLineTests
         Assert.True(line.RunUntil(() => Math.Min(line.Client.Line.HeardAt, line.Server.Line.HeardAt) >= 50_000, 51_000));
     }
 
-    private static void PassAll(ReliableLine from, ReliableLine to)
+    private static void PassAll(ReliableLine from, ReliableLine to, long now = 0)
     {
-        while (from.TryTake(0, out var datagram))
-            to.Receive(datagram, 0);
+        while (from.TryTake(now, out var datagram))
+            to.Receive(datagram, now);
     }
 
     private static byte[][] MakeMessages(int seed, int count, Func<Random, int> getLength)

@@ -168,6 +168,30 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.Equal(port, Address(client).Port);
     }
 
+    [Fact]
+    public void Strangers_cannot_make_an_end_deaf()
+    {
+        client.Connect(Address(server));
+        client.Enqueue([1], 0, 1, false);
+        Take();
+        // Whoever has nothing more to say doesn't notice that he is deaf.
+        Update();
+        Thread.Sleep(50);
+        using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
+        for (var i = 0; i < 3; i++)
+            stranger.SendTo([], Address(server));
+        Thread.Sleep(50);
+
+        client.Enqueue([2], 0, 1, false);
+        for (var i = 0; i < 100 && received.Count == 0; i++)
+        {
+            Thread.Sleep(20);
+            Update();
+        }
+
+        Assert.Single(received);
+    }
+
     private void Update()
     {
         client.Update(DateTime.UtcNow);

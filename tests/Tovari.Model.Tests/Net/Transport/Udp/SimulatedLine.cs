@@ -9,16 +9,11 @@ internal sealed class SimulatedLine
     private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> travelling = new();
     private int order;
 
-    public SimulatedLine(int seed)
-    {
-        random = new Random(seed);
-        Client = new End();
-        Server = new End();
-    }
+    public SimulatedLine(int seed) => random = new Random(seed);
 
-    public End Client { get; }
+    public End Client { get; } = new();
 
-    public End Server { get; }
+    public End Server { get; init; } = new();
 
     public long Now { get; private set; }
 
@@ -63,14 +58,13 @@ internal sealed class SimulatedLine
 
     private void Update(End from, End to)
     {
-        from.Line.Update(Now);
+        from.Update(Now);
         Send(from, to);
     }
 
     private void Send(End from, End to)
     {
-        from.FillLine();
-        while (from.Line.TryTake(Now, out var datagram))
+        while (from.TryTake(Now, out var datagram))
         {
             from.SentDatagrams++;
             Travel(to, datagram);
@@ -88,9 +82,10 @@ internal sealed class SimulatedLine
     }
 
     /// <summary>Sends its messages as fast as the line takes them, and notes what comes.</summary>
-    internal sealed class End
+    internal class End
     {
         private readonly Queue<byte[]> waiting = new();
+        private ReadOnlyMemory<byte> stream;
 
         public ReliableLine Line { get; } = new("key", 0);
 
@@ -98,26 +93,44 @@ internal sealed class SimulatedLine
 
         public int SentDatagrams { get; set; }
 
+        public long ReceivedBytes { get; private set; }
+
         public void Send(IEnumerable<byte[]> messages)
         {
             foreach (var message in messages)
                 waiting.Enqueue(message);
         }
 
-        public void FillLine()
+        public void SendStream(byte[] bytes) => stream = bytes;
+
+        public virtual void Update(long now) => Line.Update(now);
+
+        public virtual bool TryTake(long now, out ReadOnlySpan<byte> datagram)
         {
-            while (waiting.TryPeek(out var message) && Line.TryEnqueue(message))
+            stream = stream[Line.Write(stream.Span)..];
+            FillLine();
+            return Line.TryTake(now, out datagram);
+        }
+
+        public virtual void Receive(byte[] datagram, long now)
+        {
+            Line.Receive(datagram, now);
+            for (; Line.TryRead(now, out var message); Line.Release())
+                Deliver(message.AsSpan().ToArray());
+        }
+
+        protected virtual bool TryEnqueue(byte[] message) => Line.TryEnqueue(message);
+
+        protected void FillLine()
+        {
+            while (waiting.TryPeek(out var message) && TryEnqueue(message))
                 waiting.Dequeue();
         }
 
-        public void Receive(byte[] datagram, long now)
+        protected void Deliver(byte[] message)
         {
-            Line.Receive(datagram, now);
-            while (Line.TryRead(now, out var message))
-            {
-                Received.Add(message.AsSpan().ToArray());
-                Line.Release();
-            }
+            Received.Add(message);
+            ReceivedBytes += message.Length;
         }
     }
 }

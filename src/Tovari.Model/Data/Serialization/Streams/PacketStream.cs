@@ -1,0 +1,57 @@
+namespace Tovari;
+
+/// <summary>Packets of any bytes one after another on a stream, each behind its length.</summary>
+/// <param name="name">Who reads, for the message about a stream that ends too early.</param>
+public sealed class PacketStream(Stream stream, string name = nameof(PacketStream))
+{
+    public static byte[] GetWriteBytes(byte[] buff, int size)
+    {
+        var packet = new MemoryStream(size + SerializeUtils.MaxVarIntLength);
+        SerializeUtils.WriteVarInt(packet, size);
+        packet.Write(buff, 0, size);
+        return packet.ToArray();
+    }
+
+    public void Write(byte[] buff, int size) => stream.Write(GetWriteBytes(buff, size));
+
+    /// <summary>Doesn't wait for the end, nor for earlier writes. A failure is only noted.</summary>
+    public async void WriteAsync(byte[] buff, int size)
+    {
+        try
+        {
+            await stream.WriteAsync(GetWriteBytes(buff, size)).ConfigureAwait(false);
+        }
+        catch (Exception error)
+        {
+            LogService.LogWarning("PacketStream::WriteCallback: " + error);
+        }
+    }
+
+    public void Flush() => stream.Flush();
+
+    public byte[] Read() => Read(ReadSize());
+
+    public int ReadSize()
+    {
+        try
+        {
+            return SerializeUtils.ReadVarInt(stream);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new EndOfStreamException($"EOF({name} header)", error);
+        }
+    }
+
+    public byte[] Read(int size)
+    {
+        try
+        {
+            return stream.ReadBytes(size, SerializeUtils.MaxBodyLength);
+        }
+        catch (EndOfStreamException error)
+        {
+            throw new EndOfStreamException($"EOF({name})", error);
+        }
+    }
+}

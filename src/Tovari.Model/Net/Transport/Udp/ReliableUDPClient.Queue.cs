@@ -1,0 +1,82 @@
+using System.Buffers;
+
+namespace Tovari;
+
+public sealed partial class ReliableUDPClient
+{
+    // Guarded by the gate.
+    private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
+
+    /// <summary>So much of the stream at the head of the overflow queue is on its way.</summary>
+    private int overflowTaken;
+
+    /// <summary>
+    /// Queues one message. With more than 192 packets a bad line may harm it, as too few slots are left to tell old packets from new
+    /// ones: the stream cuts what is long.
+    /// </summary>
+    /// <param name="overflow">Keep it until there is room, behind all others that wait so.</param>
+    /// <returns>False when it was not taken: the connection is closed, or there is no room now.</returns>
+    public bool Enqueue(byte[] data, int offset, int count, bool overflow)
+    {
+        if (Closed)
+            return false;
+        if (count <= 0)
+            return true;
+        if (count > MAX_MESSAGE)
+            throw new ArgumentException($"Data too large to send! Size {count} bytes, max sendable {MAX_MESSAGE} bytes!");
+
+        var message = data.AsSpan(offset, count);
+        lock (gate)
+        {
+            if (overflow && overflowQueue.Count > 0 || !line.TryEnqueue(message))
+            {
+                if (!overflow)
+                    return false;
+                EnqueueOverflow(message, isStream: false);
+            }
+        }
+        taskProcessor.OnAddedTask();
+        return true;
+    }
+
+    /// <summary>Queues bytes that may arrive in messages of any length.</summary>
+    /// <returns>False when the connection is closed.</returns>
+    private bool WriteStream(ReadOnlySpan<byte> bytes)
+    {
+        if (Closed)
+            return false;
+        lock (gate)
+        {
+            var taken = overflowQueue.Count == 0 ? line.Write(bytes) : 0;
+            if (taken < bytes.Length)
+                EnqueueOverflow(bytes[taken..], isStream: true);
+        }
+        taskProcessor.OnAddedTask();
+        return true;
+    }
+
+    private void EnqueueOverflow(ReadOnlySpan<byte> bytes, bool isStream)
+    {
+        var copy = ArrayPool<byte>.Shared.Rent(bytes.Length);
+        bytes.CopyTo(copy);
+        overflowQueue.Enqueue((copy, bytes.Length, isStream));
+    }
+
+    /// <summary>Called with the gate held.</summary>
+    private void MoveOverflow()
+    {
+        while (overflowQueue.TryPeek(out var head) && TryMove(head.Buffer.AsSpan(0, head.Count), head.IsStream))
+            ArrayPool<byte>.Shared.Return(overflowQueue.Dequeue().Buffer);
+    }
+
+    private bool TryMove(ReadOnlySpan<byte> bytes, bool isStream)
+    {
+        if (!isStream)
+            return line.TryEnqueue(bytes);
+        overflowTaken += line.Write(bytes[overflowTaken..]);
+        if (overflowTaken < bytes.Length)
+            return false;
+        overflowTaken = 0;
+        return true;
+    }
+}
