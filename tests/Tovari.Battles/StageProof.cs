@@ -38,6 +38,8 @@ public static class StageProof
     /// <summary>Of the buildings, in percent.</summary>
     private const int LEAST_DIFFERENCE = 15;
 
+    /// <summary>The same for the skills of a plan: places and order must count, too.</summary>
+    private const int MOST_OF_SKILLS = 60;
 
     private enum Way
     {
@@ -102,6 +104,8 @@ public static class StageProof
             yield return "Too easy: laziness wins a chapter's last stage";
         if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
             yield return "Skills make no difference";
+        if (GetDestruction(results[Way.Plan]) > GetDestruction(results[Way.NoSkills]) + MOST_OF_SKILLS)
+            yield return "Skills make all the difference";
         if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE)
             yield return "The side makes no difference";
         if (GetFastShare(stage, results[Way.Plan]) < LEAST_FAST_PLANS)
