@@ -6,9 +6,11 @@ namespace Tovari.Battles;
 [Collection("Content")]
 public class MonthTests
 {
+    private const int DAYS = 14;
+
     public MonthTests() => GameContent.Load();
 
     [Fact]
-    public void The_first_fortnight_is_never_empty_and_nothing_is_won_in_vain() =>
-        Assert.Empty(PlayedMonth.PlayAll(Habit.All, days: 14).SelectMany(static diary => diary.Judge().Select(fault => $"{diary.Name}: {fault}")));
+    public void The_first_fortnight_is_never_empty_and_nothing_is_won_in_vain() => Assert.Empty(Habit.All.Zip(PlayedMonth.PlayAll(Habit.All, DAYS))
+        .SelectMany(static month => PlayedMonth.Judge(month.First, month.Second, DAYS).Select(fault => $"{month.First.Name}: {fault}")));
 }

@@ -68,7 +68,8 @@ public class PlannedBattle
     {
         var card = GetCard(platoon);
         var (x, y) = platoon.Place!.Value;
-        var free = Field.FindEmptySpace(1, 1, Field.Map.GetPosFromXY(x, y), (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
+        var wanted = Field.Map.GetPosFromXY(x, y);
+        var free = Field.IsPlaceable(wanted) ? wanted : Field.FindEmptySpace(1, 1, wanted, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
         // The game sends a platoon where its marker points.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);

@@ -29,11 +29,17 @@ public static class StageProof
     /// <summary>The same for a chapter's last stage.</summary>
     private const int MOST_FIRST_STARS = 10;
 
+    /// <summary>Of the battles by a plan, in percent: those that win the reward for the best time.</summary>
+    private const int LEAST_FAST_PLANS = 60;
+
+    /// <summary>The same of all other battles.</summary>
+    private const int MOST_FAST_OTHERS = 15;
+
     /// <summary>Of the buildings, in percent.</summary>
     private const int LEAST_DIFFERENCE = 15;
 
-    /// <summary>Who places his platoons well needs no skill there.</summary>
-    private static readonly int[] wonByPlaces = [302, 20012];
+    /// <summary>The same for the skills of a plan: places and order must count, too.</summary>
+    private const int MOST_OF_SKILLS = 60;
 
     private enum Way
     {
@@ -96,10 +102,16 @@ public static class StageProof
             yield return "Too easy: laziness wins a second star";
         if (stage.IsBoss && GetShare(results[Way.Lazy], 1) > MOST_FIRST_STARS)
             yield return "Too easy: laziness wins a chapter's last stage";
-        if (!wonByPlaces.Contains(stage.Id) && GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
+        if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.NoSkills]) + LEAST_DIFFERENCE)
             yield return "Skills make no difference";
+        if (GetDestruction(results[Way.Plan]) > GetDestruction(results[Way.NoSkills]) + MOST_OF_SKILLS)
+            yield return "Skills make all the difference";
         if (GetDestruction(results[Way.Plan]) < GetDestruction(results[Way.WrongSide]) + LEAST_DIFFERENCE)
             yield return "The side makes no difference";
+        if (GetFastShare(stage, results[Way.Plan]) < LEAST_FAST_PLANS)
+            yield return "Its best time is too short for the plan";
+        if (GetFastShare(stage, results[Way.NoSkills].Concat(results[Way.WrongSide]).Concat(results[Way.Lazy])) > MOST_FAST_OTHERS)
+            yield return "Its best time is won without a good plan";
         if (CountTries(results) > MOST_TRIES)
             yield return "Too hard: who learns slowly is stuck";
         if (stage.IsBoss && GetShare(results[Way.Evolved], 1) < 30)
@@ -117,6 +129,11 @@ public static class StageProof
     private static double GetDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
 
     private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
+
+    /// <summary>Of the battles, in percent: those that earn the reward for the best time. It takes all stars.</summary>
+    private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) => ClearTimeReward.GetList(stage.Id)[^1] is var best
+        ? battles.Count(result => result.CurrentStars == BattleResult.MAX_STARS && best.IsEarned(result.BattleEndTime)) * 100 / battles.Count()
+        : 0;
 
     private class Fight(StoryStage stage, Way way, Plan plan, int seed)
     {

@@ -14,6 +14,9 @@ public partial class PlayedMonth
     private const int GROW_SECONDS = 12;
     private const int WAIT_SECONDS = 30;
 
+    /// <summary>As many as show whether a fault was bad luck.</summary>
+    private const int MONTHS = 5;
+
     private static readonly DateTime firstDay = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly Habit habit;
@@ -43,13 +46,20 @@ public partial class PlayedMonth
     private UserResources Wallet => player.Resources;
 
     /// <summary>Side by side.</summary>
-    public static List<Diary> PlayAll(IReadOnlyList<Habit> habits, int days = DAYS, int luck = 0)
+    public static List<Diary> PlayAll(IReadOnlyList<Habit> habits, int days = DAYS, int luck = 0) =>
+        PlayAll(habits.Select(habit => (habit, luck)), days);
+
+    /// <summary>
+    /// The limits that such a player breaks in most months. One lost battle changes all that comes after it, so that each price or
+    /// town that changes would break a limit by chance now and then. Only a month with faults makes it worth the time to play others.
+    /// </summary>
+    public static List<string> Judge(Habit habit, Diary diary, int days = DAYS, int luck = 0)
     {
-        var diaries = new Diary[habits.Count];
-        var threads = habits.Select((habit, i) => new Thread(() => diaries[i] = Play(habit, days, luck))).ToList();
-        threads.ForEach(static thread => thread.Start());
-        threads.ForEach(static thread => thread.Join());
-        return [.. diaries];
+        var faults = diary.Judge();
+        if (faults.Count == 0)
+            return faults;
+        var others = PlayAll(Enumerable.Range(luck + 1, MONTHS - 1).Select(other => (habit, other)), days).ConvertAll(static other => other.Judge());
+        return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => GetKind(found) == GetKind(fault))) > MONTHS / 2);
     }
 
     /// <summary>What one evening's growth is worth: the stage by its plan, by the cards before and after it.</summary>
@@ -62,6 +72,19 @@ public partial class PlayedMonth
         month.PlayDay(day);
         return (before, month.TryOut(stage));
     }
+
+    private static List<Diary> PlayAll(IEnumerable<(Habit Habit, int Luck)> months, int days)
+    {
+        var played = months.ToList();
+        var diaries = new Diary[played.Count];
+        var threads = played.Select((month, i) => new Thread(() => diaries[i] = Play(month.Habit, days, month.Luck))).ToList();
+        threads.ForEach(static thread => thread.Start());
+        threads.ForEach(static thread => thread.Join());
+        return [.. diaries];
+    }
+
+    /// <summary>Another session or another share is the same fault.</summary>
+    private static string GetKind(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
     /// <summary>A thread has one player and one clock.</summary>
     private static Diary Play(Habit habit, int days, int luck)

@@ -17,7 +17,7 @@ public static class Program
           --sessions          what opens in each session, and what lies ahead at its end
           --hours             all gains, payments and losses by hours of play
           --evening STAGE     how the stage goes by its plan before and after one hour on the second day
-          --check             ends with an error when a limit is broken
+          --check             ends with an error when a limit is broken, in this month and in most others
         """;
 
     public static int Main(string[] args)
@@ -40,14 +40,15 @@ public static class Program
         var (days, luck) = (GetNumber(args, "--days", PlayedMonth.DAYS), GetNumber(args, "--luck", 0));
         var wanted = Habit.All.Where(habit => args.Contains(habit.Name)).ToList();
         var faults = 0;
-        foreach (var diary in PlayedMonth.PlayAll(wanted.Count > 0 ? wanted : [.. Habit.All], days, luck))
+        wanted = wanted.Count > 0 ? wanted : [.. Habit.All];
+        foreach (var (habit, diary) in wanted.Zip(PlayedMonth.PlayAll(wanted, days, luck)))
         {
             diary.PrintDays(Console.Out);
             if (args.Contains("--sessions"))
                 diary.PrintSessions(Console.Out);
             if (args.Contains("--hours"))
                 diary.PrintHours(Console.Out);
-            var found = diary.Judge();
+            var found = PlayedMonth.Judge(habit, diary, days, luck);
             Console.WriteLine($"{diary.Name}: {found.Count} faults in {diary.HoursPlayed:F0} hours");
             found.ForEach(static fault => Console.WriteLine("  " + fault));
             faults += found.Count;

@@ -7,6 +7,7 @@ namespace Tovari;
 public sealed class BattleScreenTests : SessionStage
 {
     private const int EventId = 12;
+    private const int HeavyMen = 4001601;
 
     private Field Field => session.Field!;
 
@@ -75,6 +76,37 @@ public sealed class BattleScreenTests : SessionStage
         Step(0.2f);
 
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
+    }
+
+    [Fact]
+    public void A_quick_hand_sends_a_platoon_to_what_is_nearest_and_takes_no_other_from_below_the_bar()
+    {
+        new ItemSet.CardData(HeavyMen, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        PrepareStage(101);
+        Step(3);
+        Tap(GetPixel(FindFreePlace()));
+        var (first, heavy) = (Battle.Team.CardList[0], Battle.Team.CardList[^1]);
+        var placeholders = new List<DummyUnit>();
+        session.FieldComponent!.SceneObject.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
+
+        var bar = GetPixel(Find<BattleCardComponent>(it => it.Card == heavy));
+        var way = new Vector2(0, 120);
+        Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + way);
+        var placed = UnitDragDropCardComponent.DroppedPoses[first.Id];
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetPixel(placed)) > 20; tries++)
+        {
+            Drag(middle, middle + bar - GetPixel(placed));
+            Step(0.5f);
+        }
+        Assert.InRange(Vector2.Distance(bar, GetPixel(placed)), 0, 20);
+
+        var last = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static cannon => cannon.Position.SqrMagnitude)!;
+        var beside = Field.FindEmptySpace(3, 3, last.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
+        Drag(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
+        Assert.Equal(placed, UnitDragDropCardComponent.DroppedPoses[first.Id]);
+        Assert.Equal(last.Position, placeholders.Find(it => it.Card == heavy)!.TargetPos);
     }
 
     [Fact]
@@ -168,6 +200,17 @@ public sealed class BattleScreenTests : SessionStage
     private void Tap(Vector2 pixel)
     {
         Press(pixel);
+        Release();
+    }
+
+    private void Drag(Vector2 from, Vector2 to)
+    {
+        Press(from);
+        for (var step = 1; step <= 4; step++)
+        {
+            World.Module<InputDevices>().MoveMouse(Vector2.Lerp(from, to, step / 4f));
+            World.Step(0.05f);
+        }
         Release();
     }
 

@@ -98,6 +98,9 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         Deselect();
     }
 
+    public bool IsOnBar(TouchWrapper touch)
+        => elemComps.Exists(element => DeploymentTouch.IsOver(element.SceneObject.GetComponentInChildren<Widget>(), touch.position));
+
     /// <summary>Deploys the selected card where the field was tapped.</summary>
     public void PressCurrent(TouchWrapper touch)
     {
@@ -211,9 +214,6 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
                 unit.SelectEffectObservers?.Execute(isOn);
         }
     }
-
-    private bool IsOnBar(TouchWrapper touch)
-        => elemComps.Exists(element => DeploymentTouch.IsOver(element.SceneObject.GetComponentInChildren<Widget>(), touch.position));
 
     private void OnEndTouch(TouchWrapper touch) => PressCurrent(touch);
 }

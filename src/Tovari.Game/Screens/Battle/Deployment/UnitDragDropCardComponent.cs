@@ -210,7 +210,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         isInvalidateEndTouch = false;
         var isPlaced = createdDummyUnits.Count > 0;
-        var isGrabbed = isPlaced && IsNearly(parentDummy!.Position, TouchSystem.GetTouchPos(touch.fingerId));
+        // Who reaches for a card doesn't mean a platoon that stands below the bar.
+        var isGrabbed = isPlaced && BattleElementsSubview?.IsOnBar(touch) != true && IsNearly(parentDummy!.Position, TouchSystem.GetTouchPos(touch.fingerId));
         if (!isGrabbed && (isPlaced || !IsOnMyArea(touch.position)))
             return;
         (isRemoveable, isDragging, initialTouchPos, touchId) = (!isGrabbed, false, touch.position, touch.fingerId);
@@ -268,6 +269,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private void Put(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);
+        // Only while the finger moves another target has to wait: what the marker shows is what the platoon goes for.
+        SwitchTo(parentDummy.GetTarget());
         DroppedPoses[card!.Id] = pos;
         SoundManager.PlayBranchSE(card.Type.Branch, BranchSEType.DeployPlatoon, null, null);
         OnPlaced?.Invoke();
