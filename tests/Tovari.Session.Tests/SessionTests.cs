@@ -184,6 +184,15 @@ public sealed class SessionTests : SessionStage
         Assert.Equal((2, 3), (kept.CompletedSpellNum, kept.SpellNum));
     }
 
+    [Fact]
+    public void Trees_and_stones_have_grown_while_the_player_was_away()
+    {
+        var player = Player.Instance!;
+        session.SaveUser(player);
+        using var clock = new TestClock(DateTime.UtcNow.AddDays(100));
+        Assert.True(session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -100,7 +100,11 @@ public partial class GameLogicComponent
         if (!Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return CreateSamplePlayer();
         if (ReadRecords().Skip(unplayableRecords).FirstOrDefault() is { } saved)
+        {
+            // Nothing may stand in the way of the first lessons.
+            saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
+        }
         LogService.LogWarning("The player's record can't be read: it is set aside, and a new one begins");
         FileUtils.SetAside(userFilenames);
         new NotificationLabelUIAction("前の記録を読み込めませんでした。新しく始めます。", Color.White).Perform();

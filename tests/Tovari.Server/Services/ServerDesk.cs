@@ -29,6 +29,7 @@ public class ServerDesk : Desk, ServerService
         if (account.Session == null)
             new Raids(Server).Visit(account);
         Session.Enter(account);
+        account.Player.Field.CreateObstacles(silent: account.Player.TutorialData.IsNotOver);
         BeginAsClient(account.Player);
         var installed = account.InstallTime;
         return new LoginResult
