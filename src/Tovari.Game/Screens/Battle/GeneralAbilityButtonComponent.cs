@@ -7,10 +7,8 @@ namespace Tovari;
 /// Fires an ability of the general, once in a battle: a flick up or down when the shade has cleared. Afterwards the shade
 /// comes back as the effect runs out.
 /// </summary>
-public class GeneralAbilityButtonComponent : Component
+public class GeneralAbilityButtonComponent : FlickedSkillComponent
 {
-    private const float FLICK_CENTI = 0.5f;
-
     private static readonly Color Gray = new(0.25f, 0.25f, 0.25f);
 
     public ProgressBar? shadowSlider;
@@ -22,9 +20,6 @@ public class GeneralAbilityButtonComponent : Component
     public SceneObject? readyRoot;
     public Label? remainingTimeLabel;
 
-    private VKUIDragPanelContentComponent? subElemComp;
-    private BattleElementDescriptionComponent? descriptionComponent;
-    private Animator? arrowAnimator;
     private BattlePlayer? battlePlayer;
     private General? general;
     private GeneralAbility? ability;
@@ -34,19 +29,18 @@ public class GeneralAbilityButtonComponent : Component
     private bool isMax;
     private bool isUsed;
     private bool isReinforcement;
-    private bool isHeld;
 
     /// <param name="ability">None hides the button.</param>
     public void Initialize(BattlePlayer battlePlayer, General general, GeneralAbility? ability, BattleElementDescriptionComponent? descriptionComponent)
     {
         Detach();
-        (isHeld, isMax, isUsed, this.ability) = (false, false, false, ability);
+        (isMax, isUsed, this.ability) = (false, false, ability);
         SceneObject.SetActive(false);
         if (ability == null)
             return;
         if (ability.Type.LogicType != GeneralAbilityLogicType.CallCardSkill)
             throw new ArgumentException("Unexpected GeneralAbilityType.LogicType = " + ability.Type.LogicType);
-        (this.battlePlayer, this.general, this.descriptionComponent) = (battlePlayer, general, descriptionComponent);
+        (this.battlePlayer, this.general, Description) = (battlePlayer, general, descriptionComponent);
         isReinforcement = ability.Type.Usage == GeneralAbilityUsage.Reinforce;
         callSkillParam = (GeneralCallSkillParamaters)ability.Type.Paramaters!;
         skillType = callSkillParam.GetSkillType();
@@ -56,7 +50,7 @@ public class GeneralAbilityButtonComponent : Component
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
         skillPowerIcon.Color = Color.Neutral;
         ShowReloading();
-        AttachTouches();
+        AttachTouches(SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true));
         if (remainingTime != null)
         {
             shadowSlider!.Value = 1;
@@ -77,12 +71,33 @@ public class GeneralAbilityButtonComponent : Component
 
     public bool IsDisableFlick(FlickDirection direction) => direction is FlickDirection.LEFT or FlickDirection.RIGHT || !isMax || isUsed;
 
+    protected override SceneObject? Arrow => arrowRoot;
+
+    protected override bool CanFlick(FlickDirection direction) => !IsDisableFlick(direction);
+
+    protected override void UseSkill()
+    {
+        isUsed = true;
+        battlePlayer!.EndCutinObservers += OnEndCutin;
+        GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(
+            new GeneralAbilityEvent(general!.TypeId, ability!.TypeId, battlePlayer.Scheduler.GameTime));
+    }
+
+    protected override bool Hold()
+    {
+        if (isMax)
+            arrowRoot?.SetActive(true);
+        if (Description.Exists())
+            Description.Show(ability!, remainingTime);
+        return true;
+    }
+
+    protected override SceneObject? FindRefusing() => !isMax || isUsed ? SceneObject : null;
+
     protected override void OnDestroy()
     {
+        base.OnDestroy();
         Detach();
-        subElemComp?.SetFlickMagnitudeDefault();
-        if (isHeld && descriptionComponent.Exists())
-            descriptionComponent.Hide();
     }
 
     private void ShowReloading()
@@ -98,20 +113,6 @@ public class GeneralAbilityButtonComponent : Component
         remainingTimeLabel.Text = "使用不可";
     }
 
-    private void AttachTouches()
-    {
-        subElemComp ??= SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true);
-        if (subElemComp == null)
-            return;
-        subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
-        subElemComp.MouseDownEvent += OnHold;
-        subElemComp.FlickCancelEvent += OnTap;
-        subElemComp.FlickEvent += OnFlick;
-        arrowAnimator = arrowRoot?.GetComponent<Animator>();
-        subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
-        subElemComp.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
-    }
-
     private void Detach()
     {
         if (battlePlayer != null)
@@ -120,12 +121,7 @@ public class GeneralAbilityButtonComponent : Component
             battlePlayer.ChangeSkillPowerObservers -= OnChangeSkillPower;
             battlePlayer.EndCutinObservers -= OnEndCutin;
         }
-        if (subElemComp == null)
-            return;
-        subElemComp.MouseDownEvent -= OnHold;
-        subElemComp.FlickCancelEvent -= OnTap;
-        subElemComp.FlickEvent -= OnFlick;
-        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+        DetachTouches();
     }
 
     private void OnChangeSkillPower(int diff) => UpdateSlider();
@@ -158,65 +154,6 @@ public class GeneralAbilityButtonComponent : Component
         readyRoot?.SetActive(isEnabled);
         if (isEnabled)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
-    }
-
-    private void OnHold(VKUIElementComponent element)
-    {
-        isHeld = true;
-        if (isMax)
-            arrowRoot?.SetActive(true);
-        if (descriptionComponent.Exists())
-            descriptionComponent.Show(ability!, remainingTime);
-    }
-
-    private void OnTap(VKUIElementComponent element)
-    {
-        if (!isHeld)
-            return;
-        LetGo();
-        Refuse();
-    }
-
-    private void OnFlick(VKUIElementComponent element, FlickDirection direction)
-    {
-        if (isHeld)
-            LetGo();
-        if (IsDisableFlick(direction))
-        {
-            Refuse();
-            return;
-        }
-        if (descriptionComponent.Exists())
-            descriptionComponent.Hide();
-        UseSkill();
-    }
-
-    private void LetGo()
-    {
-        isHeld = false;
-        arrowRoot?.SetActive(false);
-        if (descriptionComponent.Exists())
-            descriptionComponent.LetGo();
-    }
-
-    private void Refuse()
-    {
-        if (!isMax || isUsed)
-            SkillRefusal.Show(SceneObject);
-    }
-
-    private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)
-    {
-        if (!IsDisableFlick(direction))
-            arrowAnimator?.SetTrigger(isAvailable ? "OnEnable" : "OnDisable");
-    }
-
-    private void UseSkill()
-    {
-        isUsed = true;
-        battlePlayer!.EndCutinObservers += OnEndCutin;
-        GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(
-            new GeneralAbilityEvent(general!.TypeId, ability!.TypeId, battlePlayer.Scheduler.GameTime));
     }
 
     private void OnEndCutin()

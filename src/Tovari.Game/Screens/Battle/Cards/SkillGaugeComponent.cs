@@ -7,9 +7,8 @@ namespace Tovari;
 /// The skill of a card in the bar: how much power it still needs, that it is ready, and how long its effect lasts. The player
 /// flicks the card up or down to use it.
 /// </summary>
-public class SkillGaugeComponent : Component
+public class SkillGaugeComponent : FlickedSkillComponent
 {
-    private const float FLICK_CENTI = 0.5f;
     private const float SKILL_FLASH_SPAN = 0.1f;
 
     private static readonly Color GRAY_HALF = new(0.25f, 0.25f, 0.25f);
@@ -27,14 +26,10 @@ public class SkillGaugeComponent : Component
     public SpriteWidget? flashSprite;
 
     private List<ISyncronizableTween> maxLightingList = [];
-    private VKUIElementComponentNGUI? subElemComp;
-    private BattleElementDescriptionComponent? descriptionComponent;
-    private Animator? arrowAnimator;
     private BattlePlayer? battlePlayer;
     private Card? card;
     private SkillType? skillType;
     private Skill? skill;
-    private bool isHeld;
     private bool isMax;
     private bool isSummoned;
     private bool isAliveOwner = true;
@@ -59,15 +54,14 @@ public class SkillGaugeComponent : Component
         Detach();
         if (deleteObservers)
             IsEnoughPowerChangedObservers = null;
-        (isPlaySkillReadySE, isMax, isHeld, isSummoned, isAliveOwner) = (false, false, false, false, true);
-        (this.battlePlayer, this.card, this.descriptionComponent) = (battlePlayer, card, descriptionComponent);
+        (isPlaySkillReadySE, isMax, isSummoned, isAliveOwner) = (false, false, false, true);
+        (this.battlePlayer, this.card, Description) = (battlePlayer, card, descriptionComponent);
         (skill, skillType) = (battlePlayer.GetSkill(card), card.Type.SkillType());
         battlePlayer.ChangeSkillPowerObservers += OnChangeSkillPower;
         battlePlayer.SummonUnitsObservers += OnSummonUnits;
 
         arrow!.SceneObject.SetActive(false);
-        arrowAnimator = arrow.SceneObject.GetComponent<Animator>();
-        AttachTouches();
+        AttachTouches(SceneObject.GetComponent<VKUIElementComponentNGUI>());
         if (maxLightingRoot.Exists())
             maxLightingList = maxLightingRoot.GetComponentsInChildren<ISyncronizableTween>(includeInactive: true);
         skillPowerIcon!.SceneObject.SetActive(false);
@@ -112,26 +106,35 @@ public class SkillGaugeComponent : Component
         StopGlow();
     }
 
-    protected override void OnDestroy()
+    protected override SceneObject? Arrow => arrow?.SceneObject;
+
+    protected override bool CanFlick(FlickDirection direction)
+        => !IsDisableMode && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
+
+    protected override void UseSkill() => StartCoroutine(ShowUse());
+
+    protected override bool Hold()
     {
-        Detach();
-        IsEnoughPowerChangedObservers = null;
-        subElemComp?.SetFlickMagnitudeDefault();
-        if (isHeld && descriptionComponent.Exists())
-            descriptionComponent.Hide();
+        if (IsDisableMode)
+            return false;
+        if (isAliveOwner && skill is { CanActivate: true })
+            arrow!.SceneObject.SetActive(true);
+        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
+        if (Description.Exists())
+            Description.Show(card!);
+        return true;
     }
 
-    private void AttachTouches()
+    protected override void LetGo() => SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
+
+    protected override SceneObject? FindRefusing()
+        => !IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;
+
+    protected override void OnDestroy()
     {
-        subElemComp ??= SceneObject.GetComponent<VKUIElementComponentNGUI>();
-        if (subElemComp == null)
-            return;
-        subElemComp.SetFlickMagnitudeByCenti(FLICK_CENTI);
-        subElemComp.MouseDownEvent += OnHold;
-        subElemComp.FlickCancelEvent += OnTap;
-        subElemComp.FlickEvent += OnFlick;
-        subElemComp.UseChangeAvailableFlickEvent = arrowAnimator != null;
-        subElemComp.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
+        base.OnDestroy();
+        Detach();
+        IsEnoughPowerChangedObservers = null;
     }
 
     private void Detach()
@@ -144,12 +147,7 @@ public class SkillGaugeComponent : Component
         }
         if (skill != null)
             skill.ExecutedObservers -= OnExecuted;
-        if (subElemComp == null)
-            return;
-        subElemComp.MouseDownEvent -= OnHold;
-        subElemComp.FlickCancelEvent -= OnTap;
-        subElemComp.FlickEvent -= OnFlick;
-        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+        DetachTouches();
     }
 
     private void ListenToSkill()
@@ -217,66 +215,7 @@ public class SkillGaugeComponent : Component
         skillPowerIcon!.SpriteName = UIUtils.ToSkillPowerIcon(skillType!, isEnabled);
     }
 
-    private void OnHold(VKUIElementComponent element)
-    {
-        if (IsDisableMode)
-            return;
-        isHeld = true;
-        if (isAliveOwner && skill is { CanActivate: true })
-            arrow!.SceneObject.SetActive(true);
-        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = isAliveOwner && isSummoned ? skill : null;
-        if (descriptionComponent.Exists())
-            descriptionComponent.Show(card!);
-    }
-
-    private void OnTap(VKUIElementComponent element)
-    {
-        if (!isHeld)
-            return;
-        LetGo();
-        Refuse();
-    }
-
-    private void OnFlick(VKUIElementComponent element, FlickDirection direction)
-    {
-        if (isHeld)
-            LetGo();
-        if (!CanFlick(direction))
-        {
-            Refuse();
-            return;
-        }
-        if (descriptionComponent.Exists())
-            descriptionComponent.Hide();
-        StartCoroutine(UseSkill());
-    }
-
-    private void LetGo()
-    {
-        isHeld = false;
-        SceneObject.GetOrAddComponent<SkillReachComponent>().Skill = null;
-        arrow!.SceneObject.SetActive(false);
-        if (descriptionComponent.Exists())
-            descriptionComponent.LetGo();
-    }
-
-    /// <summary>Answers a player who wants a skill that isn't ready.</summary>
-    private void Refuse()
-    {
-        if (!IsDisableMode && isAliveOwner && isSummoned && IsSecret && skill is { CanActivate: false })
-            SkillRefusal.Show(skillPowerIcon!.Transform.Parent!.SceneObject);
-    }
-
-    private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)
-    {
-        if (CanFlick(direction) && arrowAnimator is { SceneObject.ActiveInHierarchy: true })
-            arrowAnimator.SetTrigger(isAvailable ? "OnEnable" : "OnDisable");
-    }
-
-    private bool CanFlick(FlickDirection direction)
-        => !IsDisableMode && isAliveOwner && direction is FlickDirection.UP or FlickDirection.DOWN && skill is { CanActivate: true };
-
-    private IEnumerator UseSkill()
+    private IEnumerator ShowUse()
     {
         // Before the input is sent: a short cut-in may be over before the flash.
         if (skill!.IsFirstUse)
@@ -326,7 +265,7 @@ public class SkillGaugeComponent : Component
         }
         while (skill.IsUsed)
             yield return WaitEndOfFrame.Instance;
-        Initialize(battlePlayer!, card!, descriptionComponent, false);
+        Initialize(battlePlayer!, card!, Description, false);
         OnPutHQ();
     }
 

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Tovari.Engine;
+
+namespace Tovari;
+
+/// <summary>A skill that the player uses with a flick. Held, it tells about itself; what isn't ready shakes its head.</summary>
+public abstract class FlickedSkillComponent : Component
+{
+    private const float FLICK_CENTI = 0.5f;
+    private const float RefusalTime = 0.3f;
+
+    private static readonly Vector3 RefusalWay = new(7, 0, 0);
+
+    private VKUIElementComponentNGUI? subElemComp;
+    private Animator? arrowAnimator;
+    private bool isHeld;
+
+    protected BattleElementDescriptionComponent? Description { get; set; }
+
+    /// <summary>Shows where to flick while the skill is held and ready.</summary>
+    protected abstract SceneObject? Arrow { get; }
+
+    protected abstract bool CanFlick(FlickDirection direction);
+
+    protected abstract void UseSkill();
+
+    /// <returns>False when it can't be held now.</returns>
+    protected abstract bool Hold();
+
+    protected virtual void LetGo()
+    {
+    }
+
+    /// <summary>What shakes for a player who wants the skill too early; null when he knows that he can't have it.</summary>
+    protected abstract SceneObject? FindRefusing();
+
+    protected void AttachTouches(VKUIElementComponentNGUI? element)
+    {
+        if (element == null)
+            return;
+        subElemComp = element;
+        arrowAnimator = Arrow?.GetComponent<Animator>();
+        element.SetFlickMagnitudeByCenti(FLICK_CENTI);
+        element.MouseDownEvent += OnHold;
+        element.FlickCancelEvent += OnTap;
+        element.FlickEvent += OnFlick;
+        element.UseChangeAvailableFlickEvent = arrowAnimator != null;
+        element.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
+    }
+
+    protected void DetachTouches()
+    {
+        isHeld = false;
+        if (subElemComp == null)
+            return;
+        subElemComp.MouseDownEvent -= OnHold;
+        subElemComp.FlickCancelEvent -= OnTap;
+        subElemComp.FlickEvent -= OnFlick;
+        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (isHeld && Description.Exists())
+            Description.Hide();
+        DetachTouches();
+        subElemComp?.SetFlickMagnitudeDefault();
+    }
+
+    private void OnHold(VKUIElementComponent element) => isHeld = Hold();
+
+    private void OnTap(VKUIElementComponent element)
+    {
+        if (!isHeld)
+            return;
+        EndHold();
+        Refuse();
+    }
+
+    private void OnFlick(VKUIElementComponent element, FlickDirection direction)
+    {
+        if (isHeld)
+            EndHold();
+        if (!CanFlick(direction))
+        {
+            Refuse();
+            return;
+        }
+        if (Description.Exists())
+            Description.Hide();
+        UseSkill();
+    }
+
+    private void EndHold()
+    {
+        isHeld = false;
+        LetGo();
+        Arrow?.SetActive(false);
+        if (Description.Exists())
+            Description.LetGo();
+    }
+
+    private void Refuse()
+    {
+        if (FindRefusing() is not { } button)
+            return;
+        Shake.Begin(button, RefusalWay, 3, RefusalTime).IgnoreTimeScale = true;
+        SoundManager.PlayCommonSE(SEClips.Cancel);
+    }
+
+    private void OnChangeAvailableFlick(VKUIElementComponent element, FlickDirection direction, bool isAvailable)
+    {
+        if (CanFlick(direction) && arrowAnimator is { SceneObject.ActiveInHierarchy: true })
+            arrowAnimator.SetTrigger(isAvailable ? "OnEnable" : "OnDisable");
+    }
+}
