@@ -46,6 +46,8 @@ public sealed class Match
     {
         var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(defender))!;
         copy.OptimizeBattleTarget();
+        foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
+            mine.FreezeResources();
         return SerializeUtils.GetByteArray(copy);
     }
 }
