@@ -35,10 +35,7 @@ public partial class Field
             PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
         // With a server its answer comes a little after the boost has begun.
-        var now = TimeService.CommandTime;
-        TimeService.CommandTime = time;
-        buildings.ForEach(building => building.Boost());
-        TimeService.CommandTime = now;
+        TimeService.RunAt(time, () => buildings.ForEach(static building => building.Boost()));
         return true;
     }
 

@@ -30,6 +30,21 @@ public static class TimeService
 
     public static DateTime CommandTimeOrUtcNow => CommandTime;
 
+    /// <summary>For what a server has done at that time and the game does when it hears of it.</summary>
+    public static void RunAt(DateTime commandTime, Action action)
+    {
+        var former = CommandTime;
+        CommandTime = commandTime;
+        try
+        {
+            action();
+        }
+        finally
+        {
+            CommandTime = former;
+        }
+    }
+
     /// <summary>The start of the device's day as a UTC instant, on the full hour.</summary>
     public static DateTime UtcToday => GetUtcToday(UtcNow, TimeZoneInfo.Local);
 

@@ -15,19 +15,9 @@ internal static class ScoreEventOrders
         }
         session.WhenAnswered(session.ExecuteScoreEventService(command), isAccepted =>
         {
-            if (!isAccepted)
-                return;
-            var now = TimeService.CommandTime;
             // Both records count the time to the next try from one moment.
-            TimeService.CommandTime = command.CommandTime;
-            try
-            {
-                change();
-            }
-            finally
-            {
-                TimeService.CommandTime = now;
-            }
+            if (isAccepted)
+                TimeService.RunAt(command.CommandTime, change);
         });
     }
 }
