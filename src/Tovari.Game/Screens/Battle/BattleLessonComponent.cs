@@ -29,13 +29,13 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         view.Field.MapElementDestroyObservers += TellOfMorale;
         Battle.ChangeSkillPowerObservers += TellOfSkills;
         if (view.Field.Castle is { } castle)
-            Tell(BattleLesson.Marks, "建物の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
+            Tell(BattleLesson.Marks, "施設の上の数字は、こわすとたまる士気です。", view.GetMapElementComponent(castle)?.SceneObject);
     }
 
     public void TellOfCamp(HQ camp)
     {
         if (lessons != null && camp.HqAbilityType is { } ability)
-            Tell(BattleLesson.Camp, $"色のついた範囲が、将の力です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
+            Tell(BattleLesson.Camp, $"色のついた範囲が、部隊長の力です。{ability.Flavor}。", view!.GetMapElementComponent(camp)?.SceneObject);
     }
 
     public override void FastUpdate()
@@ -75,7 +75,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     private void TellOfSkills(int change)
     {
         if (screen!.GetComponentsInChildren<BattleCardComponent>().FirstOrDefault(static card => card.Skill is { CanActivate: true }) is { } ready)
-            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、スキルが出ます。数字は、使う士気です。", ready.SceneObject);
+            Tell(BattleLesson.Skill, "光ったカードを上へはじくと、技が出ます。一度の戦に一回だけです。", ready.SceneObject);
     }
 
     private void Tell(BattleLesson lesson, string text, SceneObject? about)

@@ -16,10 +16,10 @@ public partial class BattleScreenUIView
         var (prospect, isWon) = (outlook!.Update(), battleStatus!.BattleResult.Won);
         var notice = (prospect, isWon) switch
         {
-            (BattleOutlook.Prospect.NobodyFights, true) => "戦う部隊がいません。星と戦利品は持ち帰れます。",
-            (BattleOutlook.Prospect.NobodyFights, false) => "戦う部隊がいません。残りの部隊を出しましょう。",
+            (BattleOutlook.Prospect.NobodyFights, true) => "戦う隊がいません。星と戦利品は持ち帰れます。",
+            (BattleOutlook.Prospect.NobodyFights, false) => "戦う隊がいません。残りの隊を出しましょう。",
             (BattleOutlook.Prospect.TooFew, _) => field!.BattlePlayer!.BattleContinueStatus.CanSummon
-                ? "このままでは星に届きません。残りの部隊を出しましょう。"
+                ? "このままでは星に届きません。残りの隊を出しましょう。"
                 : "もう星には届きません。撤退して立て直しましょう。",
             _ => null,
         };

@@ -74,7 +74,7 @@ public partial class BattleScreenUIView
         if (UnitDragDropCardComponent.DroppedPoses.Count > 0)
             StartAssault();
         else
-            new MessageBoxUIAction("総突撃", "まだ部隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" }.Perform();
+            new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" }.Perform();
     }
 
     public void SetActiveStopButton(bool isActive) => SetVisible(StopBattleButtonName, isActive);
@@ -119,7 +119,7 @@ public partial class BattleScreenUIView
         hq.DamagedEffectObservers += OnDamagedEffectHQ;
         field.MapElementDestroyObservers += OnGetSkillPower;
         SetVisible("HQPlaceMessageSprite", !isTutorial && !field.IsAssaulted);
-        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "部隊をならべて、総突撃！" });
+        UpdateProperty(new GUIViewInfo { Name = "HQPlaceMessage", Text = "隊をならべて、総突撃！" });
         SetVisible("PutHQButtonSprite", false);
         // Where the panel stood, platoons may have to stand.
         battleRewardsSubView!.Hide();

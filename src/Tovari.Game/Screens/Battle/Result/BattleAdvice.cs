@@ -24,16 +24,16 @@ public static class BattleAdvice
     {
         if (!HasUsedSkills(battle))
             return UseSkills;
-        return IsTimeUp(battle) ? SplitUp : "スキルをひとつ、最後の守りにとっておきましょう。";
+        return IsTimeUp(battle) ? SplitUp : "最後に残る守りのために、技をひとつとっておきましょう。";
     }
 
     private static string GetForDefeat(BattlePlayer battle)
     {
         var cards = battle.Team.CardList;
         if (cards.Find(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0) is { } idle)
-            return $"{idle.Type.Name}が出陣していません。\n全部隊で挑みましょう。";
+            return $"{idle.Type.Name}が出陣していません。\n全員で挑みましょう。";
         if (!HasUsedSkills(battle))
-            return "スキルを使っていません。\n" + UseSkills;
+            return "技を使っていません。\n" + UseSkills;
         if (IsTimeUp(battle))
             return "時間が足りませんでした。\n" + SplitUp;
         var standing = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
