@@ -118,7 +118,7 @@ public partial class GameLogicComponent
         if (UseNetwork() || IsInitialized || !ReadRecords().Skip(unplayableRecords + 1).Any())
             return false;
         unplayableRecords++;
-        new NotificationLabelUIAction("最新のセーブデータを開けないため、一つ前のデータで始めます", Color.White).Perform();
+        new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
         IsLoadedOnce = false;
         StartNormalGame();
         return true;

@@ -28,7 +28,7 @@ public class ResourceGaugeUIViewComponent : Component
         if (maxValueLabel.Exists())
             maxValueLabel.Text = maxAmount.ToString();
         // What the storages can't hold is lost.
-        addValueLabel!.Text = to - from < getAmount ? to - from + " 倉庫が一杯" : getAmount.ToString();
+        addValueLabel!.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : getAmount.ToString();
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;

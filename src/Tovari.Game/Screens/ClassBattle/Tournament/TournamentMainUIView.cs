@@ -91,7 +91,7 @@ public class TournamentMainUIView : BeforeBattleUIView
     /// <summary>What is missing to the next class.</summary>
     private static string DescribeWay(TournamentCurrentData data)
         => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var band)
-            ? $"{UIUtils.GetName(next)}まで あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"
+            ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, band.RateLow - data.TournamentUser.TournamentRate)}"
             : "最高の階級です！";
 
     private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };

@@ -16,7 +16,7 @@ public class LimitBreakUI
     {
         var state = CardBoxUIAction.GetSelectLimitBreakBaseCardState(OnSelectBaseCard, CheckBaseCard);
         state.GetTag = static _ => "最大";
-        state.GetReason = static card => $"{card.Type.NameShort}はもう限界を突破しきっています。";
+        state.GetReason = static card => $"{card.Type.NameShort}はもう、これ以上は上限突破できません。";
         new CardBoxUIAction(state, CardBoxType.LimitBreakSource).Perform(sender);
     }
 
@@ -41,7 +41,7 @@ public class LimitBreakUI
             baseCard, static _ => true, GetDisplayLevelForMulti, OnToggle, Submit, baseCard.GetLimitBreakMaterialCount());
         var (getTag, getReason) = (state.GetTag!, state.GetReason!);
         state.GetTag = card => card == baseCard ? "突破対象" : getTag(card);
-        state.GetReason = card => card == baseCard ? $"{card.Type.NameShort}が限界を突破します。" : getReason(card);
+        state.GetReason = card => card == baseCard ? $"{card.Type.NameShort}を上限突破します。" : getReason(card);
         // There is only one card box at a time, so this one has taken the place of the other.
         state.BackCallback = static () => CreatePerform(null);
         cardBoxAction = new CardBoxUIAction(state, CardBoxType.LimitBreakSource);

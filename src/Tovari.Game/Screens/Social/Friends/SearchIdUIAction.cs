@@ -14,7 +14,7 @@ public class SearchIdUIAction : GUISharedViewAction<SearchIdUIView>
         if (UserIdUtils.TryGetRealUserId(View.GetInputText("InputLabel").Trim(), out var userId))
             UserPopupMenuUIAction.Open(userId, UIUtils.GetUIString("FRIEND_SEARCH_POPUP")!, View.RootObject, null);
         else
-            MessageBoxUIAction.CreatePopup(UserPopupMenuUIAction.NotFoundTitle, "12桁のユーザーIDを入力してください。");
+            MessageBoxUIAction.CreatePopup(UserPopupMenuUIAction.NotFoundTitle, "12桁のIDを入力してください。");
     }
 }
 
