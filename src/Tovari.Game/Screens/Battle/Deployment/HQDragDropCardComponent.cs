@@ -160,7 +160,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
         {
             if (!IsInTutorial)
-                new NotificationLabelUIAction("置きたい場所をタップしてください。", Color.White).Perform(SceneObject);
+                new NotificationLabelUIAction("置きたい場所をクリックしてください。", Color.White).Perform(SceneObject);
             CancelElement();
             return;
         }
