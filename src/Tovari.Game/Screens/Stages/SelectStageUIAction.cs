@@ -78,6 +78,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         var isUnlocked = unlockStageList.Contains(stage);
         yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
         yield return new GUIViewInfo { Name = "StoryMainName", Text = Area.Name };
+        yield return new GUIViewInfo { Name = "Map", Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/story_map_{Area.AreaId}", allowNull: true) };
         yield return new GUIViewInfo { Name = "StoryName", Text = isUnlocked ? stage.name : "？？？" };
     }
 
