@@ -69,6 +69,9 @@ public class SelectAreaUIView : BeforeBattleUIView
     {
         var (story, results) = (SinglePlayerData.Instance, Player.Instance!.StageResults);
         element.labels[0].Text = area.Name;
+        if (element.SceneObject.GetComponentInNamedChild<TextureWidget>("ChapterLand", includeInactive: true) is { } land)
+            land.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/story_map_{area.AreaId}", allowNull: true);
+        SafeUIUtils.SetSpriteImage(element.SceneObject, "ChapterPicture", $"chapter_{area.AreaId}");
         SafeUIUtils.SetTextLabel(element.SceneObject, "StarLabel", $"{results.GetAreaStars(story, area.AreaId)}/{area.GetMaxStars()}");
         element.IsChecked = results.IsAreaCleared(story, area.AreaId);
     }
