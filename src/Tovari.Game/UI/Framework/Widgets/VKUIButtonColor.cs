@@ -25,9 +25,10 @@ public class VKUIButtonColor : Component
     {
         public Color defaultColor { get; } = defaultColor;
 
-        public Color pressedColor => Shade(1.125f);
+        public Color pressedColor => Shade(1.125f, 1.125f, 1.125f);
 
-        public Color disabledColor => Shade(0.5f);
+        // Shade is violet, as on all that lies away from the sun: plain grey would turn gold into olive mud.
+        public Color disabledColor => Shade(0.68f, 0.59f, 0.76f);
 
         public Color GetColor(State state) => state switch
         {
@@ -36,8 +37,8 @@ public class VKUIButtonColor : Component
             _ => defaultColor,
         };
 
-        private Color Shade(float by)
-            => new(Math.Clamp(defaultColor.R * by, 0, 1), Math.Clamp(defaultColor.G * by, 0, 1), Math.Clamp(defaultColor.B * by, 0, 1));
+        private Color Shade(float r, float g, float b)
+            => new(Math.Clamp(defaultColor.R * r, 0, 1), Math.Clamp(defaultColor.G * g, 0, 1), Math.Clamp(defaultColor.B * b, 0, 1));
     }
 
     /// <summary>Seconds.</summary>
