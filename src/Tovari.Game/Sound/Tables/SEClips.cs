@@ -122,5 +122,7 @@ public enum SEClips
     RaidEventClear_Voice,
     RaidEventClear_Flash02,
     RaidEventClear_Jingle,
+    GetSecondStar,
+    GetThirdStar,
     NoSound = 10000,
 }

@@ -44,6 +44,14 @@ public partial class BattleResultComponent
             SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
     }
 
+    /// <summary>Each star that lands sounds higher than the one before.</summary>
+    /// <param name="star">From 1.</param>
+    public void PlayStar(int star)
+    {
+        if (starObjects[star - 1].ActiveSelf)
+            SoundManager.PlayCommonSE(star switch { 1 => SEClips.GetStar, 2 => SEClips.GetSecondStar, _ => SEClips.GetThirdStar });
+    }
+
     public void StartExperienceGauge()
     {
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
