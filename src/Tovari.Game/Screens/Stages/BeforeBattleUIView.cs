@@ -47,7 +47,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override BGMClips? Music => BGMClips.Explorer;
 
     protected override bool IsEnableWindowTitle => false;
-    protected override bool IsEnableHeader => false;
+    protected override bool IsEnableHeader => !UseBasePrefabPath;
     protected override bool IsEnableFooter => false;
     protected override bool IsEnableFooterGauges => !UseBasePrefabPath;
     protected override bool IsEnableBackground => !UseBasePrefabPath;
