@@ -6,6 +6,9 @@ namespace Tovari;
 public class BattleStartFXComponent : Component
 {
     public TextureWidget? generalTexture;
+
+    /// <summary>Lies over the general's picture: who calls to the assault doesn't smile.</summary>
+    public TextureWidget? moodTexture;
     public float preBgmFadeOutTime = 1;
 
     private bool isPlayGayaSE;
@@ -18,6 +21,8 @@ public class BattleStartFXComponent : Component
         this.generalType = generalType;
         if (generalTexture.Exists())
             GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).MainTextureData.SetUITextures(generalTexture);
+        if (moodTexture.Exists())
+            moodTexture.Texture = Resources2.Load<Texture>($"UI/Textures/Speakers/{generalType.Chara}_angry", allowNull: true);
         SceneObject.SetActive(true);
         isPlaying = true;
         BattlePause.Begin();
@@ -49,7 +54,12 @@ public class BattleStartFXComponent : Component
     }
 
     // The display may go before the animation has ended; the player must not stay locked out.
-    protected override void OnDestroy() => Release();
+    protected override void OnDestroy()
+    {
+        Release();
+        if (moodTexture.Exists() && moodTexture.Texture is { } mood)
+            Resources2.Release(mood);
+    }
 
     private void Release()
     {
