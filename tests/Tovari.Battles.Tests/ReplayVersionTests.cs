@@ -6,7 +6,7 @@ public class ReplayVersionTests
 {
     private const int BATTLES = 8;
     private const string KNOWN =
-        "Version 2: 3305/24076 2125/13301 1647/9952 1861/10156 2491/26745 5942/38787 6458/22540 4441/32416";
+        "Version 3: 3305/24076 2125/13301 1647/9952 1861/10156 2491/26745 5942/38787 6458/22540 1427/14743";
 
     public ReplayVersionTests() => GameContent.Load();
 
