@@ -85,7 +85,11 @@ public class NotificationLabelComponent : Component
             var line = LabelList[i];
             if (!line.Exists())
                 continue;
-            line.Transform.LocalPosition = new Vector3(0, i * (line.LabelHeight + Gap), 0);
+            var row = line.LabelHeight + Gap;
+            line.Transform.LocalPosition = new Vector3(0, i * row, 0);
+            // The template's place is near the upper edge: the oldest line stands there, and newer ones move all others no higher.
+            if (line.Label.Exists())
+                line.Label.Transform.LocalPosition = new Vector3(0, (1 - LabelList.Count) * row, 0);
             // One camera sees them all, and only from the middle of the screen.
             if (line.FrontCamera.Exists())
                 line.FrontCamera.Enabled = i == 0;
