@@ -1,10 +1,11 @@
+using System.Security.Cryptography;
 using Tovari.Engine;
 
 namespace Tovari.Content;
 
 /// <summary>A source file below the content folder.</summary>
 /// <param name="Path">From the content folder on, with slashes: the name that code and templates use.</param>
-public sealed record ContentFile(string Path, string FullPath, long Length, DateTime Changed)
+public sealed record ContentFile(string Path, string FullPath)
 {
     public string Ending => System.IO.Path.GetExtension(Path);
 
@@ -14,8 +15,8 @@ public sealed record ContentFile(string Path, string FullPath, long Length, Date
 
     public string ShortName => System.IO.Path.GetFileNameWithoutExtension(Path);
 
-    /// <summary>Changes with the file.</summary>
-    public string Stamp => $"{Path}|{Length}|{Changed.Ticks}";
+    /// <summary>Changes with the file's name and contents, not with its date, which a copied folder or another branch renews.</summary>
+    public string Stamp { get; } = $"{Path}|{Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(FullPath)))}";
 
     public byte[] ReadBytes() => File.ReadAllBytes(FullPath);
 

@@ -9,7 +9,7 @@ public sealed class ContentTree
     {
         var root = new DirectoryInfo(folder);
         left = root.EnumerateFiles("*", SearchOption.AllDirectories)
-            .Select(f => new ContentFile(Path.GetRelativePath(root.FullName, f.FullName).Replace('\\', '/'), f.FullName, f.Length, f.LastWriteTimeUtc))
+            .Select(f => new ContentFile(Path.GetRelativePath(root.FullName, f.FullName).Replace('\\', '/'), f.FullName))
             .Where(f => f.Ending != ".md" && !f.Path.Split('/').Any(p => p.StartsWith('.')))
             .OrderBy(f => f.Path, StringComparer.Ordinal)
             .ToList();
