@@ -21,7 +21,7 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
         if (OnlineOnly.Refuses())
             return;
         View.Close();
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();
     }
 }

@@ -23,20 +23,20 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
 
     private void OnClickedGeneralItem(int generalTypeId)
     {
-        if (!Player!.IsUnlockedGeneral(generalTypeId))
+        if (!Player.IsUnlockedGeneral(generalTypeId))
         {
             OnHeldGeneralItem(generalTypeId);
             return;
         }
         var editor = View.EditTeamView;
-        GameLogicComponent!.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
+        GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
         new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
     }
 
     /// <summary>The way back leads here again.</summary>
     private void OnHeldGeneralItem(int generalTypeId)
     {
-        var screen = new GeneralUIAction(Player!.GetGeneral(generalTypeId, true));
+        var screen = new GeneralUIAction(Player.GetGeneral(generalTypeId, true));
         screen.View.BackCallback = () => new SelectGeneralUIAction(View.EditTeamView).Perform();
         screen.Perform();
     }

@@ -22,13 +22,13 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
 
     private void Buy(Item item)
     {
-        if (!Player!.Resources.Gems!.CanAfford(item.Price))
+        if (!Player.Resources.Gems!.CanAfford(item.Price))
         {
             View.Close();
             new NotEnoughGemsUIAction(0, null).Perform();
             return;
         }
-        GameLogicComponent!.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
         var bought = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
         // Whoever closes the message keeps the ticket for later.
         var message = new MessageBoxUIAction(
@@ -73,7 +73,7 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
         foreach (var type in Master<BoostBattleTicketType>.GetList().Order(new BoostTicketComparer()))
         {
             if (BoostBattleTicket.IsReleasedType(type) && type.Price >= 1)
-                AddItem(View.AddChild(ContentObject!, template), Player!.ItemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id), index++);
+                AddItem(View.AddChild(ContentObject!, template), Player.ItemBox.SafeGetItem(ItemBox.CategoryType.BoostBattleTicket, type.Id), index++);
         }
     }
 

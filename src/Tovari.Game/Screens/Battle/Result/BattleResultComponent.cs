@@ -136,13 +136,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         againButton!.SceneObject.SetActive(isLost && isStage);
         againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
-        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
+        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
     private void SetResources()
     {
-        var (resources, status) = (view!.Player!.Resources, BattlePlayer.BattleStatus);
+        var (resources, status) = (view!.Player.Resources, BattlePlayer.BattleStatus);
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
         {
             gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
@@ -153,7 +153,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(trophy!.SceneObject, view.IsMatch || mode == BattleMode.League);
         if (mode == BattleMode.League)
         {
-            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player!.Id)?.Point ?? 0;
+            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player.Id)?.Point ?? 0;
             trophy.Initialize(int.MaxValue, before, Result.DiffPoint, resourceGaugeAnimationDuration);
         }
         else if (view.IsMatch)
@@ -195,15 +195,15 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(rankNumSprite?.SceneObject, isShown);
         if (!isShown)
             return;
-        var rank = Rank.CalculateGetRank(view.Player!.Trophy);
+        var rank = Rank.CalculateGetRank(view.Player.Trophy);
         (rankIcon!.SpriteName, rankNumSprite!.SpriteName) = (UIUtils.GetSmallRankSpriteName(rank), UIUtils.GetRankSpriteNum(rank));
     }
 
     private void ShowBoosts()
     {
-        var player = view!.Player!;
+        var player = view!.Player;
         // What counts is when the opponent was found.
-        var time = view.GameLogicComponent!.BattleSearchedTime;
+        var time = view.GameLogicComponent.BattleSearchedTime;
         ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);
         ShowBoost(expUpLabel, player.IsBoostBattleExp(time), BoostBattleType.Exp, player.BoostBattleExpRate);
     }

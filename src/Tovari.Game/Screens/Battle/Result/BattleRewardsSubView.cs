@@ -32,7 +32,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
     }
 
     private int GetMedalCount(int row) => FreeBattleOffer.GetNeededStars(
-        row, View.GameLogicComponent!.BattleMode == BattleMode.Multi && View.Player!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
+        row, View.GameLogicComponent.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow));
 }
 
 public class BattleRewardItemComponent : SquareCardComponent

@@ -8,7 +8,7 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     protected override void SetMainContents(LeagueCurrentData currentData)
     {
         var (user, matching) = (currentData.LeagueUser, currentData.Matching!);
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         var reward = GetPrizeAmount(matching.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = user.LeagueClass }, ResourceType.Gems);
         Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
         Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));

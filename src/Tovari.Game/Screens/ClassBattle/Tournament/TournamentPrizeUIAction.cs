@@ -42,7 +42,7 @@ public class TournamentPrizeUIView : GUIStackableView
     {
         var term = currentData.HasRound ? currentData.Term?.TermUser : null;
         var value = term?.TournamentClass ?? currentData.TournamentUser.TournamentClass;
-        if (Player!.LeaderCard is { } leader)
+        if (Player.LeaderCard is { } leader)
             UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
         UpdateProperties([
             new GUIViewInfo { Name = "MyNameLabel", Text = Player.Name, SupportEncoding = false },

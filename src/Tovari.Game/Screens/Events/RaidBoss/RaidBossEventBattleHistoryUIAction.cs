@@ -65,7 +65,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
             new GUIViewInfo { Name = "EmptyLabel", Text = isHistory ? "履歴がありません" : "ランキングがありません", Visible = false },
         ]);
         UIUtils.Clear(List);
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (isHistory)
         {
             session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => Fill(

@@ -9,7 +9,7 @@ public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        GameLogicComponent!.CacheServiceExecutor<FriendService>(null);
+        GameLogicComponent.CacheServiceExecutor<FriendService>(null);
         View.UpdateProperties([
             Open("FriendListButton", static () => new FriendsListUIAction()),
             Open("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),

@@ -81,7 +81,7 @@ public class SelectStampUIView : GUIPopupView
 
     public SelectStampSubview? StampSubview { get; private set; }
 
-    public StampDatabase StampData => Player!.StampDatabase;
+    public StampDatabase StampData => Player.StampDatabase;
 
     public void ChangeMode(MenuContents mode)
     {
