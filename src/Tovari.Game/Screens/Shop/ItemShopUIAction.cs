@@ -98,23 +98,23 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
 
 public class ItemShopItemComponent : Component
 {
-    public TextureWidget? itemTexture;
-    public Label? nameLabel;
-    public Label? priceLabel;
-    public Label? effectTitleLabel;
-    public Label? effectValueLabel;
+    [TemplateField] private TextureWidget itemTexture;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label priceLabel;
+    [TemplateField] private Label effectTitleLabel;
+    [TemplateField] private Label effectValueLabel;
 
     public Item? Item { get; private set; }
 
     public void SetItem(Item item)
     {
         Item = item;
-        itemTexture!.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
-        priceLabel!.Text = item.Price.ToString();
+        itemTexture.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
+        priceLabel.Text = item.Price.ToString();
         if (item is not BoostBattleTicket ticket)
             return;
-        nameLabel!.Text = UIUtils.ToUseTitle(ticket);
-        effectTitleLabel!.Text = "有効時間";
-        effectValueLabel!.Text = ticket.Type.BoostMinutes + "分";
+        nameLabel.Text = UIUtils.ToUseTitle(ticket);
+        effectTitleLabel.Text = "有効時間";
+        effectValueLabel.Text = ticket.Type.BoostMinutes + "分";
     }
 }

@@ -178,7 +178,7 @@ public class LeagueMainUIView : BeforeBattleUIView
 public class LeagueMainUIComponent : Component
 {
     /// <summary>From the first place.</summary>
-    public RankerStatus[] rankers = [];
+    [TemplateField] private RankerStatus[] rankers = [];
 
     public void Initialize(LeagueMatching matching)
     {

@@ -33,7 +33,7 @@ public class FriendMenuUIView : GUIGridMenuView
 /// <summary>Shows the player's id in a field, so that he can copy it. What he writes there is taken back.</summary>
 public class FriendMenuUIViewComponent : Component
 {
-    public TextInput? uiInput;
+    [TemplateField] private TextInput? uiInput;
 
     public void SetDisplayUserId() => uiInput!.Text = UIUtils.GetDisplayUserId(Player.Instance!.Id);
 
