@@ -196,6 +196,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        CloseConnections();
         GameEnvironment.ResetServerType();
         IsSceneBuilt = false;
         Instance = null;
@@ -269,7 +270,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
             new ServerLogin(this).BeginCertification();
             return;
         }
-        new NotificationLabelUIAction("オフラインモード中", Cyan).Perform();
+        new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
         StartNormalGame();
     }
 
@@ -296,5 +297,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
         public bool IsSceneBuilt { get; set; }
 
         public int WaitingFutureCount { get; set; }
+
+        public bool IsCertificationRefused { get; set; }
     }
 }

@@ -46,6 +46,11 @@ public class SummaryComponent : UpdatableMonoBehaviour
     {
         if (!downloading)
             return;
+        if (GameEnvironment.GetDLCComponent() is not { IsStarted: true })
+        {
+            loadingLabel!.Text = "接続中...";
+            return;
+        }
         var progress = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
         gauge.Value = progress;
         loadingLabel.Text = $"ダウンロード中...{(int)(progress * 100)}%";

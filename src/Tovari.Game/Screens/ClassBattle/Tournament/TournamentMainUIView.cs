@@ -36,7 +36,13 @@ public class TournamentMainUIView : BeforeBattleUIView
                 Name = "EntryLabel",
                 Text = (currentData.HasRound ? "階級戦を勝ち抜き中です" : "参戦中です") + "\n次の開催をお待ちください",
             },
-            new GUIControllerInfo { Name = "EntryButton", Visible = !currentData.HasRound && !currentData.IsEntry },
+            new GUIControllerInfo
+            {
+                Name = "EntryButton", Visible = !currentData.HasRound && !currentData.IsEntry, Enabled = currentData.EntryStartDate <= TimeService.UtcNow,
+            },
+            new GUIControllerInfo { Name = "CancelEntryButton", Enabled = currentData.CanCancelEntry },
+            new GUIControllerInfo { Name = "ScoutButton", Enabled = currentData.CanAttack },
+            new GUIControllerInfo { Name = "BattleButton", Enabled = currentData.CanAttack },
             new GUIViewInfo { Name = "RateLabel", Text = currentData.TournamentUser.TournamentRate.ToString() },
             new GUIViewInfo { Name = "ClassLabel", Text = UIUtils.GetName(currentData.TournamentUser.TournamentClass) },
             .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
