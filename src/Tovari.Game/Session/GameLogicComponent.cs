@@ -167,6 +167,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour
     protected override void OnUpdate()
     {
         LogReachability();
+        Time.MayRest = IsBuildMode;
         if (GameEnvironment.SetFieldVisibility is { } isVisible)
         {
             if (FieldComponent.Exists())

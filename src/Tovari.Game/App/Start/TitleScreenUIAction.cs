@@ -147,7 +147,7 @@ public class TitleScreenUIView : GUISafeFixedView
 public class TitleComponent : Component
 {
     /// <summary>Shows only on the first of April, over the usual land.</summary>
-    public SpriteWidget? backgroundSprite;
+    [TemplateField] private SpriteWidget? backgroundSprite;
 
     private TitleScreenUIAction? controller;
 

@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Counts trophies or league points up or down.</summary>
 public class TrophyLabelUIViewComponent : Component
 {
-    public Label? valueLabel;
-    public Label? addValueLabel;
+    [TemplateField] private Label valueLabel;
+    [TemplateField] private Label addValueLabel;
 
     /// <summary>Before a gain. A loss has its own sign.</summary>
-    public Label? plus;
+    [TemplateField] private Label plus;
 
     private VKUITextAnimation? comp;
     private float duration;
@@ -24,14 +24,14 @@ public class TrophyLabelUIViewComponent : Component
         getAmount = Math.Max(getAmount, -fromAmount);
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
-        plus?.SceneObject.SetActive(getAmount >= 0);
-        (valueLabel!.Text, addValueLabel!.Text) = (from.ToString(), getAmount.ToString());
+        plus.SceneObject.SetActive(getAmount >= 0);
+        (valueLabel.Text, addValueLabel.Text) = (from.ToString(), getAmount.ToString());
     }
 
     public void StartAnimation()
     {
         if (SceneObject.ActiveSelf)
-            comp = VKUITextAnimation.Begin(valueLabel!, duration, from, to);
+            comp = VKUITextAnimation.Begin(valueLabel, duration, from, to);
     }
 
     public void Skip() => comp?.SetCurrentValueToEnd();

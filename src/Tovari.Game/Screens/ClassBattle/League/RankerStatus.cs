@@ -7,11 +7,11 @@ public class RankerStatus : Component
 {
     private const int RIBBONS = 3;
 
-    public SquareCardComponent? cardComp;
-    public Label? nameLabel;
-    public Label? pointLabel;
-    public SpriteWidget? rankSprite;
-    public Label? rankLabel;
+    [TemplateField] private SquareCardComponent cardComp;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label pointLabel;
+    [TemplateField] private SpriteWidget rankSprite;
+    [TemplateField] private Label rankLabel;
 
     public static string GetPlace(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
 
@@ -20,8 +20,8 @@ public class RankerStatus : Component
     {
         Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, member.Point.ToString());
         var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBONS;
-        rankSprite!.SceneObject.SetActive(hasRibbon);
-        rankLabel!.SceneObject.SetActive(!hasRibbon);
+        rankSprite.SceneObject.SetActive(hasRibbon);
+        rankLabel.SceneObject.SetActive(!hasRibbon);
         rankLabel.Text = GetPlace(member, isEnd);
         if (hasRibbon)
             rankSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(member.RankingOrder);
@@ -31,8 +31,8 @@ public class RankerStatus : Component
     public void SetVoid()
     {
         Show(0, "", "--");
-        rankSprite!.SceneObject.SetActive(false);
-        rankLabel!.SceneObject.SetActive(false);
+        rankSprite.SceneObject.SetActive(false);
+        rankLabel.SceneObject.SetActive(false);
     }
 
     private static bool IsRanked(LeagueMatchingUser member, bool isEnd)
@@ -40,7 +40,7 @@ public class RankerStatus : Component
 
     private void Show(int leaderCardTypeId, string? name, string point)
     {
-        cardComp!.SetCard(Master<CardType>.GetOrDefault(leaderCardTypeId), "");
-        (nameLabel!.Text, pointLabel!.Text) = (name ?? "", point);
+        cardComp.SetCard(Master<CardType>.GetOrDefault(leaderCardTypeId), "");
+        (nameLabel.Text, pointLabel.Text) = (name ?? "", point);
     }
 }

@@ -102,7 +102,7 @@ public class TournamentMainUIView : BeforeBattleUIView
 
     private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 
-    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = Player!.Resources.TournamentPrizeResource.Amount.ToString() };
+    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = Player.Resources.TournamentPrizeResource.Amount.ToString() };
 
     private void ShowRound(TournamentRound round)
     {
@@ -126,7 +126,7 @@ public class TournamentMainUIView : BeforeBattleUIView
                 Name = "StarIcon" + star, SpriteName = own.Stars >= star ? "quest_star_on" : "quest_star_off", MakePixelPerfect = false,
             }),
         ]);
-        UpdatePlayerPropaty("My", own, Player!.LeaderCard?.Type);
+        UpdatePlayerPropaty("My", own, Player.LeaderCard?.Type);
         if (round.EnemyRoundUser is { } enemy)
             UpdatePlayerPropaty("Enemy", enemy, enemy.LeaderCardType);
     }
