@@ -17,8 +17,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public TextureWidget? cardTexture;
     public TextureWidget? cardShadowTexture;
 
-    /// <summary>What a worried face has other than the calm one.</summary>
-    public TextureWidget? worryTexture;
+    /// <summary>Glad after a victory, worried after a defeat.</summary>
+    public MoodComponent? leaderMood;
     public Label? adviceLabel;
     public VKUIBaseButtonComponent? againButton;
     public VKUIBaseButtonComponent? replayButton;
@@ -68,6 +68,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(normalInfoRoot, !IsEvent);
         mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
+        leaderMood!.Mood = Result.Won ? "glad" : "worry";
         cardTextureData.SetUITextures(cardTexture!);
         if (cardShadowTexture.Exists())
             cardTextureData.SetUITextures(cardShadowTexture);
@@ -105,8 +106,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     protected override void OnDestroy()
     {
         cardTextureData?.Destroy();
-        if (worryTexture.Exists() && worryTexture.Texture is { } worry)
-            Resources2.Release(worry);
         if (fullScreenButton.Exists())
             fullScreenButton.ClickEvent -= ClickEvent;
     }
@@ -128,9 +127,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
-        if (isLost)
-            worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
-        worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
         var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton!.SceneObject.SetActive(isLost && isStage);

@@ -21,7 +21,7 @@ public class TrophyLabelUIViewComponent : Component
         getAmount = Math.Max(getAmount, -fromAmount);
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
-        (valueLabel!.Text, addValueLabel!.Text) = (from.ToString(), getAmount.ToString());
+        (valueLabel!.Text, addValueLabel!.Text) = (UIUtils.ToAmount(from), UIUtils.ToAmount(getAmount));
     }
 
     public void StartAnimation()

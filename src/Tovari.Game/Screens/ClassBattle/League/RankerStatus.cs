@@ -16,7 +16,7 @@ public class RankerStatus : Component
     /// <param name="isEnd">Then everybody has his place. Before anybody has fought all are equal.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
-        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, member.Point.ToString());
+        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
         var isRanked = isEnd || member.Point != 0 || member.AverageAttackedBrokenRate != 0 || member.AverageDefendedBrokenRate != 0;
         var hasRibbon = isRanked && member.RankingOrder <= RIBBONS;
         rankSprite!.SceneObject.SetActive(hasRibbon);

@@ -198,7 +198,7 @@ public class ScoreEventMainUIView : BeforeBattleUIView
         resourceGauge = FastFindInChildrenCache("ChallengeResource")?.GetComponentInChildren<ChallengeResourceGaugeComponent>(includeInactive: true);
         var chapter = eventPlayer.Event;
         UpdateProperties([
-            new GUIViewInfo { Name = "HighScore_Label", Text = $"{eventPlayer.HighEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "HighScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.HighEventPoint)}pt" },
             new GUIViewInfo { Name = "EventTitleLabel", Text = chapter.Title },
             new GUIViewInfo { Name = "OpenDateLabel", Text = UIUtils.ToOpenDate(chapter.EndDate) },
             new GUIViewInfo { Name = "TotalScoreRankLabel", Text = "-" },
@@ -211,9 +211,9 @@ public class ScoreEventMainUIView : BeforeBattleUIView
 
     public void UpdateTotalScoreInofs()
     {
-        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{Math.Max(0, next.t1 - eventPlayer.TotalEventPoint):#,##0}pt" : "-";
+        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - eventPlayer.TotalEventPoint))}pt" : "-";
         UpdateProperties([
-            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{eventPlayer.TotalEventPoint:#,##0}pt" },
+            new GUIViewInfo { Name = "TotalScore_Label", Text = $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt" },
             new GUIViewInfo { Name = "NextScoreLabel", Text = missing },
         ]);
     }
