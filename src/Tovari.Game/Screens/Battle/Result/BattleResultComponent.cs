@@ -75,14 +75,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetProperties(Result.CurrentStars);
         fullScreenButton!.SceneObject.SetActive(true);
         fullScreenButton.ClickEvent += ClickEvent;
-        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
-            teamGridItemUIViewComponents[i].Initialize(BattlePlayer.Team, i, Result);
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
         ShowAdvice();
+        ShowTeam();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -134,6 +133,22 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         // A server keeps the record, and hasn't told under which number.
         replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
+    }
+
+    /// <summary>The fewer fought, the larger they stand on the page.</summary>
+    private void ShowTeam()
+    {
+        const float SlotWidth = 98, PageWidth = 680;
+        var (team, hasAdvice) = (BattlePlayer.Team, adviceLabel!.Text is { Length: > 0 });
+        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
+        {
+            teamGridItemUIViewComponents[i].Initialize(team, i, Result);
+            if (i >= team.CardList.Count)
+                teamGridItemUIViewComponents[i].SceneObject.SetActive(false);
+        }
+        var size = Math.Min(hasAdvice ? 1.45f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
+        var row = teamGridItemUIViewComponents[0].Transform.Parent!;
+        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 0 : -30, 0));
     }
 
     private void SetResources()
