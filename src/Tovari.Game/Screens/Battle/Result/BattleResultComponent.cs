@@ -146,9 +146,9 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             if (i >= team.CardList.Count)
                 teamGridItemUIViewComponents[i].SceneObject.SetActive(false);
         }
-        var size = Math.Min(hasAdvice ? 1.45f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
+        var size = Math.Min(hasAdvice ? 1.3f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
         var row = teamGridItemUIViewComponents[0].Transform.Parent!;
-        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 0 : -30, 0));
+        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -30, 0));
     }
 
     private void SetResources()

@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>The middle of a score event: from here courses begin, and here they end.</summary>
 public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 {
+    private static readonly string[] PlayButtons = ["Course1_Button", "Course2_Button", "Course3_Button", "Continue_Button", "Retire_Button"];
+
     private readonly int eventId;
     private readonly bool isAfterBattle;
 
@@ -42,6 +44,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         View.UpdateTotalScoreInofs();
         UpdatePlayButtons(eventPlayer);
         UpdateResourceGauge(eventPlayer);
+        if (!eventPlayer.Event.IsEnd())
+            View.RootObject!.AddComponent<EventEndComponent>().Await(eventPlayer.Event.IsEnd, () => End(eventPlayer));
         View.AskForRank("TotalScoreRankLabel", ScoreEventRankingType.TotalScore);
         View.AskForRank("HighScoreRankLabel", ScoreEventRankingType.HighScore);
         ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, ShowCourseResult(eventPlayer));
@@ -66,6 +70,13 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         ]);
     }
 
+    /// <summary>Its time runs out before the player's eyes.</summary>
+    private void End(ScoreEventPlayer eventPlayer)
+    {
+        UpdatePlayButtons(eventPlayer);
+        UpdateResourceGauge(eventPlayer);
+    }
+
     private static GUIControllerInfo Button(string name, Action click, bool isEnabled = true) =>
         new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
@@ -86,6 +97,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             new GUIViewInfo { Name = "EndDisplay", Visible = isEnd && !isAggregating },
             new GUIViewInfo { Name = "AggregatingDisplay", Visible = isAggregating },
         ]);
+        if (isEnd)
+            UpdateProperties(PlayButtons.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
         if (isUnderWay)
             UpdateProperties([new GUIViewInfo { Name = "CurrentCourseInfo_title1", Text = $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。" }]);
     }
@@ -171,6 +184,23 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             session.UpdateUnreadEventStoryCount();
             session.ReturnToBuildMode(false, then);
         });
+    }
+}
+
+/// <summary>Tells a screen once that what it shows has ended.</summary>
+public class EventEndComponent : Component
+{
+    private Func<bool>? hasEnded;
+    private Action? ended;
+
+    public void Await(Func<bool> hasEnded, Action ended) => (this.hasEnded, this.ended) = (hasEnded, ended);
+
+    protected override void OnUpdate()
+    {
+        if (hasEnded?.Invoke() != true)
+            return;
+        hasEnded = null;
+        ended!();
     }
 }
 

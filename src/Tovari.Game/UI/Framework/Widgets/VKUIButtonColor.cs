@@ -73,7 +73,7 @@ public class VKUIButtonColor : Component
 
     public void Clear() => tweenTargets = null;
 
-    /// <summary>Labels keep their colour while the button is pressed.</summary>
+    /// <summary>Labels keep their colour while the button is pressed, and can still be read while it is off.</summary>
     public void SetState(State next, bool instant)
     {
         if (state == next)
@@ -85,7 +85,7 @@ public class VKUIButtonColor : Component
         {
             var isLabel = widget is Label;
             if (widget.Exists() && (isLabel ? !IgnoreLabel && next is State.Normal or State.Disabled : !IgnoreSprite))
-                Paint(widget, element.GetColor(next), instant);
+                Paint(widget, isLabel && next == State.Disabled ? UIUtils.ToShade(element.defaultColor) : element.GetColor(next), instant);
         }
     }
 
