@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>The general's call to the assault. The battle stands still until its animation calls <see cref="EndFX"/>.</summary>
 public class BattleStartFXComponent : Component
 {
-    public TextureWidget? generalTexture;
-    public float preBgmFadeOutTime = 1;
+    [TemplateField] private TextureWidget? generalTexture;
+    [TemplateField] private float preBgmFadeOutTime = 1;
 
     private bool isPlayGayaSE;
     private bool isPlaying;
