@@ -16,7 +16,7 @@ public class PurchaseInformationUIView : GUIPopupView
         WindowType = PopupWindowType.Small;
         TemplatePathList.Add(GUITemplatePaths.PURCHASE_INFO_POPUP);
         var gems = Player.Instance!.Resources.Gems!;
-        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = gems.PurchaseAmount.ToString() });
-        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = gems.FreeAmount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(gems.PurchaseAmount) });
+        Properties.Add(new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(gems.FreeAmount) });
     }
 }

@@ -82,7 +82,7 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
 
         string Write(int amount) => condition.ConditionType == QuestConditionType.PlayTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
-            : amount.ToString();
+            : UIUtils.ToAmount(amount);
     }
 }
 
