@@ -1,3 +1,4 @@
+using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;
