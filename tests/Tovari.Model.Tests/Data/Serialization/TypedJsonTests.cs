@@ -244,14 +244,14 @@ public class TypedJsonTests
         Assert.DoesNotContain("secret", error.ToString());
     }
 
-    private static string Write(object? value)
+    internal static string Write(object? value)
     {
         var bytes = new MemoryStream(SerializeUtils.GetByteArray(value));
         var length = SerializeUtils.ReadVarInt(bytes);
         return Encoding.UTF8.GetString(bytes.ToArray()[^length..]);
     }
 
-    private static object? Read(string json)
+    internal static object? Read(string json)
     {
         var bytes = new MemoryStream();
         SerializeUtils.WriteVarInt(bytes, Encoding.UTF8.GetByteCount(json));
