@@ -1,5 +1,5 @@
-using System.Diagnostics;
 using Google.FlatBuffers;
+using Tovari.Bench;
 
 namespace Tovari;
 
@@ -98,9 +98,9 @@ public class FieldRecordTests
         FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, height, wallData: wallData));
         var record = builder.SizedByteArray();
 
-        var watch = Stopwatch.StartNew();
+        var start = CpuClock.Milliseconds;
         Assert.Throws<InvalidDataException>(() => FlatBuffersIndex.Instantiate(new ByteBuffer(record), null));
-        Assert.InRange(watch.ElapsedMilliseconds, 0, 1000);
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
     [Fact]
@@ -111,9 +111,9 @@ public class FieldRecordTests
         var wallData = FieldData.CreateWallDataVector(builder, new int[Field.EXPECTED_WIDTH * Field.EXPECTED_HEIGHT / 4]);
         FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, 42, 42, wallData: wallData));
 
-        var watch = Stopwatch.StartNew();
+        var start = CpuClock.Milliseconds;
         new Field().Deserialize(Table.GetRootAsCardType<FieldData>(new ByteBuffer(builder.SizedByteArray())));
-        Assert.InRange(watch.ElapsedMilliseconds, 0, 1000);
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
     private static int Count<T>(Field field) => field.MapElements.OfType<T>().Count();
