@@ -3,8 +3,8 @@ namespace Tovari.Server;
 /// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
 internal static class Referee
 {
-    /// <summary>More than ten touches in each second of a battle. All others wait while it is fought.</summary>
-    private const int MaxInputs = 2000;
+    /// <summary>No hand is so fast in three minutes, and each one takes its time here.</summary>
+    public const int MaxInputs = 5000;
 
     /// <summary>A camp stands once. Each new place costs all ways a new search.</summary>
     private const int MaxCamps = 20;
@@ -65,8 +65,8 @@ internal static class Referee
     private static void Check(EventRecorder inputs)
     {
         // Each general brings one ability, and his horn calls once.
-        if (inputs.WriteSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
-            throw new VokServiceException("Not a battle");
+        if (inputs.ReadSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
+            throw new VokServiceException("Too many inputs");
     }
 
     /// <summary>A battle between users, with what the attacker has done. Any thread can do it.</summary>

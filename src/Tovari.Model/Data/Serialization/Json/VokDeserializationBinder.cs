@@ -37,26 +37,23 @@ public class VokDeserializationBinder : ISerializationBinder
         typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2), typeof(ClassRatingList<>),
     ];
 
-    /// <summary>Whose marked types may travel. Programs with wire types of their own add themselves before the first message.</summary>
-    public static List<Assembly> Assemblies { get; } = [typeof(VokDeserializationBinder).Assembly];
-
     private readonly ConcurrentDictionary<string, Type> types = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
     private readonly ConcurrentDictionary<string, Type> constructedNames = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
-    private readonly Lazy<ComposedTypes> ownComposedTypes;
+
+    /// <summary>Null until somebody has used up the room for others, and after each new type.</summary>
+    private volatile ComposedTypes? ownComposedTypes;
 
     public VokDeserializationBinder()
     {
         Array.ForEach(LibraryTypes, Add);
         Array.ForEach(FoundationTypes, Add);
-        foreach (var type in Assemblies.SelectMany(static assembly => assembly.GetTypes()))
-        {
-            if (IsWireType(type))
-                Add(type);
-        }
-        ownComposedTypes = new(() => new ComposedTypes(types.Values));
+        Add(typeof(VokDeserializationBinder).Assembly);
     }
+
+    /// <summary>Lets the marked types of a program travel.</summary>
+    public void Add(Assembly assembly) => Array.ForEach(Array.FindAll(assembly.GetTypes(), IsWireType), Add);
 
     /// <summary>Lets messages name a type that can't carry a <see cref="WireTypeAttribute"/>.</summary>
     public void Add(Type type)
@@ -64,6 +61,7 @@ public class VokDeserializationBinder : ISerializationBinder
         var name = GetPlainName(type);
         types[name] = type;
         names[type] = name;
+        ownComposedTypes = null;
     }
 
     public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
@@ -91,7 +89,7 @@ public class VokDeserializationBinder : ISerializationBinder
         var key = ComposedTypes.GetKey(type, arguments);
         if (constructedTypes.TryGetValue(key, out var known))
             return known;
-        if (constructedTypes.Count >= MaxConstructedTypes && !ownComposedTypes.Value.Contains(key))
+        if (constructedTypes.Count >= MaxConstructedTypes && !(ownComposedTypes ??= new ComposedTypes(types.Values)).Contains(key))
             throw new UnknownWireTypeException(type.Name);
         return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }
