@@ -170,10 +170,10 @@ public sealed class BattleScreenTests : SessionStage
         Step(0.2f);
         Tap(new Vector2(Screen.Width, Screen.Height) / 2);
         Step(0.2f);
-        var result = Find<BattleResultComponent>(static _ => true);
+        var result = Find<BattleResultComponent>(static _ => true).SceneObject;
         Assert.Equal((Battle.BattleResult.CurrentValue + "%", UIUtils.ToBattleTimeFrameString(Battle.BattleResult.BattleEndTime)),
-            (result.percentLabel!.Text, result.clearTimeLabel!.Text));
-        Assert.Equal(-420, result.cardTexture!.Transform.Parent!.LocalPosition.X);
+            (result.GetComponentInNamedChild<Label>("Percent")!.Text, result.GetComponentInNamedChild<Label>("ClearTime")!.Text));
+        Assert.Equal(-420, result.FindInChildren("Person")!.Transform.LocalPosition.X);
     }
 
     [Fact]
@@ -212,9 +212,9 @@ public sealed class BattleScreenTests : SessionStage
 
         Battle.AddDamageScore(null, building, 1000);
         World.Step(0.05f);
-        Assert.InRange(int.Parse(gauge.scoreLabel!.Text!), 10, 200);
+        Assert.InRange(int.Parse(gauge.scoreLabel.Text!), 10, 200);
         Step(1.1f);
-        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite!.SpriteName, gauge.foregroundSlider!.Value));
+        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite.SpriteName, gauge.foregroundSlider.Value));
 
         gauge.OnReachedBonusBall(building, 500);
         Step(1.1f);

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class BattleSpellComponent : BattleElementComponent
 {
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     private Spell? spell;
     private VKUIElementComponentNGUI? touchable;
@@ -14,7 +14,7 @@ public class BattleSpellComponent : BattleElementComponent
     {
         Element = elem;
         spell = (Spell)elem;
-        squareCardComponent!.SetSpell(spell.SpellType, spell.Num.ToString(), "");
+        squareCardComponent.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
         touchable = SceneObject.GetComponent<VKUIElementComponentNGUI>();
         if (touchable == null)
@@ -65,7 +65,7 @@ public class BattleSpellComponent : BattleElementComponent
 
     private void OnChangedNum()
     {
-        if (squareCardComponent!.Label is { } label)
+        if (squareCardComponent.Label is { } label)
             label.Text = spell!.Num.ToString();
         if (spell!.Num > 0)
             return;
