@@ -24,7 +24,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         AttributionUtils.TrackBattleScore(450);
         AttributionUtils.TrackBattleScore(599);
-        AttributionUtils.TrackCastleLevel(2);
+        PlayStatistics.Instance.TellCastleLevel(2);
         AttributionUtils.OnLogin(7);
         FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
         AttributionUtils.TrackAcceptFriend();
@@ -50,7 +50,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
-        AttributionUtils.TrackUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
+        PlayStatistics.Instance.TellUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
         Assert.Equal(events, TakeEvents(1));
     }
 

@@ -40,7 +40,19 @@ public static class AttributionUtils
             LogService.LogWarning("Installs are counted in debug mode");
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
+        ListenToModel(PlayStatistics.Instance);
         LogService.LogOnClient("Installs are counted");
+    }
+
+    /// <summary>The model's session may outlive the scene that listened before.</summary>
+    private static void ListenToModel(PlayStatistics statistics)
+    {
+        statistics.HappenedObservers -= TrackSimpleEvent;
+        statistics.HappenedObservers += TrackSimpleEvent;
+        statistics.CastleLevelObservers -= TrackCastleLevel;
+        statistics.CastleLevelObservers += TrackCastleLevel;
+        statistics.UsedGemsObservers -= TrackUsedGems;
+        statistics.UsedGemsObservers += TrackUsedGems;
     }
 
     /// <summary>Counts one login a day.</summary>
