@@ -70,7 +70,7 @@ public sealed class OtherStoriesTests : SessionStage
     public void A_map_locks_the_stages_that_the_player_has_not_reached()
     {
         Player.StageResults.Overwrite(101, new(1, null));
-        new SelectStageUIAction(SinglePlayerData.Instance.GetAreaById(1)).Perform();
+        new SelectStageUIAction(101).Perform();
         Step(0.1f);
         Assert.Equal([false, false, true, true], Enumerable.Range(1, 4).Select(static n => Scene.Find("Story_Icon_Lock" + n) != null));
     }
