@@ -39,15 +39,6 @@ internal static class UnfinishedBattle
         });
     }
 
-    /// <summary>Tells of it in the town, ahead of all other news.</summary>
-    public static void Announce()
-    {
-        if (Take() is not { } text)
-            return;
-        var message = new MessageBoxUIAction("前回の戦い", text);
-        BuildMainUIView.AddAutoPerform(message, message.View);
-    }
-
     /// <summary>Null when all battles ended as they should. It is told once.</summary>
     public static string? Take()
     {
