@@ -65,7 +65,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         if (GameLogicComponent is { IsFinishedBuildMainUI: false } && UnfinishedBattle.Take() is { } text)
         {
             var message = new MessageBoxUIAction("前回の戦い", text);
-            BuildMainUIView.AddAutoPerform(message, message.View);
+            BuildMainUIView.AddForemost(message, message.View);
         }
         View.Create();
         View.CreateAppealBanner();
