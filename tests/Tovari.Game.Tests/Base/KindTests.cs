@@ -43,6 +43,13 @@ public sealed class KindTests : InterfaceStage
     }
 
     [Fact]
+    public void Every_statue_can_be_seen_in_town()
+    {
+        var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Decoration/Pictures")!;
+        Assert.All(Enum.GetValues<DecorationType>().Skip(1), type => Assert.NotNull(pictures.Find(PictureNames.StatueName(type))));
+    }
+
+    [Fact]
     public void What_buildings_cost_has_names_and_pictures_everywhere()
     {
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
