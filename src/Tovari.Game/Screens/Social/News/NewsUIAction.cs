@@ -5,6 +5,11 @@ namespace Tovari;
 /// <summary>What the makers have to tell, and what happened to the player. The newest comes first.</summary>
 public class NewsUIAction : GUISharedViewAction<NewsUIView>
 {
+    public NewsUIAction() => Properties.Add(new GUIControllerInfo
+    {
+        Name = "PageButton", Visible = GameEnvironment.GetVokSettings().UseNetWork, ClickEvent = static _ => new GUIWebViewAction(URLType.News).Perform(),
+    });
+
     protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
