@@ -20,8 +20,6 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("ChangeNameButton", static _ => NameChange.Start());
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddPage(string name, URLType type)
     {
         var address = type.GetURLFormat();

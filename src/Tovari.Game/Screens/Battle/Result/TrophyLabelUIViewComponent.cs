@@ -25,7 +25,7 @@ public class TrophyLabelUIViewComponent : Component
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
         plus.SceneObject.SetActive(getAmount >= 0);
-        (valueLabel.Text, addValueLabel.Text) = (from.ToString(), getAmount.ToString());
+        (valueLabel.Text, addValueLabel.Text) = (UIUtils.ToAmount(from), UIUtils.ToAmount(getAmount));
     }
 
     public void StartAnimation()

@@ -18,7 +18,7 @@ public class RankerStatus : Component
     /// <param name="isEnd">Then everybody has his place. Before anybody has fought all are equal.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
-        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, member.Point.ToString());
+        Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
         var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBONS;
         rankSprite.SceneObject.SetActive(hasRibbon);
         rankLabel.SceneObject.SetActive(!hasRibbon);

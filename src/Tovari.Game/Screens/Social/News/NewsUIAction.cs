@@ -9,8 +9,6 @@ public class NewsUIAction : GUISharedViewAction<NewsUIView>
     {
         Name = "PageButton", Visible = GameEnvironment.GetVokSettings().UseNetWork, ClickEvent = static _ => new GUIWebViewAction(URLType.News).Perform(),
     });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class NewsUIView : GUIStackableView
