@@ -82,12 +82,12 @@ public sealed class BattleScreenTests : SessionStage
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Initialize(500, 0);
         Player.Instance!.Resources.Gold!.Initialize(2000, 1000);
         Step(0.1f);
-        Assert.Equal(before.ToString(), label.Text);
+        Assert.Equal(UIUtils.ToAmount(before), label.Text);
 
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN, "", true, -1, "");
         Step(5);
-        Assert.Equal(after.ToString(), label.Text);
+        Assert.Equal(UIUtils.ToAmount(after), label.Text);
         Assert.Equal(rate, slider.Value, 0.01f);
     }
 

@@ -34,8 +34,6 @@ public class GachaRateData
 [WireType]
 public class GachaRateUpSetting
 {
-    private CardRarity? lowestRarity;
-
     public int Id { get; set; }
 
     public decimal UpRate { get; set; }
@@ -51,6 +49,8 @@ public class GachaRateUpSetting
     public List<CardInfluence> Influences { get; set; } = [];
 
     public List<int> Tiers { get; set; } = [];
+
+    private CardRarity? lowestRarity;
 
     /// <summary>The least rare card that a sure draw gives.</summary>
     public CardRarity LowestRarity => lowestRarity ??= Rarities.Min();

@@ -55,7 +55,7 @@ public partial class SquareCardComponent
     }
 
     /// <summary>Unlike items, resources come in large amounts: all of it shows.</summary>
-    public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, "×" + count, nullPath);
+    public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, UIUtils.ToCount(count), nullPath);
 
     public void SetRewardStamp(StampRewardDefinition? stamp)
     {
@@ -143,10 +143,10 @@ public partial class SquareCardComponent
                 SetItem(item.Category, item.TypeId, count);
                 break;
             case ItemSet.CardData card:
-                SetCardAndLabel(Master<CardType>.Get(card.TypeId), "×" + count, "");
+                SetCardAndLabel(Master<CardType>.Get(card.TypeId), UIUtils.ToCount(count), "");
                 break;
             case ItemSet.ResourceData resource:
-                SetResource(resource.Type, "×" + count);
+                SetResource(resource.Type, UIUtils.ToCount(count));
                 break;
             case ItemSet.StampData stamps:
                 SetRewardStamp(new StampRewardDefinition(stamps.Ids));
@@ -170,10 +170,10 @@ public partial class SquareCardComponent
                 break;
             case ItemSet.CardData { TypeId: var id }:
                 var type = Master<CardType>.Get(id);
-                square.SetCardAndLabel(type, count > 1 ? $"{type.Name}×{count}" : type.Name, "");
+                square.SetCardAndLabel(type, count > 1 ? type.Name + UIUtils.ToCount(count) : type.Name, "");
                 break;
             case ItemSet.ResourceData { Type: var resource }:
-                square.SetResource(resource, count > 0 ? $"{NameUtils.GetDisplayName(resource)}x{count}" : "");
+                square.SetResource(resource, count > 0 ? NameUtils.GetDisplayName(resource) + UIUtils.ToCount(count) : "");
                 break;
             case ItemSet.StampData stamps:
                 square.SetRewardStamp(new StampRewardDefinition(stamps.Ids));
@@ -226,7 +226,7 @@ public partial class SquareCardComponent
         return false;
     }
 
-    private static string ToCaption(int count) => "×" + Math.Min(count, MAX_COUNT);
+    private static string ToCaption(int count) => UIUtils.ToCount(Math.Min(count, MAX_COUNT));
 
     private static string ToCaption(int held, int needed) => $"{Math.Min(held, MAX_COUNT)}/{Math.Min(needed, MAX_COUNT)}";
 

@@ -142,7 +142,7 @@ public partial class BattleResultComponent
         var field = BattlePlayer.Field;
         var grades = Master<ScoreEventStoryChapter>.Get(field.EventId!.Value).GradeSetting;
         var (grade, points) = grades.GetStageInfo(field.ScoreEventCourseRank!.Value, field.ScoreEventStageNumber!.Value)!.GetGradeBonus(score);
-        (eventPointLabel.Text, eventGradeIconSprite!.SpriteName) = ($"+{points}pt", UIUtils.ToLargeIconSpriteName(grade));
+        (eventPointLabel.Text, eventGradeIconSprite!.SpriteName) = ($"+{UIUtils.ToAmount(points)}pt", UIUtils.ToLargeIconSpriteName(grade));
         SetActive(eventGradeIconSprite.SceneObject, true);
     }
 
