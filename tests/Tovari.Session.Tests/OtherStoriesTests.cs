@@ -35,6 +35,7 @@ public sealed class OtherStoriesTests : SessionStage
         Element(Tomrel).Click();
         Step(0.1f);
         Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
+        Assert.Equal((false, true), (IsShown("Story_Icon_Lock1"), IsShown("Story_Icon_Lock2")));
         Button("Story2").Click();
         Assert.Equal(("1話のステージをクリアしてください", false), (Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
         // The second card is missing once the first stage is won.
@@ -75,6 +76,22 @@ public sealed class OtherStoriesTests : SessionStage
         Button("Start_Button").Click();
         Assert.True(session.IsBuildMode);
         Assert.False(BeforeBattleUIView.IsMoveBattle);
+    }
+
+    [Fact]
+    public void A_meal_for_a_raid_shows_while_that_can_be_played()
+    {
+        Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UtcNow);
+        var meal = Master<ResourceRecoveryItemType>.GetList().First(static type => type.ResourceType == ResourceType.RaidBossEventResource);
+        var raid = Master<RaidBossEventMaster>.Get(meal.IntParam1);
+        Assert.True(IsVisible(raid.EndDate.AddSeconds(-1)));
+        Assert.False(IsVisible(raid.EndDate));
+
+        bool IsVisible(DateTime now)
+        {
+            session.CurrentServerTime = now;
+            return new ResourceRecoveryItem(meal.Id, 1).IsVisible;
+        }
     }
 
     [Fact]
@@ -147,6 +164,9 @@ public sealed class OtherStoriesTests : SessionStage
         var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
+
+    private static bool IsShown(string name) =>
+        GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().RootObject!.FindInChildren(name)!.ActiveInHierarchy;
 
     private SelectSideStoryAreaUIView OpenBox()
     {

@@ -31,6 +31,18 @@ public sealed class ServiceCallTests : OnlineStage
         Assert.IsType<ClaimQuestRewardCommand>(Assert.Single(Server.Waiting).Command);
     }
 
+    [Theory]
+    [InlineData(BattleHintEndState.Skipped, true)]
+    [InlineData(BattleHintEndState.Read, false)]
+    public void The_server_hears_whether_hints_were_skipped(BattleHintEndState state, bool isSkip)
+    {
+        session.TargetUser = 104;
+        session.SendCampaignHintReadCommand(state);
+        Answer<CampaignHintReadCommand>(true);
+        var command = Server.Heard.OfType<CampaignHintReadCommand>().Single();
+        Assert.Equal(SerializeUtils.GetByteArray(new CampaignHintReadCommand(104, isSkip)), SerializeUtils.GetByteArray(command));
+    }
+
     [Fact]
     public void The_town_is_built_again_for_whoever_left_a_battle_without_it()
     {

@@ -26,8 +26,6 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
         else
             CreateAndPerform(eventPlayer, eventPlayer.NeedPopupPrizes.Dequeue(), () => ShowAll(eventPlayer, then));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventGotPrizePopupView : GUIPopupView

@@ -20,8 +20,6 @@ public class GeneralLevelUpUIAction : GUISharedViewAction<GeneralLevelUpUIView>
         });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class GeneralLevelUpUIView : GUISinglePopupView

@@ -13,8 +13,6 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSource() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     /// <summary>With a server that is the league; without one, the quest that is nearest to its end.</summary>
     private void OpenSource()
     {

@@ -11,8 +11,6 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
         (View.WindowTitle, View.Things, View.Closed) = (title, things.Contents, closed);
         Properties.Add(new GUIViewInfo { Name = "RewardNote", Text = note });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RewardUIView : GUIPopupView

@@ -6,8 +6,6 @@ namespace Tovari;
 public class PurchaseInformationUIAction : GUISharedViewAction<PurchaseInformationUIView>
 {
     public PurchaseInformationUIAction() => Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class PurchaseInformationUIView : GUIPopupView

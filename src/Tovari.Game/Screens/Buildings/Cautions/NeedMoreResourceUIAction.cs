@@ -53,8 +53,6 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     /// <summary>True when the player has had an answer, also that he needs more gems.</summary>
     private bool Buy(SceneObject button)
     {

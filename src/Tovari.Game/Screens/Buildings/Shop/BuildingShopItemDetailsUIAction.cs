@@ -14,8 +14,6 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
         Properties.Add(new GUIControllerInfo { Name = "BuyItemButton", Enabled = !Player.Field.IsMaxPurchases(master), ClickEvent = _ => OnClicked() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClicked()
     {
         View.Close();

@@ -163,7 +163,7 @@ public class LeagueMainUIView : BeforeBattleUIView
     [
         new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
         new() { Name = "MyRateLabel", Text = rate.ToString() },
-        new() { Name = "MyOrderLabel", Text = own.RankingOrder + "位" },
+        new() { Name = "MyOrderLabel", Text = RankerStatus.GetPlace(own, matching.IsEnd) },
         new() { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) + "pt" },
         new() { Name = "MyBrokenLabel", Text = UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate) },
         new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },

@@ -13,8 +13,6 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
         Properties.Add(new GUIControllerInfo { Name = "Group2Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking) });
         Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventBattleHistoryUIView : GUIPopupView

@@ -33,8 +33,6 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
 
         void ShowPrizes() => ScoreEventGotPrizePopupAction.ShowAll(eventPlayer, null);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventStageResultUIView : GUIPopupView

@@ -17,8 +17,6 @@ public class ScoreEventGradeInfoPopupAction : GUISharedViewAction<ScoreEventGrad
         var grades = scoreEvent.GradeSetting;
         new ScoreEventGradeInfoPopupAction((stageNum == -1 ? grades.GetCourseInfo(courseRank) : grades.GetStageInfo(courseRank, stageNum))!).Perform(sender);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventGradeInfoPopupView : GUIPopupView

@@ -24,8 +24,6 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetUserProfileCommand(targetId)), profile => new UserProfileUIAction(profile).Perform(sender));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class UserProfileUIView : GUIListPopupView

@@ -11,8 +11,6 @@ public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvo
         Properties.Add(new GUIControllerInfo { Name = "BoostButton", ClickEvent = static button => new BoostBattleMenuUIAction().Perform(button.SceneObject) });
         Properties.Add(new GUIControllerInfo { Name = "Boost", Visible = BoostBattleTicket.IsReleasedAny() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
