@@ -21,7 +21,7 @@ public sealed class PopupSizeTests : InterfaceStage
         var (height, width) = (frame.Height, frame.Width);
         Assert.InRange(height, 1, 400);
 
-        view.RootObject.FindInChildren("Late", includeInactive: true)!.SetActive(true);
+        view.RootObject!.FindInChildren("Late", includeInactive: true)!.SetActive(true);
         Step(0.1f);
         var (first, late, last) = (Find("First"), Find("Late"), Find("Last"));
         Assert.True(first.Bottom > late.Top && late.Bottom > last.Top);
