@@ -30,6 +30,8 @@ public sealed class Account
     /// <summary>What model code finds behind its static names while it works for this user.</summary>
     public SessionState Game { get; }
 
+    internal OrderTimes OrderTimes { get; } = new();
+
     public DateTime InstallTime { get; init; }
 
     /// <summary>Now, for who plays.</summary>

@@ -1,3 +1,4 @@
+using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;
@@ -35,7 +36,6 @@ public sealed class OtherStoriesTests : SessionStage
         Element(Tomrel).Click();
         Step(0.1f);
         Assert.Equal(("折れた木剣", true), (Text("StoryName"), Button("Start_Button").IsEnabled));
-        Assert.Equal((false, true), (IsShown("Story_Icon_Lock1"), IsShown("Story_Icon_Lock2")));
         Button("Story2").Click();
         Assert.Equal(("1話のステージをクリアしてください", false), (Text("ReleaseConditionLabel"), Button("Start_Button").IsEnabled));
         // The second card is missing once the first stage is won.
@@ -64,6 +64,15 @@ public sealed class OtherStoriesTests : SessionStage
         session.ReturnToSelectStageUI(Player, 0);
         WaitUntil(() => session.IsBuildMode && GUIView.CreatedViews.Any(static view => view is SelectStageBaseUIView));
         Assert.Equal(area, GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().Area);
+    }
+
+    [Fact]
+    public void A_map_locks_the_stages_that_the_player_has_not_reached()
+    {
+        Player.StageResults.Overwrite(101, new(1, null));
+        new SelectStageUIAction(101).Perform();
+        Step(0.1f);
+        Assert.Equal([false, false, true, true], Enumerable.Range(1, 4).Select(static n => Scene.Find("Story_Icon_Lock" + n) != null));
     }
 
     [Fact]
@@ -164,9 +173,6 @@ public sealed class OtherStoriesTests : SessionStage
         var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
     }
-
-    private static bool IsShown(string name) =>
-        GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last().RootObject!.FindInChildren(name)!.ActiveInHierarchy;
 
     private SelectSideStoryAreaUIView OpenBox()
     {

@@ -40,7 +40,8 @@ public sealed class ServiceCallTests : OnlineStage
         session.SendCampaignHintReadCommand(state);
         Answer<CampaignHintReadCommand>(true);
         var command = Server.Heard.OfType<CampaignHintReadCommand>().Single();
-        Assert.Equal(SerializeUtils.GetByteArray(new CampaignHintReadCommand(104, isSkip)), SerializeUtils.GetByteArray(command));
+        var expected = new CampaignHintReadCommand(104, isSkip) { ServiceId = command.ServiceId, CommandTime = command.CommandTime };
+        Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(command));
     }
 
     [Fact]

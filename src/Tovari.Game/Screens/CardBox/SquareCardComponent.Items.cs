@@ -66,6 +66,15 @@ public partial class SquareCardComponent
         SetPicture(stamp.TexturePath, ItemFrame);
     }
 
+    public void SetStatue(DecorationType type, string? labelText)
+    {
+        SetCaption(labelText);
+        SetPicture(PictureNames.StatueName(type), ItemFrame);
+        // It lies with the pictures of the field.
+        if (cardSprite.Exists())
+            cardSprite.Sprite = DecorationSpriteComponent.GetSprite(type);
+    }
+
     /// <param name="isCheckProtected">Marks cards that are in use.</param>
     public void SetCardBoxElement(ICardBoxElement? elem, Team? team, string? labelText, bool isCheckProtected, bool isNew, string nullpath)
     {
@@ -87,6 +96,9 @@ public partial class SquareCardComponent
                 break;
             case StampRewardDefinition stamp:
                 SetRewardStamp(stamp);
+                break;
+            case StatueElement statue:
+                SetStatue(statue.Type, labelText);
                 break;
             default:
                 if (elem != null)
@@ -139,18 +151,15 @@ public partial class SquareCardComponent
             case ItemSet.StampData stamps:
                 SetRewardStamp(new StampRewardDefinition(stamps.Ids));
                 break;
-            case ItemSet.StorableData:
-                SetVoid("");
-                LogService.LogWarning("[SetItemSetContent] Storable はまだ作ってない!!");
+            case ItemSet.StorableData statue:
+                SetStatue((DecorationType)statue.Type, ToCaption(count));
                 break;
         }
     }
 
-    /// <summary>A new square with a name below it. Null for what has no picture.</summary>
-    public static SceneObject? CreateItemSetContantData(ItemSet.Content content, Transform parent)
+    /// <summary>A new square with a name below it.</summary>
+    public static SceneObject CreateItemSetContantData(ItemSet.Content content, Transform parent)
     {
-        if (content.Data is not (ItemSet.ItemData or ItemSet.CardData or ItemSet.ResourceData or ItemSet.StampData))
-            return null;
         var it = SafeUIUtils.InstantiateWithAspectRatio(Contents + (content.Data is ItemSet.CardData ? "Card" : "Item"), parent);
         var square = it.GetComponentInChildren<SquareCardComponent>()!;
         var count = content.Amount.CurrentAmount;
@@ -169,6 +178,9 @@ public partial class SquareCardComponent
             case ItemSet.StampData stamps:
                 square.SetRewardStamp(new StampRewardDefinition(stamps.Ids));
                 square.SetCaption(stamps.ProductName);
+                break;
+            case ItemSet.StorableData statue:
+                square.SetStatue((DecorationType)statue.Type, statue.GetDisplayName(false) + (count > 1 ? ToCaption(count) : ""));
                 break;
         }
         return it;

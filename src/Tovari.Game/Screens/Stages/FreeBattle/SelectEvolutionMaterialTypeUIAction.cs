@@ -82,11 +82,11 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         UpdateProperties([
             new GUIViewInfo { Name = "InfoLabel", Text = UIUtils.GetUIString("SELECT_EVOLUTION_MATERIAL") },
             new GUIViewInfo { Name = "SingleLabel", Text = "持ち物" },
-            new GUIViewInfo { Name = "HeaderButton_Single", Visible = VKUIActionCallerComponent.IsRegistered((int)UIActionType.ItemsBoxUIAction) },
+            new GUIViewInfo { Name = "HeaderButton_Single", Visible = true },
             new GUIControllerInfo
             {
                 Name = "ButtonSingle",
-                ClickEvent = static button => VKUIActionCallerComponent.Perform((int)UIActionType.ItemsBoxUIAction, button.SceneObject),
+                ClickEvent = static button => ItemBoxUIAction.CreatePerform(button.SceneObject, [ItemBox.CategoryType.EvolutionMaterial]),
             },
         ]);
     }
