@@ -164,7 +164,7 @@ public sealed class OtherStoriesTests : SessionStage
             .GetComponent<AttackMenuClearTimeRankingPrizeScrollItemComponent>()!;
         banner.Show(
             new(ScrollItemInfo.ItemType.StageClearTimeRankingPrize, null, default, null, stageId, enable: true),
-            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999) });
+            new() { SnapshotTimestamp = new DateTime(2030, 5, 1, 23, 59, 59, 999, DateTimeKind.Local).ToUniversalTime() });
         Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
         Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
 

@@ -55,6 +55,20 @@ public sealed class AttributionTests : IDisposable
     }
 
     [Fact]
+    public void An_upgrade_of_the_castle_is_told()
+    {
+        using var home = new SampleHome();
+        AttributionUtils.Client = library;
+        AttributionUtils.Initialize();
+        home.Player.Resources.Gold.ForceMax();
+        var castle = home.Player.Field.Castle!;
+        home.Do(new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] });
+        home.Clock.UtcNow += TimeSpan.FromDays(1);
+        home.Do(new CompleteUpgradeCommand { Building = home.Player.Field.Castle! });
+        Assert.Equal("castle_level_1", TakeEvents(1));
+    }
+
+    [Fact]
     public void Events_of_one_name_keep_their_distance()
     {
         AttributionUtils.Initialize();
