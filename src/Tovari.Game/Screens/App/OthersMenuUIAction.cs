@@ -8,12 +8,12 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
-        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it));
+        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it), OnlineOnly.IsOpen);
         AddButton("NewsButton", static it => new NewsUIAction().Perform(it));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer);
-        AddButton("MigrationButton", AccountUIAction.Create);
+        AddButton("MigrationButton", AccountUIAction.Create, OnlineOnly.IsOpen);
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
         AddButton("OfficialWebButton", static it => OpenPage(it, "公式サイト", URLType.OfficialWeb));
         AddButton("TwitterButton", static it => OpenPage(it, "公式Twitter", URLType.Twitter));
@@ -32,8 +32,11 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
             ApplicationUtils.ConfirmOpenURL(it, address);
     }
 
-    private void AddButton(string name, Action<SceneObject> click)
-        => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = it => click(it.SceneObject) });
+    /// <param name="isOpen">Off, the button looks closed, and a click tells why.</param>
+    private void AddButton(string name, Action<SceneObject> click, bool isOpen = true) => Properties.Add(new GUIControllerInfo
+    {
+        Name = name, Enabled = isOpen, CallDisableButtonEvent = true, ClickEvent = it => click(it.SceneObject),
+    });
 }
 
 public class OthersMenuUIView : GUIGridMenuView
