@@ -10,6 +10,10 @@ namespace Tovari;
 public class ResourceProductionComponent : MapElementHoverButtonComponent
 {
     private const float HoverShare = 0.2f;
+
+    /// <summary>For each level: a newcomer's first field answers soon, and a large town isn't full of bubbles.</summary>
+    private const float HoverMinutes = 5;
+
     private const float FadeSeconds = 2;
 
     /// <summary>Below the bubble, which comes soon while the stock grows faster.</summary>
@@ -196,7 +200,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
         if (!baseResourceIsMax)
             canNotCollect = false;
         ChangeCollectResourceButtonState(res);
-        if (res.Amount > res.MaxAmount * HoverShare)
+        var (producer, minutes) = (resourceProduceBuilding!, HoverMinutes * (resourceProduceBuilding!.Level + 1));
+        if (res.Amount > MathF.Min(res.MaxAmount * HoverShare, producer.ResourcePerHour * minutes / 60))
             ShowHoverView();
         else
             HideHoverView();
