@@ -56,6 +56,22 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void A_new_name_stays_for_a_while()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "ミオ");
+        server.Do(() => server.Act(player.Account, static player => player.Field.OverwriteMapElement(
+            player.Field.Castle!, Player.CHANGE_NAME_LEVEL, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch)));
+        player.Ask(new ChangePlayerNameCommand("リク"));
+        Assert.Throws<VokServiceException>(() => player.Ask(new ChangePlayerNameCommand("ユズ")));
+        Assert.False(player.Ask(new GetPlayerCommand()).IsPermitChangeNameTime());
+
+        server.MoveClock(TimeSpan.FromDays(Player.CHANGE_NAME_SPAN_DAYS));
+        player.Ask(new ChangePlayerNameCommand("ユズ"));
+        Assert.Equal("ユズ", player.Ask(new GetPlayerCommand()).Name);
+    }
+
+    [Fact]
     public void Strange_requests_get_an_answer_and_change_nothing()
     {
         using var server = new GameServer();

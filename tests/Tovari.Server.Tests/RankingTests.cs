@@ -168,9 +168,10 @@ public sealed class RankingTests : IDisposable
             EventRecorder = battle.EventRecorder, RngSeed = seed, BattleStartTime = start,
         });
         player.Ask(report);
-        // A lost line brings it again.
-        if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
-            player.Ask(report);
+        var record = SavedRecord.Write(player.Account.Player);
+        // A lost line brings it again, and that pays nothing.
+        player.Ask(report);
+        Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;
     }
 

@@ -113,6 +113,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             // Clients show common errors to their players and go on. Of others they needn't know more than that there was one.
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
+        Server.Commit();
         answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
     }
 

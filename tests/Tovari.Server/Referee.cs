@@ -3,6 +3,9 @@ namespace Tovari.Server;
 /// <summary>Fights battles without a screen: reported ones again, and those of simulated players.</summary>
 internal static class Referee
 {
+    /// <summary>No hand is so fast in three minutes, and each one takes its time here.</summary>
+    public const int MaxInputs = 5000;
+
     /// <param name="treasure">What the stage held.</param>
     /// <returns>The finished battle. An exception when it doesn't end as the report says.</returns>
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
@@ -50,6 +53,8 @@ internal static class Referee
 
     private static StageBattle Repeat(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
+        if (report.EventRecorder!.ReadSize > MaxInputs)
+            throw new VokServiceException("Too many inputs");
         attacker.SelectedTeamIndex = report.TeamNum;
         return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
     }

@@ -142,7 +142,7 @@ public sealed class OtherStoriesTests : SessionStage
         Assert.Equal("集計日時：2030/05/02 00:00", Text("EndDate"));
         Assert.EndsWith(" " + AllStoryData.GetStageById(stageId).name, Text("StageTitle"));
 
-        banner.button!.Click();
+        banner.button.Click();
         Step(0.1f);
         var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));

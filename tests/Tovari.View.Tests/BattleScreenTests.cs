@@ -157,9 +157,9 @@ public sealed class BattleScreenTests : SessionStage
 
         Battle.AddDamageScore(null, building, 1000);
         World.Step(0.05f);
-        Assert.InRange(int.Parse(gauge.scoreLabel!.Text!), 10, 200);
+        Assert.InRange(int.Parse(gauge.scoreLabel.Text!), 10, 200);
         Step(1.1f);
-        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite!.SpriteName, gauge.foregroundSlider!.Value));
+        Assert.Equal(("1000", "score_1_b", 0.5f), (gauge.scoreLabel.Text, gauge.gradeIconSprite.SpriteName, gauge.foregroundSlider.Value));
 
         gauge.OnReachedBonusBall(building, 500);
         Step(1.1f);

@@ -109,7 +109,7 @@ public sealed class DrawTests : OnlineStage
 
         // With the right to trade and whether the player can pay.
         static IEnumerable<(int, bool)> Rows() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
-            .Select(static row => (row.Menu!.Id, row.buttonComp!.IsEnabled));
+            .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
         static PrizeShopMenu Offer(int id, int cost, int limit) => new()
         {

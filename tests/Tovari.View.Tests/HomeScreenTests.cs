@@ -56,7 +56,7 @@ public sealed class HomeScreenTests : SessionStage
         var (others, storage) = (menu.allButtons[0].Transform, menu.optionalButtons[0]);
         menu.toggleButton!.Click();
         Step(0.5f);
-        Assert.Equal((menu.basePosition, false), (menu.tweenTarget!.Transform.LocalPosition, storage.ActiveSelf));
+        Assert.Equal((menu.basePosition, false), (menu.tweenTarget.Transform.LocalPosition, storage.ActiveSelf));
 
         Player.Instance!.StorageData.Add(DecorationType.StatueTomrel, 1, isNew: true);
         BuildSubMenuManager.Instance.ReCheck();

@@ -31,6 +31,9 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
+    /// <summary>Whether half the frames will do once nobody has touched anything for a while.</summary>
+    public bool MayRest { get; set; }
+
     /// <summary>This frame's length for something that may ignore the time scale; a stall is never made up for either way.</summary>
     internal float DeltaFor(bool ignoresScale) => ignoresScale ? Math.Min(UnscaledDelta, LongestFrame) : Delta;
 

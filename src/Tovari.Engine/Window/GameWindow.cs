@@ -18,8 +18,8 @@ public sealed class GameWindow : IDisposable
     private readonly World world;
     private readonly WindowDevice device;
     private readonly WindowInput input;
+    private readonly FramePace pace;
     private long lastStart = Stopwatch.GetTimestamp();
-    private int frameRate;
     private bool wasFullScreenKeyHeld;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
@@ -39,6 +39,7 @@ public sealed class GameWindow : IDisposable
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
+        pace = new FramePace(world.Clock);
     }
 
     /// <summary>Shows the picture, best of 64 × 64 pixels, where the system lists the window.</summary>
@@ -79,11 +80,13 @@ public sealed class GameWindow : IDisposable
     public bool Step(float seconds)
     {
         Raylib.BeginDrawing();
-        input.Poll();
+        if (input.Poll())
+            pace.Wake();
+        world.Module<Drawing>().IsUnseen = FramePace.IsHidden;
         world.Step(seconds);
         FollowFullScreenKey();
-        LimitFrameRate();
-        // Shows the picture, waits for the next frame's time and reads the system's events.
+        pace.Wait();
+        // Shows the picture and reads the system's events.
         Raylib.EndDrawing();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
     }
@@ -156,13 +159,5 @@ public sealed class GameWindow : IDisposable
         if (isHeld && !wasFullScreenKeyHeld)
             Raylib.ToggleBorderlessWindowed();
         wasFullScreenKeyHeld = isHeld;
-    }
-
-    private void LimitFrameRate()
-    {
-        if (frameRate == world.Clock.TargetFrameRate)
-            return;
-        frameRate = world.Clock.TargetFrameRate;
-        Raylib.SetTargetFPS(frameRate);
     }
 }

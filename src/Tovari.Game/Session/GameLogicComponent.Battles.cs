@@ -272,9 +272,14 @@ public partial class GameLogicComponent
     internal void StartBattle()
     {
         battleSetup.Start();
-        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
-        if (UseNetwork() || IsReplayMode || IsInLesson)
+        if (IsReplayMode || IsInLesson)
             return;
+        if (UseNetwork())
+        {
+            UnfinishedBattle.BeginOnline(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
+            return;
+        }
+        // A server charges at the end, however that comes. Here a killed program would have lost its battle for free.
         battleEnding.Charge();
         ForceSaveAll();
         UnfinishedBattle.Begin(GetOpponentName());

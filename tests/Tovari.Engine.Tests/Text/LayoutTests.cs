@@ -65,6 +65,7 @@ public class LayoutTests
     [InlineData(12, "城の改良が終わった。金庫も広くなる", "城の改良が終わった。|金庫も広くなる")]
     [InlineData(10, "次に建てるものは「弓兵矢倉」です", "次に建てるものは|「弓兵矢倉」です")]
     [InlineData(10, "兵を集める場所は城下町広場の前です", "兵を集める場所は|城下町広場の前です")]
+    [InlineData(23, "インターネット接続を確認して、もう一度お試しください。", "インターネット接続を確認して、|もう一度お試しください。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
     public void Lines_end_where_a_reader_pauses_if_that_is_near(int limit, string text, string expected)
         => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));

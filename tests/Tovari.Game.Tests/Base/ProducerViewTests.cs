@@ -25,6 +25,17 @@ public sealed class ProducerViewTests : SessionStage
     }
 
     [Fact]
+    public void A_newcomer_finds_his_first_harvest_ripe()
+    {
+        var producers = session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>().ToList();
+        Assert.NotEmpty(producers);
+        Assert.All(producers, static producer => Assert.Equal(producer.ResourcePerHour, producer.StoredResource.Amount));
+        var (mine, view) = FindMine();
+        Assert.Equal(mine.ResourcePerHour, mine.StoredResource.Amount);
+        Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
+    }
+
+    [Fact]
     public void A_full_wallet_leaves_the_stock_and_hides_the_bubble_until_there_is_room()
     {
         var (mine, view) = FindMine();

@@ -95,7 +95,9 @@ public class PlayerDesk : Desk, PlayerService
     {
         if (!Player.IsValidUserName(newName, out var reason))
             throw new VokServiceException(reason);
-        Player.Name = newName;
+        if (!Player.IsPermitChangeNameTime() || !Player.IsPermitChangeNameLevel())
+            throw new VokServiceException("いまは名前を変更できません。");
+        Player.ChangeName(newName);
         Save();
     }
 
@@ -139,7 +141,7 @@ public class PlayerDesk : Desk, PlayerService
         return now;
     }
 
-    private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。", true);
+    private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。");
 
     private static ServiceExecutor CreateExecutor(Type type)
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);

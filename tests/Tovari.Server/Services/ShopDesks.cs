@@ -26,7 +26,7 @@ public class PrizeShopDesk : Desk, PrizeShopService
         if (!menu.Cost.CanAfford(Player))
             throw new VokCommonException(menu.Cost.DisplayName + "が不足しています。");
         menu.Cost.Subtract(Player, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
-        menu.Prize.ItemSet.Give(Player, ResourceChangeReason.UNKNOWN, "", -1);
+        new Letters(Server).Give(Account, menu.Prize.ItemSet, ResourceChangeReason.UNKNOWN, "交換した品物");
         Server.State<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
         Server.Save<PrizeTrades>();
         Save();

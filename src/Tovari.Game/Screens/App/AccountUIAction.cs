@@ -78,7 +78,7 @@ public class ChangeAccountPasswordUIAction() : AccountFormUIAction(
         else if (newPassword != View.GetInputText("PasswordConfirmInputLabel"))
             Tell("確認用パスワードが異なります。", otherTitle: "アカウント登録");
         else
-            GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
+            GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteAccountService(new ChangeAccountPasswordCommand(password, newPassword)), result =>
                 Tell(Describe(result), result == ChangeAccountPasswordCommand.Result.SUCCESS ? Close : null));
     }
 

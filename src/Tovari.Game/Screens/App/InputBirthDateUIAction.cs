@@ -44,7 +44,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void Send(Action callback, int year, int month)
-        => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
+        => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
             // Without a date the server has refused it, and the player is asked again.
             GameLogicComponent.BirthDate = date;

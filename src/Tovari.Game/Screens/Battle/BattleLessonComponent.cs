@@ -10,7 +10,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 {
     private const float ReadingSeconds = 9;
 
-    public Label? label;
+    [TemplateField] public Label label;
 
     private FieldComponent? view;
     private SceneObject? screen;
@@ -83,7 +83,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
         if (about == null || !lessons!.TryBegin(lesson))
             return;
         Hide();
-        label!.Text = text;
+        label.Text = text;
         secondsLeft = ReadingSeconds;
         arrow = GUIViewUtils.CreateArrow(about, isSmallArrow: true, Direction4.Down).SceneObject;
         SceneObject.SetActive(true);

@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>The general's call to the assault. The battle stands still until its animation calls <see cref="EndFX"/>.</summary>
 public class BattleStartFXComponent : Component
 {
-    public TextureWidget? generalTexture;
+    [TemplateField] private TextureWidget? generalTexture;
 
     /// <summary>Lies over the general's picture: who calls to the assault doesn't smile.</summary>
-    public TextureWidget? moodTexture;
-    public float preBgmFadeOutTime = 1;
+    [TemplateField] private TextureWidget? moodTexture;
+    [TemplateField] private float preBgmFadeOutTime = 1;
 
     private bool isPlayGayaSE;
     private bool isPlaying;

@@ -16,7 +16,7 @@ public class StopBattleButtonUIAction : GUISharedViewAction<StopBattleButtonUIVi
 
     private void OnClickedOkButton(VKUIElementComponent element)
     {
-        if (GameLogicComponent!.IsReplayMode)
+        if (GameLogicComponent.IsReplayMode)
         {
             GameLogicComponent.ReturnToBuildMode(false, null);
             return;

@@ -34,12 +34,12 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
 
     /// <summary>The makers want to know who uses it.</summary>
     private void Count(string label, string detail)
-        => GameLogicComponent!.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
+        => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
     /// <summary>Units of nobody, and those of a game without others, have none.</summary>
     private void ShowSender(Card card)
     {
-        if (card.OwnerId <= 0 || !GameLogicComponent!.UseNetwork())
+        if (card.OwnerId <= 0 || !GameLogicComponent.UseNetwork())
             return;
         const string Title = "援軍の送り主";
         GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(card.OwnerId)), answer =>

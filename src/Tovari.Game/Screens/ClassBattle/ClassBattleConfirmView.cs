@@ -18,7 +18,7 @@ public abstract class ClassBattleConfirmView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var player = Player!;
+        var player = Player;
         var (team, general) = (player.SelectedTeam, player.CurrentTeamGeneral());
         UpdateProperties([
             new GUIViewInfo { Name = "BattleCostLabel", Text = player.GetBattleCost().ToString() },

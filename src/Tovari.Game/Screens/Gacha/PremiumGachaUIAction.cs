@@ -71,7 +71,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
         UpdateButtons();
         var first = BaseSettings.FindIndex(gacha => gacha.Id == firstViewBaseId);
         if (first is > 0 and < GachaLineup.MAX_SIMULTANEOUS_GACHA_COUNT)
-            GameLogicComponent!.StartCoroutine(CenterWhenReady(first));
+            GameLogicComponent.StartCoroutine(CenterWhenReady(first));
     }
 
     private IEnumerator CenterWhenReady(int index)

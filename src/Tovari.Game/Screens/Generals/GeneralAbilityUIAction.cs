@@ -16,7 +16,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClickSelected("AbilityUnEquipButton", type =>
         {
             var slot = general.GetEquipmentAbilitySlot(type.Id);
-            GameLogicComponent!.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
+            GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
             View.UpdateView();
         });
         OnClick("FilterAllButton", () => View.SetFilterMode(GeneralAbilityFilterMode.All));
@@ -37,7 +37,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
 
     private void BuyFor(int price, Action ask)
     {
-        if (Player!.Resources.GeneralResource.CanAfford(price))
+        if (Player.Resources.GeneralResource.CanAfford(price))
             ask();
         else
             new NeedMoreGeneralResourceUIAction(price).Perform();

@@ -22,7 +22,7 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
     private void OnClickUnlockButton()
     {
         View.Close();
-        if (Player!.Resources.GeneralResource.CanAfford(generalType.UnlockCost))
+        if (Player.Resources.GeneralResource.CanAfford(generalType.UnlockCost))
             GeneralTraining.Upgrade(generalType.Id, 0, OnUnlocked);
         else
             new NeedMoreGeneralResourceUIAction(generalType.UnlockCost).Perform();
@@ -30,7 +30,7 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
 
     private void OnUnlocked()
     {
-        generalUIView.General = Player!.GetGeneral(generalType.Id);
+        generalUIView.General = Player.GetGeneral(generalType.Id);
         if (generalUIView.RootObject.Exists())
             generalUIView.Subview!.UpdateView();
         var celebration = new GeneralUnlockUIAction(generalType);

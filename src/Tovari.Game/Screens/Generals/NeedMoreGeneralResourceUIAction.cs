@@ -9,7 +9,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
     {
         Properties.Add(new GUIViewInfo { Name = "Description", Text = UIUtils.GetUIString("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION") });
         Properties.Add(new GUIViewInfo { Name = "RequiredValueLabel", Text = needResourceAmount.ToString() });
-        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = Player!.Resources.GeneralResource.Amount.ToString() });
+        Properties.Add(new GUIViewInfo { Name = "HaveValueLabel", Text = Player.Resources.GeneralResource.Amount.ToString() });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => OpenSource() });
     }
 
@@ -19,12 +19,12 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
     private void OpenSource()
     {
         View.Close();
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
         {
             TournamentMainUIAction.CreateAndPerform();
             return;
         }
-        var quests = Player!.QuestData;
+        var quests = Player.QuestData;
         quests.RefreshQuests(false);
         var source = quests.Quests
             .Where(static quest => !quest.GotReward && quest.Reward is ResourceRewardDefinition { ResourceType: ResourceType.GeneralResource } && QuestListSubview.IsVisibleQuest(quest))

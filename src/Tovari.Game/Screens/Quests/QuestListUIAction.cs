@@ -56,7 +56,7 @@ public class QuestListView : GUIStackableView
             _ => "NORMAL_QUEST",
         })!;
         base.OnCreated();
-        var quests = Player!.QuestData;
+        var quests = Player.QuestData;
         quests.RefreshQuests(false);
         if (category == QuestListSubview.QuestCategory.DAILY && QuestUIView.FindToday(quests) is { } daily)
             RootObject!.GetComponentInChildren<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((slider, label) =>

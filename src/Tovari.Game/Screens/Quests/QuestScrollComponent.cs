@@ -9,21 +9,21 @@ public class QuestScrollComponent : Component
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
     private static readonly TimeSpan LongestCountdown = TimeSpan.FromDays(100);
 
-    public Label? nameLabel;
-    public Label? resourceRewardLabel;
-    public ProgressBar? completionBar;
-    public Label? completionLabel;
-    public VKUIButtonComponent? receiveButtonController;
-    public SceneObject? newQuestBadge;
-    public SceneObject? activeBackground;
-    public SceneObject? disabledBackground;
-    public SceneObject? clearBadge;
-    public SceneObject? receiveButton;
-    public SceneObject? receivedButton;
-    public SpriteWidget? itemRewardSprite;
-    public Label? itemRewardLabel;
-    public Label? timeRemainingLabel;
-    public SquareCardComponent? cardComponent;
+    [TemplateField] private Label nameLabel;
+    [TemplateField] private Label? resourceRewardLabel;
+    [TemplateField] private ProgressBar completionBar;
+    [TemplateField] private Label completionLabel;
+    [TemplateField] private VKUIButtonComponent receiveButtonController;
+    [TemplateField] private SceneObject newQuestBadge;
+    [TemplateField] private SceneObject activeBackground;
+    [TemplateField] private SceneObject disabledBackground;
+    [TemplateField] private SceneObject clearBadge;
+    [TemplateField] private SceneObject receiveButton;
+    [TemplateField] private SceneObject receivedButton;
+    [TemplateField] private SpriteWidget itemRewardSprite;
+    [TemplateField] private Label? itemRewardLabel;
+    [TemplateField] private Label? timeRemainingLabel;
+    [TemplateField] private SquareCardComponent cardComponent;
 
     private int count;
     private QuestData? questData;
@@ -32,7 +32,7 @@ public class QuestScrollComponent : Component
     public void Initialize(Quest quest, QuestData questData)
     {
         (this.quest, this.questData) = (quest, questData);
-        newQuestBadge!.SetActive(quest.IsNew);
+        newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
         // Today's end stands above the list, and what stays for years doesn't press anybody.
         var hasOwnEnd = quest.IsLimitedQuest && remaining < LongestCountdown || quest.IsDailyQuest && remaining > Day;
@@ -41,18 +41,18 @@ public class QuestScrollComponent : Component
             QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
         if (quest.Conditions.Count == 0)
             return;
-        nameLabel!.Text = quest.Conditions[0].Comment;
+        nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
         var isCompleted = quest.IsCompleted(questData);
         SetupElements(isCompleted, quest.GotReward);
         if (!isCompleted)
-            completionBar!.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
+            completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
             {
                 if (quest.Conditions[0].GetCount(questData) != count)
                     UpdateCompletionBar();
             });
         else if (!quest.GotReward)
-            receiveButtonController!.ClickEvent += _ => Claim();
+            receiveButtonController.ClickEvent += _ => Claim();
         UpdateCompletionBar();
     }
 
@@ -61,8 +61,8 @@ public class QuestScrollComponent : Component
         var condition = quest!.Conditions[0];
         count = condition.GetCount(questData!);
         var isTime = condition.ConditionType == QuestConditionType.PlayTime;
-        completionLabel!.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
-        completionBar!.Value = (float)count / condition.CompleteCount;
+        completionLabel.Text = $"{Write(count)} / {Write(condition.CompleteCount)}";
+        completionBar.Value = (float)count / condition.CompleteCount;
 
         string Write(int amount) => isTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
@@ -71,11 +71,11 @@ public class QuestScrollComponent : Component
 
     public void SetupElements(bool questCompleted, bool rewardReceived)
     {
-        activeBackground!.SetActive(!questCompleted);
-        disabledBackground!.SetActive(questCompleted);
-        clearBadge!.SetActive(questCompleted);
-        receiveButton!.SetActive(questCompleted && !rewardReceived);
-        receivedButton!.SetActive(questCompleted == rewardReceived);
+        activeBackground.SetActive(!questCompleted);
+        disabledBackground.SetActive(questCompleted);
+        clearBadge.SetActive(questCompleted);
+        receiveButton.SetActive(questCompleted && !rewardReceived);
+        receivedButton.SetActive(questCompleted == rewardReceived);
     }
 
     public void ClaimQuestReward(Quest quest)
@@ -123,9 +123,9 @@ public class QuestScrollComponent : Component
     private void ShowReward(RewardDefinition reward)
     {
         resourceRewardLabel!.SceneObject.SetActive(false);
-        itemRewardSprite!.SceneObject.SetActive(false);
+        itemRewardSprite.SceneObject.SetActive(false);
         itemRewardLabel!.SceneObject.SetActive(false);
-        cardComponent!.SceneObject.SetActive(false);
+        cardComponent.SceneObject.SetActive(false);
         switch (reward)
         {
             case CardRewardDefinition2 card:
@@ -160,8 +160,8 @@ public class QuestScrollComponent : Component
 /// <summary>A bar that someone else keeps up to date, every frame.</summary>
 public class QuestCompletionBarUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? label;
+    [TemplateField] public ProgressBar? slider;
+    [TemplateField] public Label? label;
 
     private Action<ProgressBar?, Label?>? updateAction;
 

@@ -32,7 +32,7 @@ public class BoostBattleMenuUIAction : GUISharedViewAction<BoostBattleMenuUIView
     private void OnBuyButton(VKUIElementComponent element)
     {
         View.Close();
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new ItemShopUIAction().Perform();
     }
 }

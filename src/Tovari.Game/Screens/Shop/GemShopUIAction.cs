@@ -112,7 +112,7 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
     protected override void GenerateElements()
     {
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GEM_SHOP_ITEM);
-        var gems = Player!.Resources.Gems!;
+        var gems = Player.Resources.Gems!;
         for (var i = 0; i < packs.Count; i++)
         {
             if (gems.MaxAmount < (long)gems.Amount + packs[i].Amount)

@@ -79,7 +79,7 @@ public class PrizeShopUIView : GUIStackableView
         tabName = GetTabName(mode);
         if (NeedCacheRefresh())
         {
-            var session = GameLogicComponent!;
+            var session = GameLogicComponent;
             if (!session.UseNetwork())
             {
                 LogService.LogWarning("ネットワークでテストしてください");

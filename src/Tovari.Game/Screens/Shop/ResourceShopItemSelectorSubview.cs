@@ -46,7 +46,7 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
         var items = ResourceShopItemManager.Items;
         for (var i = 0; i < items.Length; i++)
         {
-            if (items[i].CanDisplay(Player!))
+            if (items[i].CanDisplay(Player))
                 AddItem(View.AddChild(ContentObject!, template), items[i], i);
         }
     }
@@ -65,8 +65,8 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
         AddChild(element);
         it.GetComponentInNamedChild<SpriteWidget>("ResourceSprite", includeInactive: true)?.SpriteName = UIUtils.ResourceTypeToSpriteName(item.Type);
 
-        var (canBuy, subject) = (item.CanPurchase(Player!), UIUtils.ResourceShopInfoSubjectToDisplay(item));
-        var amount = canBuy ? item.GetAddAmount(Player!) : item.GetNominalAmount(Player!);
+        var (canBuy, subject) = (item.CanPurchase(Player), UIUtils.ResourceShopInfoSubjectToDisplay(item));
+        var amount = canBuy ? item.GetAddAmount(Player) : item.GetNominalAmount(Player);
         it.GetComponentInNamedChild<TextureWidget>("ItemTexture", includeInactive: true)!.Texture
             = Resources2.Load<Texture>(UIUtils.ToShopItemTexturePath(item.Type, item.Ratio.ToString()), allowNull: true);
         SafeUIUtils.SetTextLabel(it, "NameLabel", subject);

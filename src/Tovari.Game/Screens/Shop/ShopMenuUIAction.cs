@@ -17,7 +17,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         OnClick("ResourceShopButton", static () => new ResourceShopUIAction());
         OnClick("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles: nobody should buy one before he can fight them.
-        var canBuy = BoostBattleTicket.IsCanBuyAny() && Player!.Field.Castle!.IsReleasedFreeBattle;
+        var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(new GUIViewInfo { Name = "Grid2a", Visible = canBuy });
         Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
     }

@@ -88,7 +88,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
             return;
         }
         var area = LimitedStoryData.Instance.GetAreaById(limitedStoryChapter.Id);
-        GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => new SelectLimitedStoryStageUIAction(area).Perform());
+        GameLogicComponent.GuaranteeCampaignDataAndExecute(() => new SelectLimitedStoryStageUIAction(area).Perform());
     }
 }
 
@@ -132,7 +132,7 @@ public class AttackMenuUIView : BeforeBattleUIView
 
     public void UpdateLimitedStory(LimitedStoryChapter? chapter) => UpdateProperties([
         new GUIViewInfo { Name = "Limited", Visible = chapter != null },
-        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(chapter.CloseDate)) + "まで" },
+        new GUIViewInfo { Name = "LimitedLabel", Text = chapter == null ? "" : UIUtils.ToCloseDate(chapter.CloseDate) },
     ]);
 
     protected override void OnCreated()
@@ -140,7 +140,7 @@ public class AttackMenuUIView : BeforeBattleUIView
         base.OnCreated();
         if (SelectedTab != Tab.Event)
             return;
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
             StageClearTimeRankingPrizeCache.Instance.GetStageList(CreateList);
         else
             CreateList(null);
@@ -172,5 +172,5 @@ public class AttackMenuUIView : BeforeBattleUIView
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)
-        => GameLogicComponent!.GuaranteeCampaignDataAndExecute(() => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender));
+        => GameLogicComponent.GuaranteeCampaignDataAndExecute(() => CheckAttackMenuUIAction.TryPerform(Player.Instance!, AttackMenuUIView.Tab.Event, sender));
 }

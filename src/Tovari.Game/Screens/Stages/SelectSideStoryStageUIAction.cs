@@ -74,7 +74,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         if (!Player.Instance!.OpenedSideStageIdList.Contains(stage.id))
         {
             Player.Instance.OpenedSideStageIdList.Add(stage.id);
-            GameLogicComponent!.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
+            GameLogicComponent.ExecutePlayerService(new UpdateOpenedSideStageCommand([stage.id]));
         }
         base.SetUpBattleInternal(stage);
     }

@@ -100,7 +100,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override void GoToCondition()
     {
-        var (session, player) = (GameLogicComponent!, Player.Instance!);
+        var (session, player) = (GameLogicComponent, Player.Instance!);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
         // After a battle the town is built only now.
         session.StartCoroutine(SessionWaits.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));

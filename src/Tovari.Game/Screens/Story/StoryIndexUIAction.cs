@@ -48,7 +48,7 @@ public class StoryIndexUIView : GUIGridMenuView
     {
         WindowTitle = TITLE;
         TemplatePathList.Add(GUITemplatePaths.STORY_INDEX_MENU);
-        var (player, session) = (Player!, GameLogicComponent!);
+        var (player, session) = (Player, GameLogicComponent);
         var areas = player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
         Mark("MainStoryReadSprite", StoryUIUtils.HasUnreadMainStory(player, areas, false));
         Mark("SideStoryReadSprite", StoryUIUtils.HasUnreadSideStory(player, session));

@@ -18,10 +18,10 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     /// <summary>Squared: what moves less doesn't count.</summary>
     private const float MOVED = 0.001f;
 
-    public SceneObject? outlineTop;
-    public SceneObject? outlineBottom;
-    public SceneObject? outlineLeft;
-    public SceneObject? outlineRight;
+    [TemplateField] private SceneObject? outlineTop;
+    [TemplateField] private SceneObject? outlineBottom;
+    [TemplateField] private SceneObject? outlineLeft;
+    [TemplateField] private SceneObject? outlineRight;
 
     /// <summary>Its own, and the tutorial's.</summary>
     private readonly List<Outline> outlines = [];

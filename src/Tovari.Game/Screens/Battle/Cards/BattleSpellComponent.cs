@@ -1,8 +1,10 @@
+using Tovari.Engine;
+
 namespace Tovari;
 
 public class BattleSpellComponent : BattleElementComponent
 {
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     private Spell? spell;
 
@@ -10,7 +12,7 @@ public class BattleSpellComponent : BattleElementComponent
     {
         Element = elem;
         spell = (Spell)elem;
-        squareCardComponent!.SetSpell(spell.SpellType, spell.Num.ToString(), "");
+        squareCardComponent.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
     }
 
@@ -27,7 +29,7 @@ public class BattleSpellComponent : BattleElementComponent
 
     private void OnChangedNum()
     {
-        if (squareCardComponent!.Label is { } label)
+        if (squareCardComponent.Label is { } label)
             label.Text = spell!.Num.ToString();
         if (spell!.Num > 0)
             return;

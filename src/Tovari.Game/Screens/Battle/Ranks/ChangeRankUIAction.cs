@@ -9,7 +9,7 @@ public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
     {
         (View.BeforeRank, View.AfterRank) = (beforeRank, afterRank);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton });
-        GameLogicComponent!.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();

@@ -44,7 +44,7 @@ public class RankInformationUIView : GUIPopupView
 
     private List<GUIInfo> GetCurrentRankGUIViewInfos()
     {
-        var (rank, trophy) = (Player!.RankType, Player.Trophy);
+        var (rank, trophy) = (Player.RankType, Player.Trophy);
         // Records of before the ranks have none.
         var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
         var next = Rank.GetNextRank(current.Rank, trophy)!;
@@ -83,6 +83,6 @@ public class RankInformationUIView : GUIPopupView
         SafeUIUtils.SetTextLabel(row, "ThrophyLabel", info.Threshold + "~");
         if (row.FindInChildren("IconSprite", includeInactive: true)?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.GetSmallRankSpriteName(info.Rank);
-        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player!.RankType));
+        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player.RankType));
     }
 }

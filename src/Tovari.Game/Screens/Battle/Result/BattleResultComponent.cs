@@ -12,44 +12,44 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private const float resourceGaugeAnimationDuration = 1;
     private const string Folder = "UI/Prefabs/Statics/MainScene/Panels/Battle/SquareBattleResult_";
 
-    public Animator? animator;
-    public VKUIBaseButtonComponent? fullScreenButton;
-    public TextureWidget? cardTexture;
-    public TextureWidget? cardShadowTexture;
+    [TemplateField] private Animator animator;
+    [TemplateField] private VKUIBaseButtonComponent? fullScreenButton;
+    [TemplateField] private TextureWidget cardTexture;
+    [TemplateField] private TextureWidget? cardShadowTexture;
 
     /// <summary>What a worried face has other than the calm one.</summary>
-    public TextureWidget? worryTexture;
-    public Label? adviceLabel;
-    public VKUIBaseButtonComponent? againButton;
-    public VKUIBaseButtonComponent? replayButton;
-    public ResourceGaugeUIViewComponent? gold;
-    public ResourceGaugeUIViewComponent? wheat;
-    public ResourceGaugeUIViewComponent? milk;
-    public SpriteWidget? trophyIcon;
-    public TrophyLabelUIViewComponent? trophy;
-    public SpriteWidget? rankIcon;
-    public SpriteWidget? rankNumSprite;
-    public SceneObject? normalInfoRoot;
-    public Label? percentLabel;
-    public Label? clearTimeLabel;
-    public SceneObject? eventInfoRoot;
-    public Label? damageScoreLabel;
-    public SpriteWidget? eventGradeIconSprite;
-    public Label? eventPointLabel;
-    public Label? eventEndLabel;
-    public SceneObject? winEffectObjectParent;
-    public SceneObject? loseEffectObjectParent;
-    public SceneObject[] starObjects = [];
-    public NewCardStateUIViewComponent? newCardGetEffect;
-    public Label? headline;
-    public SpriteWidget? resultDecoSpriteL;
-    public SpriteWidget? resultDecoSpriteR;
-    public Label? continueLabel;
-    public Label? backLabel;
-    public Label? expUpLabel;
-    public Label? treatureUpLabel;
-    public TeamGridItemUIViewComponent[] teamGridItemUIViewComponents = [];
-    public SquareRewardUIViewComponent[] squareRewardUIViewComponents = [];
+    [TemplateField] private TextureWidget? worryTexture;
+    [TemplateField] private Label? adviceLabel;
+    [TemplateField] private VKUIBaseButtonComponent againButton;
+    [TemplateField] private VKUIBaseButtonComponent replayButton;
+    [TemplateField] private ResourceGaugeUIViewComponent? gold;
+    [TemplateField] private ResourceGaugeUIViewComponent? wheat;
+    [TemplateField] private ResourceGaugeUIViewComponent? milk;
+    [TemplateField] private SpriteWidget trophyIcon;
+    [TemplateField] private TrophyLabelUIViewComponent trophy;
+    [TemplateField] private SpriteWidget? rankIcon;
+    [TemplateField] private SpriteWidget? rankNumSprite;
+    [TemplateField] private SceneObject? normalInfoRoot;
+    [TemplateField] private Label percentLabel;
+    [TemplateField] private Label clearTimeLabel;
+    [TemplateField] private SceneObject? eventInfoRoot;
+    [TemplateField] private Label damageScoreLabel;
+    [TemplateField] private SpriteWidget? eventGradeIconSprite;
+    [TemplateField] private Label eventPointLabel;
+    [TemplateField] private Label? eventEndLabel;
+    [TemplateField] private SceneObject? winEffectObjectParent;
+    [TemplateField] private SceneObject? loseEffectObjectParent;
+    [TemplateField] private SceneObject[] starObjects = [];
+    [TemplateField] private NewCardStateUIViewComponent? newCardGetEffect;
+    [TemplateField] private Label headline;
+    [TemplateField] private SpriteWidget resultDecoSpriteL;
+    [TemplateField] private SpriteWidget resultDecoSpriteR;
+    [TemplateField] public Label? continueLabel;
+    [TemplateField] private Label? backLabel;
+    [TemplateField] private Label? expUpLabel;
+    [TemplateField] private Label? treatureUpLabel;
+    [TemplateField] private TeamGridItemUIViewComponent[] teamGridItemUIViewComponents = [];
+    [TemplateField] private SquareRewardUIViewComponent[] squareRewardUIViewComponents = [];
 
     private BattleResultUIView? view;
     private UnitTextureData? cardTextureData;
@@ -68,7 +68,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(normalInfoRoot, !IsEvent);
         mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
-        cardTextureData.SetUITextures(cardTexture!);
+        cardTextureData.SetUITextures(cardTexture);
         if (cardShadowTexture.Exists())
             cardTextureData.SetUITextures(cardShadowTexture);
         SetProperties(Result.CurrentStars);
@@ -88,16 +88,16 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     public void SetProperties(int currentStars)
     {
         var isWon = currentStars > 0;
-        animator!.SetBool("Win", isWon);
+        animator.SetBool("Win", isWon);
         animator.SetBool("Start", true);
         SetActive(winEffectObjectParent, isWon);
         SetActive(loseEffectObjectParent, !isWon);
         for (var i = 0; i < starObjects.Length; i++)
             starObjects[i].SetActive(currentStars > i);
-        headline!.Text = isWon ? "勝利！" : "敗北…";
-        resultDecoSpriteL!.SpriteName = resultDecoSpriteR!.SpriteName = isWon ? "result_dec" : "result_dec_lose";
-        (percentLabel!.Text, clearTimeLabel!.Text) = ("0%", "-");
-        (damageScoreLabel!.Text, eventPointLabel!.Text) = ("", "");
+        headline.Text = isWon ? "勝利！" : "敗北…";
+        resultDecoSpriteL.SpriteName = resultDecoSpriteR.SpriteName = isWon ? "result_dec" : "result_dec_lose";
+        (percentLabel.Text, clearTimeLabel.Text) = ("0%", "-");
+        (damageScoreLabel.Text, eventPointLabel.Text) = ("", "");
         foreach (var widget in (ReadOnlySpan<Widget?>)[eventEndLabel, eventGradeIconSprite, continueLabel, backLabel])
             SetActive(widget?.SceneObject, false);
     }
@@ -133,27 +133,27 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
         var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
-        againButton!.SceneObject.SetActive(isLost && isStage);
+        againButton.SceneObject.SetActive(isLost && isStage);
         againButton.ClickEvent += _ => view!.TryAgain();
         // A server keeps the record, and hasn't told under which number.
-        replayButton!.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent!.UseNetwork());
+        replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
     private void SetResources()
     {
-        var (resources, status) = (view!.Player!.Resources, BattlePlayer.BattleStatus);
+        var (resources, status) = (view!.Player.Resources, BattlePlayer.BattleStatus);
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
         {
             gauge!.Initialize(resources.GetResourceByType(type)!.MaxAmount, status.GetResourceAmountBeforeBattle(type), status.GetResourceAmountByType(type),
                 view.GetWinBonus(type), resourceGaugeAnimationDuration);
         }
         var mode = BattlePlayer.BattleMode;
-        trophyIcon!.SpriteName = UIUtils.ToIconSpriteName(mode);
-        SetActive(trophy!.SceneObject, view.IsMatch || mode == BattleMode.League);
+        trophyIcon.SpriteName = UIUtils.ToIconSpriteName(mode);
+        SetActive(trophy.SceneObject, view.IsMatch || mode == BattleMode.League);
         if (mode == BattleMode.League)
         {
-            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player!.Id)?.Point ?? 0;
+            var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player.Id)?.Point ?? 0;
             trophy.Initialize(int.MaxValue, before, Result.DiffPoint, resourceGaugeAnimationDuration);
         }
         else if (view.IsMatch)
@@ -195,15 +195,15 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(rankNumSprite?.SceneObject, isShown);
         if (!isShown)
             return;
-        var rank = Rank.CalculateGetRank(view.Player!.Trophy);
+        var rank = Rank.CalculateGetRank(view.Player.Trophy);
         (rankIcon!.SpriteName, rankNumSprite!.SpriteName) = (UIUtils.GetSmallRankSpriteName(rank), UIUtils.GetRankSpriteNum(rank));
     }
 
     private void ShowBoosts()
     {
-        var player = view!.Player!;
+        var player = view!.Player;
         // What counts is when the opponent was found.
-        var time = view.GameLogicComponent!.BattleSearchedTime;
+        var time = view.GameLogicComponent.BattleSearchedTime;
         ShowBoost(treatureUpLabel, player.IsBoostBattleEvolutionMaterial(time), BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate);
         ShowBoost(expUpLabel, player.IsBoostBattleExp(time), BoostBattleType.Exp, player.BoostBattleExpRate);
     }

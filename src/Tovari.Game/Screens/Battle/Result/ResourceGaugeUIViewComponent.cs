@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Counts the loot of one resource into what the player had.</summary>
 public class ResourceGaugeUIViewComponent : Component
 {
-    public ProgressBar? slider;
-    public Label? valueLabel;
-    public Label? maxValueLabel;
-    public Label? addValueLabel;
-    public Label? bonusLabel;
+    [TemplateField] public ProgressBar slider;
+    [TemplateField] private Label valueLabel;
+    [TemplateField] private Label? maxValueLabel;
+    [TemplateField] private Label addValueLabel;
+    [TemplateField] private Label? bonusLabel;
 
     private VKUITextAndGaugeAnimation? comp;
     private float duration;
@@ -28,20 +28,20 @@ public class ResourceGaugeUIViewComponent : Component
         if (maxValueLabel.Exists())
             maxValueLabel.Text = maxAmount.ToString();
         // What the storages can't hold is lost.
-        addValueLabel!.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : getAmount.ToString();
+        addValueLabel.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : getAmount.ToString();
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;
             bonusLabel.SceneObject.SetActive(bonusAmount > 0);
         }
-        valueLabel!.Text = from.ToString();
-        slider!.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
+        valueLabel.Text = from.ToString();
+        slider.Value = maxAmount < 1 ? 0 : (float)from / maxAmount;
     }
 
     public void StartAnimation()
     {
         if (maxAmount > 0)
-            comp = VKUITextAndGaugeAnimation.Begin(slider!, valueLabel!, duration, maxAmount, from, to);
+            comp = VKUITextAndGaugeAnimation.Begin(slider, valueLabel, duration, maxAmount, from, to);
     }
 
     public void Skip() => comp?.SetCurrentValueToEnd();

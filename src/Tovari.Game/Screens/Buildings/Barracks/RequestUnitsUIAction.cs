@@ -60,7 +60,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
             return;
         }
         LogService.LogWarning("援軍要請メッセージ: " + message);
-        var answer = GameLogicComponent!.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
+        var answer = GameLogicComponent.ExecuteTweetService(new TweetCommand(message, TweetType.Reinforcement, TweetMessage.TARGET_ALL));
         GameLogicComponent.AddFutureBlockingObservers(answer, () =>
         {
             View.Close();
@@ -74,7 +74,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         switch (result.Detail)
         {
             case TweetResultDetail.Success:
-                Player!.QuestData.Update(QuestConditionType.RequestReinforcements, []);
+                Player.QuestData.Update(QuestConditionType.RequestReinforcements, []);
                 Player.Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(new DateTime(result.CreateDate));
                 new NotificationLabelUIAction(UIUtils.GetUIString("SUCCESS_REINF_REQUEST_NOTIFICATION") ?? "", Color.White).Perform();
                 AttributionUtils.TrackSimpleEvent("tweet");

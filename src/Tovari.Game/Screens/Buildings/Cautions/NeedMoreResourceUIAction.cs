@@ -59,7 +59,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     private bool Buy(SceneObject button)
     {
         View.Close();
-        var (type, resources) = (View.ResourceType, Player!.Resources);
+        var (type, resources) = (View.ResourceType, Player.Resources);
         if (resources.GetResourceByType(type)!.MaxAmount < needAmount)
         {
             // More than the storages hold can't be bought. The clean-up tells the others.
@@ -71,7 +71,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         var price = ConversionUtils.ResourceToGems(type, View.LackAmount);
         if (resources.Gems!.CanAfford(price))
         {
-            GameLogicComponent!.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
+            GameLogicComponent.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
             CallNextActionEvent();
         }
         else

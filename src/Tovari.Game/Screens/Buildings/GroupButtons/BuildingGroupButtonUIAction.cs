@@ -25,7 +25,7 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
         if (element is ReinforcementCastle castle)
             OnClick("RequestUnitsButton", _ => RequestUnitsUIAction.CreateUI(castle, View.RootObject));
         else if (element is Railgun railgun)
-            OnClick("RotateButton", _ => GameLogicComponent!.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
+            OnClick("RotateButton", _ => GameLogicComponent.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
     }
 
     protected override void OnPerform(SceneObject? sender) => View.Create();
@@ -117,7 +117,7 @@ public class BallistaGroupButtonUIAction : BuildingGroupButtonUIAction<BallistaG
         View.SetBallistaGroupButtonUIView(ballista);
         OnClick("BallistaButton", _ =>
         {
-            GameLogicComponent!.ExecutePlayerCommandIfAllowed(new SwitchModeBallistaCommand { Building = ballista });
+            GameLogicComponent.ExecutePlayerCommandIfAllowed(new SwitchModeBallistaCommand { Building = ballista });
             View.UpdateModeButton();
         });
     }

@@ -15,7 +15,7 @@ public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroup
             Name = "RemoveDecorationButton",
             ClickEvent = _ =>
             {
-                GameLogicComponent!.ExecutePlayerCommand(
+                GameLogicComponent.ExecutePlayerCommand(
                     new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
                 BuildSubMenuManager.Instance.ReCheck();
             },

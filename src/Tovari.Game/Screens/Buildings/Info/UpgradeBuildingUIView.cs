@@ -229,7 +229,7 @@ public class UpgradeCastleUnlockBuildingsSubview(GUIViewNGUI view, SceneObject? 
     {
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath);
         var index = 0;
-        foreach (var (baseId, unlocked) in castle.GetUnlockBuildings(GameLogicComponent!.CurrentServerTime))
+        foreach (var (baseId, unlocked) in castle.GetUnlockBuildings(GameLogicComponent.CurrentServerTime))
         {
             if (!unlocked.IsActive)
                 continue;

@@ -26,7 +26,7 @@ public class MagicLaboratoryUIAction : GUISharedViewAction<MagicLaboratoryUIView
 {
     public MagicLaboratoryUIAction()
     {
-        View.Labo = (MagicLaboratory)Player!.Field.GetBuildingByType(MapType.MagicLaboratory)!;
+        View.Labo = (MagicLaboratory)Player.Field.GetBuildingByType(MapType.MagicLaboratory)!;
         View.Labo.Synchronize();
         Properties.Add(new GUIControllerInfo { Name = "InstaFinishButton", ClickEvent = _ => View.OnClickedFinishButton() });
     }

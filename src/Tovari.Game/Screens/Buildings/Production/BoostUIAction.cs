@@ -37,7 +37,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
     {
         if (GameLogicComponent is not { IsBuildMode: true } session)
             return;
-        if (!Player!.Resources.Gems!.CanAfford(requiredGems))
+        if (!Player.Resources.Gems!.CanAfford(requiredGems))
         {
             ShowNotEnoughGems(sender);
             return;
@@ -68,12 +68,12 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
                 requiredGems = result.ConsumedGems;
                 ShowNotEnoughGems(sender);
                 break;
-            case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player!.Field.BoostResourceFromClient(positions, result.ServerTime):
+            case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player.Field.BoostResourceFromClient(positions, result.ServerTime):
                 LogService.LogError("サーバーとの状態がずれています。\nERROR:生産量上昇");
                 break;
         }
     }
 
     private void ShowNotEnoughGems(SceneObject sender)
-        => new NotEnoughGemsUIAction(requiredGems - Player!.Resources.Gems!.Amount, null).Perform(sender);
+        => new NotEnoughGemsUIAction(requiredGems - Player.Resources.Gems!.Amount, null).Perform(sender);
 }

@@ -87,6 +87,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
             MessageBoxUIAction.CreatePopup("生産量上昇", UIUtils.GetUIString("PLEASE_UPGRADE_TO_LEVEL", required) ?? "");
     }
 
+    public void ShowBubbleIfRipe() => OnValueChangeStoredResource(resourceProduceBuilding!.StoredResource);
+
     public override void ShowHoverView()
     {
         if (canNotCollect)

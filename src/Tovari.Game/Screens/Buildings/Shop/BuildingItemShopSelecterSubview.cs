@@ -16,7 +16,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     /// <summary>Without colours only light and shade tell what it is.</summary>
     private static readonly Color GreyPicture = new(0.62f, 0.62f, 0.62f);
 
-    private Field Field => Player!.Field;
+    private Field Field => Player.Field;
 
     public int PageCount { get; private set; }
 
@@ -25,13 +25,13 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 
     public List<MapElementMaster> GetItems()
     {
-        var now = GameLogicComponent!.CurrentServerTime;
+        var now = GameLogicComponent.CurrentServerTime;
         return MapElementMasterGetter.GetList(Field.MapElementMasterType)
             .FindAll(master => ((BuildingShopUIView)View).CheckMapElementType(master) && IsAvailable(master, now));
     }
 
     public bool IsAvailable(MapElementMaster master, DateTime serverTime) => isStorage
-        ? GetStatue(master) is { } statue && Player!.StorageData.Get(statue) > 0
+        ? GetStatue(master) is { } statue && Player.StorageData.Get(statue) > 0
         : MapElement.IsPurchasable(master, serverTime);
 
     public void UpdateScreen()
@@ -91,12 +91,12 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "BuiltCountTitle":
                 return isStorage ? "所持数：" : "建設数：";
             case "BuiltCountLabel" when isStorage:
-                return GetStatue(master) is { } statue ? Player!.StorageData.Get(statue).ToString() : "?";
+                return GetStatue(master) is { } statue ? Player.StorageData.Get(statue).ToString() : "?";
             case "BuiltCountLabel":
                 return $"{Field.GetBuildingCount(baseId)}/{Field.GetBuildingLimit(baseId)}";
             case "PriceLabel":
                 var (type, price) = MapElementExtensions.GetPrice(master, Field);
-                var canAfford = Field.IsMaxPurchases(master) || (Player!.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
+                var canAfford = Field.IsMaxPurchases(master) || (Player.Resources.GetResourceByType(type)?.CanAfford(price) ?? false);
                 return UIUtils.GetResourceAmountString(price, canAfford, UIUtils.WARNING_COLOR_STRING);
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);

@@ -10,7 +10,7 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     public BuildingShopItemDetailsUIAction(MapElementMaster master)
     {
         mapElement = master;
-        View.UpdateInfo(master, Player!.Field);
+        View.UpdateInfo(master, Player.Field);
         Properties.Add(new GUIControllerInfo { Name = "BuyItemButton", Enabled = !Player.Field.IsMaxPurchases(master), ClickEvent = _ => OnClicked() });
     }
 

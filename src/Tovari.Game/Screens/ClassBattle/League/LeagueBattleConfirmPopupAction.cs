@@ -15,7 +15,7 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
 
     public void RequestBattle()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.WhenAnswered(session.ExecuteLeagueService(new RequestLeagueBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
@@ -29,7 +29,7 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
     private void Attack(SceneObject sender)
     {
         if (matching is { IsPlayable: true })
-            AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+            AttackMenuUIAction.CheckOrCreate(Player, sender, RequestBattle, null, ignoreCost: false);
     }
 }
 

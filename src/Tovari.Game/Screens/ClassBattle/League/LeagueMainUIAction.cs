@@ -11,7 +11,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     {
         this.currentData = currentData;
         var matching = currentData.Matching;
-        var own = matching?.Users.GetValueOrDefault(Player!.Id);
+        var own = matching?.Users.GetValueOrDefault(Player.Id);
         Add("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform());
         Add("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform(), matching != null);
         Add("DefenceHistoryButton", static () => new DefenceHistoryUIAction().Perform(), matching != null);
@@ -133,7 +133,7 @@ public class LeagueMainUIView : BeforeBattleUIView
         ]);
         if (matching == null)
             return;
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         UpdateProperties([
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
             GetPeriodRecord("RemainingTimeLabel", matching),
@@ -178,7 +178,7 @@ public class LeagueMainUIView : BeforeBattleUIView
 public class LeagueMainUIComponent : Component
 {
     /// <summary>From the first place.</summary>
-    public RankerStatus[] rankers = [];
+    [TemplateField] private RankerStatus[] rankers = [];
 
     public void Initialize(LeagueMatching matching)
     {

@@ -15,7 +15,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
     {
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
-        matchingUser = matching.Users[Player!.Id];
+        matchingUser = matching.Users[Player.Id];
         Properties.Add(new GUIControllerInfo { Name = "ReceivePrizeButton", Enabled = matchingUser.PrizeItemSet?.IsEmpty() == false, ClickEvent = _ => ReceivePrize() });
         Properties.Add(new GUIControllerInfo { Name = "RankingButton", ClickEvent = _ => new LeagueRankingPopupAction(currentData, matching).Perform() });
     }
@@ -43,7 +43,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
         View.Initialize(matching);
     }
 
-    private void ReceivePrize() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteLeagueService(new ReceiveLeaguePrizeCommand(matchingUserId)), isReceived =>
+    private void ReceivePrize() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteLeagueService(new ReceiveLeaguePrizeCommand(matchingUserId)), isReceived =>
     {
         if (!isReceived)
             return;
@@ -63,7 +63,7 @@ public class LeagueResultPopupView : GUIPopupView
 
     public void Initialize(LeagueMatching matching)
     {
-        var own = matching.Users[Player!.Id];
+        var own = matching.Users[Player.Id];
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
         UpdateProperties([
             .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),

@@ -25,7 +25,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
 
     public void RequestBattle()
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         session.WhenAnswered(session.ExecuteTournamentService(new RequestTournamentBattleStartCommand()), details =>
         {
             session.SetBattleData(details);
@@ -44,7 +44,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
             View.Close();
             return;
         }
-        AttackMenuUIAction.CheckOrCreate(Player!, sender, RequestBattle, null, ignoreCost: false);
+        AttackMenuUIAction.CheckOrCreate(Player, sender, RequestBattle, null, ignoreCost: false);
     }
 }
 

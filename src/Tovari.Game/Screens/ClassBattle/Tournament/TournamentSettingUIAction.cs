@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Whether the town tells of the tournament, and whether the player takes part in the next one by himself.</summary>
 public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUISharedViewAction<TournamentSettingUIView>
 {
-    public void ToggleNotifyTown() => GameLogicComponent!.WhenAnswered(
+    public void ToggleNotifyTown() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new SetTournamentNotifyTownCommand(!currentData.IsNotifyTown)), _ =>
         {
             currentData.IsNotifyTown = !currentData.IsNotifyTown;
@@ -22,7 +22,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
         UpdateProperties([new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() }]);
     }
 
-    private void CancelAutoEntry() => GameLogicComponent!.WhenAnswered(
+    private void CancelAutoEntry() => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new CancelAutoEntryTournamentCommand()), _ =>
         {
             currentData.IsAutoEntry = false;

@@ -57,7 +57,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
     private void SetUpBattleInternal()
     {
         BeforeBattleUIView.IsMoveBattle = true;
-        var (session, stage) = (GameLogicComponent!, AllStoryData.GetStageById(eventPlayer.GetCurrentStory()!.Id));
+        var (session, stage) = (GameLogicComponent, AllStoryData.GetStageById(eventPlayer.GetCurrentStory()!.Id));
         session.TargetUser = session.ReturnSingleStageId = stage.id;
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);
         session.SetupBattle(BattleMode.Single, isRevenge: false);

@@ -77,7 +77,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     public void PlaySE()
     {
         if (IsNewHighScore)
-            GameLogicComponent!.StartCoroutine(SessionWaits.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
+            GameLogicComponent.StartCoroutine(SessionWaits.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
     }
 
     protected override void OnDestroyed()

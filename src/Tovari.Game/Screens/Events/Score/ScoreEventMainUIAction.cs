@@ -134,7 +134,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 
     private void MoveSceneToEditTeam()
     {
-        GameLogicComponent!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
+        GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new EditTeamUIAction(isTutorialMode: false, -1).Perform();
     }
 

@@ -55,11 +55,8 @@ public class CardLimitBreakResultComponent : Component
     /// <summary>The tap that confirmed the limit break isn't meant to end its show.</summary>
     private const float DeafTime = 0.1f;
 
-    [TemplateField]
-    private VKUIBaseButtonComponent closeButtonComponent = null!;
-
-    [TemplateField]
-    private Animator anim = null!;
+    [TemplateField] private VKUIBaseButtonComponent closeButtonComponent;
+    [TemplateField] private Animator anim;
 
     private CardLimitBreakResultUIView? view;
     private CardType? cardType;

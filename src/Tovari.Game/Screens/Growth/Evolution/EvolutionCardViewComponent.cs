@@ -9,30 +9,16 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
 
     private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
 
-    [TemplateField]
-    private Label hpValueLabel = null!;
-
-    [TemplateField]
-    private Label abilityTitleLabel = null!;
-
-    [TemplateField]
-    private Label abilityValueLabel = null!;
-
-    [TemplateField]
-    private Label initialManaValueLabel = null!;
-
-    [TemplateField]
-    private Label unitCountLabel = null!;
+    [TemplateField] private Label hpValueLabel;
+    [TemplateField] private Label abilityTitleLabel;
+    [TemplateField] private Label abilityValueLabel;
+    [TemplateField] private Label initialManaValueLabel;
+    [TemplateField] private Label unitCountLabel;
 
     /// <summary>A new stage begins weaker than the old one ended, but leads further.</summary>
-    [TemplateField]
-    private Label grownLabel = null!;
-
-    [TemplateField]
-    private Label skillLabel = null!;
-
-    [TemplateField]
-    private SquareCardComponent squareCardComponent = null!;
+    [TemplateField] private Label grownLabel;
+    [TemplateField] private Label skillLabel;
+    [TemplateField] private SquareCardComponent squareCardComponent;
 
     protected override void OnInitialize()
     {

@@ -30,15 +30,15 @@ public class FriendListSelectorSubview(bool isSearchResult, GUIWindowedView view
 
 public class FriendListScrollItemComponent : Component
 {
-    public Label? nameLabel;
-    public Label? receivedDonationNameLabel;
-    public Label? receivedDonationValueLabel;
-    public Label? giveDonationNameLabel;
-    public Label? giveDonationValueLabel;
-    public Label? lastAccessNameLabel;
-    public Label? lastAccessValueLabel;
-    public Label? trophyLabel;
-    public SquareCardComponent? squareCardComponent;
+    [TemplateField] public Label? nameLabel;
+    [TemplateField] private Label? receivedDonationNameLabel;
+    [TemplateField] private Label? receivedDonationValueLabel;
+    [TemplateField] private Label? giveDonationNameLabel;
+    [TemplateField] private Label? giveDonationValueLabel;
+    [TemplateField] private Label? lastAccessNameLabel;
+    [TemplateField] private Label? lastAccessValueLabel;
+    [TemplateField] private Label? trophyLabel;
+    [TemplateField] private SquareCardComponent? squareCardComponent;
 
     public FriendListUIViewInterface? View { get; set; }
 

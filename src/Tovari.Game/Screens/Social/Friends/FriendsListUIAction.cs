@@ -32,14 +32,14 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         base.OnCreated();
         CreateFriendList();
         // The cache hears of them first.
-        GameLogicComponent!.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.RegisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
         GameLogicComponent.RegisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        GameLogicComponent!.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
+        GameLogicComponent.UnregisterNotificationReceiver(typeof(AddFriendNotify), OnFriendsChanged);
         GameLogicComponent.UnregisterNotificationReceiver(typeof(RemoveFriendNotify), OnFriendsChanged);
     }
 

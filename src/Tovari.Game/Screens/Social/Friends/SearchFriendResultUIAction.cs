@@ -35,7 +35,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
     }
 
     /// <summary>The same search the other way round, so that others come first.</summary>
-    public void SearchAgain() => GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
+    public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();
         Results = found;

@@ -12,7 +12,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         Properties.Add(new GUIControllerInfo
         {
             // It tells of the player's own gems.
-            Name = "PurchaseInfoButton", Visible = profile.Id == Player!.Id,
+            Name = "PurchaseInfoButton", Visible = profile.Id == Player.Id,
             ClickEvent = static button => new PurchaseInformationUIAction().Perform(button.SceneObject),
         });
     }
@@ -41,7 +41,7 @@ public class UserProfileUIView : GUIListPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var isOwn = Profile.Id == Player!.Id;
+        var isOwn = Profile.Id == Player.Id;
         var access = UIUtils.SimpleElapsedTime(TimeService.UtcNow - Profile.LastAccessDate) + "前";
         UpdateProperties([
             new GUIViewInfo { Name = "NameLabel", Text = Profile.Name, SupportEncoding = false },

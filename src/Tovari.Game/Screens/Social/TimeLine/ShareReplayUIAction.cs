@@ -27,7 +27,7 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
             MessageBoxUIAction.CreatePopup(Title, "つぶやき内容を入力してください。");
             return;
         }
-        GameLogicComponent!.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
+        GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteTweetService(new ShareReplayCommand(message, historyId)), result =>
         {
             if (result.Detail == TweetResultDetail.TextLengthIsMax)
             {

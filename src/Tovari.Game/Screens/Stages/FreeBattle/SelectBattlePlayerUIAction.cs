@@ -21,7 +21,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
 
     protected override void OnPerform(SceneObject? sender)
     {
-        GameLogicComponent!.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
+        GameLogicComponent.SelectedEvolutionMaterialKind = View.SelectedMaterialType;
         View.Create();
         if (tempTargetList != null)
             View.UpdateWithBattleTargets(tempTargetList);
@@ -35,7 +35,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
         if (Time.RealNow - searchedTime < DeafTime)
             return;
         searchedTime = Time.RealNow;
-        var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+        var (type, price) = Player.CalculateSearchBattleTargetsResource();
         if (Player.Resources.GetResourceByType(type)!.CanAfford(price))
             View.SearchBattleTargets(View.SelectedMaterialType);
         else
@@ -54,7 +54,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         Show("InfoLabel", UIUtils.GetUIString("SELECT_BATTLE_PLAYER"));
         Show("SingleLabel", "探し直す");
         // Trophies are for battles against other players.
-        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent!.UseNetwork() });
+        Properties.Add(new GUIViewInfo { Name = "Score", Visible = GameLogicComponent.UseNetwork() });
     }
 
     /// <summary>The list was made anew.</summary>
@@ -85,11 +85,11 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public void SearchBattleTargets(EvolutionMaterialKind? selectedMaterialType = null)
     {
-        var session = GameLogicComponent!;
+        var session = GameLogicComponent;
         if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
         else
-            OnReceivedTargets(FreeBattleOffer.Search(Player!, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
+            OnReceivedTargets(FreeBattleOffer.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
     }
 
     public void OnReceivedTargets(BattleTargets targets)
@@ -100,7 +100,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         switch (targets.Error)
         {
             case BattleTargetsError.NONE:
-                var (type, price) = Player!.CalculateSearchBattleTargetsResource();
+                var (type, price) = Player.CalculateSearchBattleTargetsResource();
                 Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
                 UpdateWithBattleTargets(targets.BattleTargetInfos ?? []);
                 break;
@@ -113,7 +113,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
                 break;
             case BattleTargetsError.TEAM_ERROR:
                 Back();
-                new TeamHasErrorUIAction(Player!, null, -1, isEnableTransition: true).Perform();
+                new TeamHasErrorUIAction(Player, null, -1, isEnableTransition: true).Perform();
                 break;
             default:
                 throw new InvalidOperationException("Unexpected BattleTargetsError type!");

@@ -31,7 +31,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public void GetEvolutionMaterialTypes()
     {
-        if (GameLogicComponent!.UseNetwork())
+        if (GameLogicComponent.UseNetwork())
             GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new GetEvolutionMaterialTypesCommand()), OnReceivedResults);
         else
             OnReceivedResults(FreeBattleOffer.GetKinds());

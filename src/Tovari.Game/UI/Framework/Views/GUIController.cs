@@ -7,13 +7,13 @@ public abstract class GUIController
 {
     protected GUIController()
     {
-        GameLogicComponent = GameEnvironment.GetGameLogicComponent();
-        Player = GameEnvironment.GetCurrentPlayer();
+        GameLogicComponent = GameEnvironment.GetGameLogicComponent()!;
+        Player = GameEnvironment.GetCurrentPlayer()!;
     }
 
-    protected GameLogicComponent? GameLogicComponent { get; }
+    protected GameLogicComponent GameLogicComponent { get; }
 
-    protected Player? Player { get; }
+    protected Player Player { get; }
 
     public virtual void Perform(SceneObject? sender = null) => OnPerform(sender);
 

@@ -14,7 +14,7 @@ public class ResourceAmountComponent : ResourceCounterComponent
     private BaseResource? settled;
 
     /// <summary>Writes how much he could have behind it.</summary>
-    public bool showsCapacity;
+    [TemplateField] private bool showsCapacity;
 
     protected override BaseResource? Resource => GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type);
 

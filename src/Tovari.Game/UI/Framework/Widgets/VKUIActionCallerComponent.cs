@@ -72,7 +72,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
 
     private static Dictionary<int, (Func<GUIController> Make, bool OpenToPages)>? controllers;
 
-    public UIActionType action;
+    [TemplateField] public UIActionType action;
 
     /// <summary>Finds all registered actions, once.</summary>
     public static void InitializeControllers()

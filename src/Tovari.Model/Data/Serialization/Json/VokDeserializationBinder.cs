@@ -34,9 +34,6 @@ public class VokDeserializationBinder : ISerializationBinder
         typeof(VectorFixedPoint2), typeof(VectorFixedPoint3), typeof(VectorInt2), typeof(ClassRatingList<>),
     ];
 
-    /// <summary>Whose marked types may travel. Programs with wire types of their own add themselves before the first message.</summary>
-    public static List<Assembly> Assemblies { get; } = [typeof(VokDeserializationBinder).Assembly];
-
     private readonly ConcurrentDictionary<string, Type> types = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
     private readonly ConcurrentDictionary<string, Type> constructedNames = new();
@@ -46,12 +43,11 @@ public class VokDeserializationBinder : ISerializationBinder
     {
         Array.ForEach(LibraryTypes, Add);
         Array.ForEach(FoundationTypes, Add);
-        foreach (var type in Assemblies.SelectMany(static assembly => assembly.GetTypes()))
-        {
-            if (IsWireType(type))
-                Add(type);
-        }
+        Add(typeof(VokDeserializationBinder).Assembly);
     }
+
+    /// <summary>Lets the marked types of a program travel.</summary>
+    public void Add(Assembly assembly) => Array.ForEach(Array.FindAll(assembly.GetTypes(), IsWireType), Add);
 
     /// <summary>Lets messages name a type that can't carry a <see cref="WireTypeAttribute"/>.</summary>
     public void Add(Type type)
