@@ -87,7 +87,12 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent
             MessageBoxUIAction.CreatePopup("生産量上昇", UIUtils.GetUIString("PLEASE_UPGRADE_TO_LEVEL", required) ?? "");
     }
 
-    public void ShowBubbleIfRipe() => OnValueChangeStoredResource(resourceProduceBuilding!.StoredResource);
+    /// <summary>Buildings rest during the tutorial, until it comes to what they give.</summary>
+    public void StartInTutorial()
+    {
+        if (!init)
+            InitializeBuildMode();
+    }
 
     public override void ShowHoverView()
     {

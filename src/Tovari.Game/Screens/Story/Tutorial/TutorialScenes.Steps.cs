@@ -125,10 +125,9 @@ public static partial class TutorialScenes
     /// <summary>The first thing that the player does in his town. What a server gives a newcomer may not be ripe.</summary>
     private static IEnumerator Harvest()
     {
-        // Bubbles come when the stock grows: that is too late for who is told of them now.
         var field = GameEnvironment.GetFieldComponent()!;
         foreach (var producer in field.Field.MapElements.OfType<ResourceProduceBuilding>())
-            (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.ShowBubbleIfRipe();
+            (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.StartInTutorial();
         SceneObject? bubble = null;
         for (var passed = 0f; (bubble = Scene.Find("CollectHoverButton")) == null && passed < SecondsToFindBubble; passed += Time.Delta)
             yield return null;
