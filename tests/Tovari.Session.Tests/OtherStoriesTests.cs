@@ -124,7 +124,7 @@ public sealed class OtherStoriesTests : SessionStage
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
         var raids = Master<RaidBossEventMaster>.GetList().Select(static raid => (raid.Id, true));
-        Assert.Equal([(102, false), .. raids, (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        Assert.Equal([(3001, true), .. stories, (101, true), (102, false), .. raids], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]
