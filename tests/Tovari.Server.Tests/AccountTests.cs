@@ -81,4 +81,20 @@ public sealed class AccountTests : IDisposable
         Assert.Throws<VokCommonException>(() => player.Ask(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
         Assert.False(player.Ask(new GetPlayerCommand()).Cards[0].IsLock);
     }
+
+    /// <summary>Each order by itself looks like one of a slow line.</summary>
+    [Fact]
+    public void Orders_that_are_dated_back_and_ahead_in_turns_make_no_time()
+    {
+        using var server = new GameServer();
+        using var player = new LocalPlayer(server, "アオイ");
+        var minutes = 0.0;
+        var error = Assert.Throws<VokCommonException>(() =>
+        {
+            for (var i = 0; i < 20; i++, minutes += i % 2 * 1.5)
+                player.Ask(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
+        });
+        Assert.True(error.IsLogout);
+        Assert.InRange(minutes, 0, 3);
+    }
 }

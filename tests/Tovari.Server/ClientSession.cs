@@ -139,7 +139,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         try
         {
             // The client's rules ran at that time. One that is far off was not now, whatever he says.
-            TimeService.CommandTime = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
+            var time = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
+            // A player's order has a time of its own.
+            if (command is not PlayerExecuteCommand)
+                Account?.OrderTimes.Check(time, TimeService.UtcNow);
+            TimeService.CommandTime = time;
             return command.ExecuteObjectVersion(desk);
         }
         finally

@@ -10,9 +10,6 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
-    /// <summary>After so long without a frame the machine slept, and the world is told.</summary>
-    private static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
-
     private const float ShareOfSmallScreen = 0.9f;
 
     private readonly World world;
@@ -91,10 +88,12 @@ public sealed class GameWindow : IDisposable
         return !world.QuitRequested && !Raylib.WindowShouldClose();
     }
 
-    /// <summary>The same where nobody looks: the window keeps its picture, and the next frame waits for no clock.</summary>
+    /// <summary>
+    /// The same where nobody looks: the window keeps its picture, the next frame waits for no clock, and what the screen's own mouse does
+    /// is nobody's touch.
+    /// </summary>
     public bool StepUnseen(float seconds)
     {
-        input.Poll();
         world.Step(seconds);
         Raylib.PollInputEvents();
         return !world.QuitRequested && !Raylib.WindowShouldClose();
@@ -146,7 +145,7 @@ public sealed class GameWindow : IDisposable
     private void TellOfSuspension()
     {
         // What passes before the first frame is loading, not sleep.
-        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Suspension)
+        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)
             return;
         world.SetPaused(true);
         world.SetPaused(false);

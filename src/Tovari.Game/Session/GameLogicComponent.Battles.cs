@@ -213,7 +213,11 @@ public partial class GameLogicComponent
             case CampaignData.StageCategory.SideStory:
                 // Back to where he came from: the card whose story it is, or the list of all.
                 if (player.Cards.Find(card => card.Equals(played?.SelectedCard)) is { } hero)
+                {
+                    new CardMenuUIAction().Perform();
+                    new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
                     new CardDetailsUIAction(hero, null, null, previewMode: false).Perform();
+                }
                 else
                     SelectSideStoryAreaUIAction.Open();
                 new SelectSideStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId), played?.GotCardIdList ?? [], played?.SelectedCard).Perform();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovari.Bench;
 
 namespace Tovari.Engine.Tests;
 
@@ -34,6 +35,19 @@ public class LayoutTests
         Assert.True(Width("\uD842城") > Width("城"));
         Assert.True(Width("[作戦Lv5]") > Width("作戦Lv5"));
         Assert.Equal(Width("(b)城", markup: false), Width("[b]城", markup: false), 1);
+    }
+
+    [Theory]
+    [InlineData("城")]
+    [InlineData("[")]
+    [InlineData("[b]")]
+    [InlineData("\n")]
+    public void A_text_of_millions_is_cut_where_nobody_reads_on(string part)
+    {
+        var layout = new TextLayout { Width = 400, Height = 300, Overflow = TextOverflow.Shrink, Text = string.Concat(Enumerable.Repeat(part, 2_000_000 / part.Length)) };
+        var start = CpuClock.Milliseconds;
+        Assert.InRange(layout.Lines.Count, 1, 20_001);
+        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
     }
 
     /// <summary>The limit counts letters of full width.</summary>

@@ -12,6 +12,7 @@ public class PlayerDesk : Desk, PlayerService
         // The client's rules ran at that time. One that is far off was not now, whatever the client says.
         if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
             throw new VokCommonException("端末の時刻が正しくありません。", true);
+        Account.OrderTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
         TimeService.CommandTime = playerCommand.CommandTime;
         try
         {

@@ -62,7 +62,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
     private void TellRoom(ResourceType type)
     {
         var resource = Player.Resources.GetResourceByType(type)!;
-        new NotificationLabelUIAction($"{NameUtils.GetDisplayName(type)}　{resource.Amount:N0} / {resource.MaxAmount:N0}", Color.White).Perform();
+        new NotificationLabelUIAction($"{NameUtils.GetDisplayName(type)}　{UIUtils.ToAmount(resource.Amount)} / {UIUtils.ToAmount(resource.MaxAmount)}", Color.White).Perform();
     }
 
     private void OnClick(string name, Action<SceneObject> action)
