@@ -117,6 +117,7 @@ public static partial class TutorialScenes
     private static void EndFieldGuideStep()
     {
         TouchSystem.SwipeEnabled = true;
+        (skipElement, skipCollider) = (null, null);
         NavigationUIAction.ForceClose();
         DestroyIndicator();
         GUIViewUtils.ClearDisabledModeAll();
@@ -135,6 +136,9 @@ public static partial class TutorialScenes
             yield break;
         var isCollected = false;
         yield return Say(HarvestText);
+        // Whoever wants no lessons isn't held here either.
+        var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
+        (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
         var leaveIt = GUIViewUtils.EnableButtonAndTutorialArrow(
             bubble, () => isCollected = true, null, isClearEvents: false, isClearDisabled: true, isSmall: false, registerCallback: true, setIndicator: true);
         for (var passed = 0f; !isCollected && passed < LongestHarvest; passed += Time.Delta)
