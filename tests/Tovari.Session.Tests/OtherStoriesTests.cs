@@ -43,7 +43,7 @@ public sealed class OtherStoriesTests : SessionStage
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
         Button("Story2").Click();
-        Assert.Equal("見習い剣士トムレルの練度が不足しています", Text("ReleaseConditionLabel"));
+        Assert.Equal("見習い剣士トムレルの鍛錬が足りません", Text("ReleaseConditionLabel"));
     }
 
     [Theory]
@@ -150,7 +150,7 @@ public sealed class OtherStoriesTests : SessionStage
         });
         var stories = Master<LimitedStoryChapter>.GetList().Select(static chapter => (chapter.Id, true));
         var raids = Master<RaidBossEventMaster>.GetList().Select(static raid => (raid.Id, true));
-        Assert.Equal([(102, false), .. raids, (3001, true), .. stories, (101, true)], list.ItemInfos.Select(static info => (info.id, info.enable)));
+        Assert.Equal([(3001, true), .. stories, (101, true), (102, false), .. raids], list.ItemInfos.Select(static info => (info.id, info.enable)));
     }
 
     [Theory]
