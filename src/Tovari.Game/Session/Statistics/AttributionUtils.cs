@@ -41,19 +41,7 @@ public static class AttributionUtils
         Listen(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
-        ListenToModel(PlayStatistics.Instance);
         LogService.LogOnClient("Installs are counted");
-    }
-
-    /// <summary>The model's session may outlive the scene that listened before.</summary>
-    private static void ListenToModel(PlayStatistics statistics)
-    {
-        statistics.HappenedObservers -= TrackSimpleEvent;
-        statistics.HappenedObservers += TrackSimpleEvent;
-        statistics.CastleLevelObservers -= TrackCastleLevel;
-        statistics.CastleLevelObservers += TrackCastleLevel;
-        statistics.UsedGemsObservers -= TrackUsedGems;
-        statistics.UsedGemsObservers += TrackUsedGems;
     }
 
     /// <summary>Counts one login a day.</summary>
