@@ -59,9 +59,6 @@ public static partial class GameEnvironment
     /// <summary>From this time of the server on, every stage of an open area of the story can be played.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
-    private static readonly DateTime SHOW_REPAYMENT_BUTTON_DATE = new(2018, 8, 16, 15, 0, 0);
-    private static readonly DateTime END_SHOW_REPAYMENT_BUTTON_DATE = new(2018, 11, 16, 15, 0, 0);
-
     /// <summary>Set when the program is about to end: views skip their last hooks then.</summary>
     public static bool IsApplicationQuit
     {
@@ -144,6 +141,11 @@ public static partial class GameEnvironment
     public static bool IsDevelop(ConnectServerType type) => type is ConnectServerType.LOCAL or ConnectServerType.TEST;
 
     internal static bool IsInRepaymentTime(DateTime now) => now > SHOW_REPAYMENT_BUTTON_DATE && now < END_SHOW_REPAYMENT_BUTTON_DATE;
+
+    /// <summary>The server needs an hour after the end of the service.</summary>
+    private static DateTime? SHOW_REPAYMENT_BUTTON_DATE => CAN_NOT_CONNECTION_DATE?.AddHours(1);
+
+    private static DateTime? END_SHOW_REPAYMENT_BUTTON_DATE => SHOW_REPAYMENT_BUTTON_DATE?.AddMonths(3);
 
     internal static void MeasureFrame(float seconds)
         => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;
