@@ -85,6 +85,9 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((season.Rank, season.LastRate), (header.Myself!.Rank, header.Myself.Rate));
         Assert.Equal(2, player.Ask(new GetTournamentSeasonRankingPageCommand(-1, 0)).Ranking!.Length);
         Assert.True(player.Ask(new GetTournamentSeasonRankingHeaderCommand(-2)).IsInvalid);
+        var letter = Assert.Single(player.Ask(new GetDirectMessagesCommand()).OfType<SupportMessage>());
+        Assert.Contains($"{season.Rank}位", letter.Message);
+        Assert.False(letter.ItemSet!.IsEmpty());
     }
 
     private TournamentSummaryData Summary => player.Ask(new GetSummaryTournamentDataCommand());

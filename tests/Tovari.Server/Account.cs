@@ -34,7 +34,8 @@ public sealed class Account
 
     public DateTime InstallTime { get; init; }
 
-    public DateTime LastAccess { get; set; }
+    /// <summary>Now, for who plays.</summary>
+    public DateTime LastAccess { get => Session == null ? field : Game.Clock!.UtcNow; set; }
 
     /// <summary>Simulated ones act on a timer, and nobody logs in as them.</summary>
     public bool IsSimulated { get; init; }

@@ -222,19 +222,6 @@ public sealed class ServerStartTests : InterfaceStage, IDisposable
         Assert.True(session.IsVisibledRestartDialog);
     }
 
-    [Theory]
-    [InlineData("2030-01-31 13:00:00", false)]
-    [InlineData("2030-01-31 13:00:01", true)]
-    [InlineData("2030-04-30 12:59:59", true)]
-    [InlineData("2030-04-30 13:00:00", false)]
-    public void Money_can_be_asked_back_for_three_months_after_the_end_of_the_service(string now, bool isInTime)
-    {
-        Assert.False(GameEnvironment.IsInRepaymentTime(DateTime.Parse(now)));
-        settings.ServiceEnd = "2030-01-31 12:00";
-        Assert.Equal(isInTime, GameEnvironment.IsInRepaymentTime(DateTime.Parse(now)));
-        settings.ServiceEnd = "";
-    }
-
     private static void Register()
     {
         GameLogicComponent.AgreeTermsOfService();

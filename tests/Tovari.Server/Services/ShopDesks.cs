@@ -53,7 +53,9 @@ internal static class PrizeOffers
             (40, 0, ItemSet.CreateByNotGemsResource(ResourceType.Wheat, 1000)), (80, 0, ItemSet.CreateByGeneralResource(50))),
         CreateShop(3,
             (120, 5, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, 80000101, 1)),
-            (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1))),
+            (90, 0, ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.BoostBattleTicket, 83000001, 1)),
+            (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrel, 1)), (150, 1, ItemSet.CreateByStoreble(DecorationType.StatueBrasko, 1)),
+            (500, 1, ItemSet.CreateByStoreble(DecorationType.StatueTomrelGold, 1))),
         // The first four stamps belong to every player.
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);

@@ -23,8 +23,6 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         else
             MessageBoxUIAction.CreatePopup("アカウント設定", "ネットワークモードのみ有効");
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class AccountUIView : GUIPopupView
@@ -58,8 +56,6 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
     protected static string TooShort { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
 
     protected abstract void Submit();
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     protected void Tell(string text, Action? okAction = null, string? otherTitle = null) => new MessageBoxUIAction(otherTitle ?? title, text, okAction, visibleCloseButton: okAction == null).Perform(View.RootObject);
 }

@@ -24,8 +24,6 @@ public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupView>
@@ -40,8 +38,6 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => Send(callback, year, month) });
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => new InputBirthDateUIAction(callback).Perform() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 
     private void Send(Action callback, int year, int month)
         => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>

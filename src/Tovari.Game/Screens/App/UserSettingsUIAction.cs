@@ -15,8 +15,6 @@ public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
             AddButton("SettingButton_" + type, () => View.OnClick(type));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void AddButton(string name, Action click) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => click() });
 }
 

@@ -29,8 +29,6 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
         View.Initialize(isTutorial);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnChangeBattleMain()
     {
         View.ClearEvents(View.StopBattleButtonName);

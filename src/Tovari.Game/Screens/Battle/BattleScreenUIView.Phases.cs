@@ -16,6 +16,7 @@ public partial class BattleScreenUIView
     private VKUITimerComponent? preBattleTimer;
     private int remainingSeconds = PREPARATION_SECONDS;
     private SceneObject? countdownFX;
+    private MessageBoxUIAction? platoonReminder;
 
     public int RemainingSeconds => remainingSeconds;
 
@@ -74,7 +75,10 @@ public partial class BattleScreenUIView
         if (UnitDragDropCardComponent.DroppedPoses.Count > 0)
             StartAssault();
         else
-            new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" }.Perform();
+        {
+            platoonReminder = new MessageBoxUIAction("総突撃", "まだ隊をならべていません。\nこのまま始めますか？", StartAssault, null) { OkSpriteName = "始める", CancelSpriteName = "ならべる" };
+            platoonReminder.Perform();
+        }
     }
 
     public void SetActiveStopButton(bool isActive) => SetVisible(StopBattleButtonName, isActive);
@@ -147,6 +151,8 @@ public partial class BattleScreenUIView
     private void OnChangeBattleMain()
     {
         DeactivateTimer();
+        // The countdown doesn't wait for an answer.
+        platoonReminder?.Close();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
         SetVisible("HQPlaceMessageSprite", false);

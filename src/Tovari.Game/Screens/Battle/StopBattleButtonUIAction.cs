@@ -12,8 +12,6 @@ public class StopBattleButtonUIAction : GUISharedViewAction<StopBattleButtonUIVi
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = OnClickedCancelButton });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedOkButton(VKUIElementComponent element)
     {
         if (GameLogicComponent.IsReplayMode)

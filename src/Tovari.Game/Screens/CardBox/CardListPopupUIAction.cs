@@ -85,7 +85,7 @@ public class CardListPopupUIView : GUIPopupView
             var row = AddChild(grid.SceneObject, template);
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
-            CardRow.Show(entry, card, "×" + count, NotAvailableIndex < 0 || i < NotAvailableIndex);
+            CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
             entry.ClickEvent += _ => Touched?.Invoke(card);
         }
         grid.Reposition();

@@ -14,8 +14,6 @@ public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedOkButton()
     {
         View.Close();

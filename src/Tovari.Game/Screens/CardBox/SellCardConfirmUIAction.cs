@@ -19,8 +19,6 @@ public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => End(false) });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Sell()
     {
         GameLogicComponent.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)), false);

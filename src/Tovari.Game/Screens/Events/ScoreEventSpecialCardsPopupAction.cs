@@ -14,8 +14,6 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     public static void CreateAndPerform(ScoreEventBonusSetting scoreBonusSetting, SceneObject? sender = null) =>
         new ScoreEventSpecialCardsPopupAction(scoreBonusSetting).Perform(sender);
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OpenGacha()
     {
         if (OnlineOnly.Refuses())

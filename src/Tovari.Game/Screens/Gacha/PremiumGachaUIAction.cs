@@ -146,7 +146,7 @@ public class PremiumGachaUIView : GUIStackableView
 
     private void ShowGems(BaseResource gems) => UpdateProperties(
     [
-        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = Gems.PurchaseAmount.ToString() },
-        new GUIViewInfo { Name = "FreeGemsLabel", Text = Gems.FreeAmount.ToString() },
+        new GUIViewInfo { Name = "PurchaseGemsLabel", Text = UIUtils.ToAmount(Gems.PurchaseAmount) },
+        new GUIViewInfo { Name = "FreeGemsLabel", Text = UIUtils.ToAmount(Gems.FreeAmount) },
     ]);
 }

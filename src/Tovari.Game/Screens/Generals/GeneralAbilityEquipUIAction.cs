@@ -6,8 +6,6 @@ namespace Tovari;
 public class GeneralAbilityEquipUIAction : GUISharedViewAction<GeneralAbilityEquipUIView>
 {
     public GeneralAbilityEquipUIAction(GeneralAbilityUIView rootView) => View.RootView = rootView;
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class GeneralAbilityEquipUIView : GUISinglePopupView

@@ -24,8 +24,6 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClick("FilterPassiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Passive));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClick(string name, Action action)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 

@@ -90,7 +90,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         }
         else
         {
-            resourceLabel.Text = generalType.UnlockCost.ToString();
+            resourceLabel.Text = UIUtils.ToAmount(generalType.UnlockCost);
             resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
             mainTexture.Color = UIUtils.LOCKED_COLOR;
         }

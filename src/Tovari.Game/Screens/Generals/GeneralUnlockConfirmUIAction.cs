@@ -17,8 +17,6 @@ public class GeneralUnlockConfirmUIAction : GUISharedViewAction<GeneralUnlockCon
         Properties.Add(new GUIControllerInfo { Name = "CancelButton", ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickUnlockButton()
     {
         View.Close();

@@ -19,8 +19,6 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedGeneralItem(int generalTypeId)
     {
         if (!Player.IsUnlockedGeneral(generalTypeId))

@@ -61,6 +61,12 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
+        // On return to the game, as one of the news that open in turn: by itself it would drive the others away.
+        if (GameLogicComponent is { IsFinishedBuildMainUI: false } && UnfinishedBattle.Take() is { } text)
+        {
+            var message = new MessageBoxUIAction("前回の戦い", text);
+            BuildMainUIView.AddForemost(message, message.View);
+        }
         View.Create();
         View.CreateAppealBanner();
         if (View.FirstordefaultComponent<TimeLabelComponent>() is { } label)

@@ -39,6 +39,10 @@ public partial class BuildMainUIView : GUIFixedView
     public static void AddAutoPerform(GUIController action, GUIView view)
         => Waiting.Insert(Waiting.Count(static waiting => !waiting.IsPresent), (action, view, IsPresent: false));
 
+    /// <summary>The same ahead of all that waits already.</summary>
+    /// <inheritdoc cref="AddAutoPerform"/>
+    public static void AddForemost(GUIController action, GUIView view) => Waiting.Insert(0, (action, view, IsPresent: false));
+
     /// <summary>The same for presents. The server sends them when it likes: behind all else their place is certain.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddPresent(GUIController action, GUIView view) => Waiting.Add((action, view, IsPresent: true));

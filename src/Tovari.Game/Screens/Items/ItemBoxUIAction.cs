@@ -74,7 +74,7 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
     public ItemBoxUIView()
     {
         TemplatePathList.Add(GUITemplatePaths.ITEM_BOX_SELECT_MENU);
-        DefaultLabelFunc = static item => "×" + Math.Min(item.Number, ItemBoxSubview.DISPLAY_COUNT_MAX);
+        DefaultLabelFunc = static item => UIUtils.ToCount(Math.Min(item.Number, ItemBoxSubview.DISPLAY_COUNT_MAX));
     }
 
     public CategoryType[] DisplayTypes { get; set; } = [];

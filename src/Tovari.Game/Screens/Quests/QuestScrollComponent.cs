@@ -29,7 +29,6 @@ public class QuestScrollComponent : Component
     public void Initialize(Quest quest, QuestData questData)
     {
         (this.quest, this.questData) = (quest, questData);
-        newQuestBadge.SetActive(quest.IsNew);
         timeRemainingLabel!.SceneObject.SetActive(quest.IsLimitedQuest);
         if (quest.IsLimitedQuest)
             QuestUIView.ShowRemainingTime(timeRemainingLabel, quest);
@@ -60,7 +59,7 @@ public class QuestScrollComponent : Component
 
         string Write(int amount) => isTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
-            : amount.ToString();
+            : UIUtils.ToAmount(amount);
     }
 
     public void SetupElements(bool questCompleted, bool rewardReceived)
@@ -68,6 +67,7 @@ public class QuestScrollComponent : Component
         activeBackground.SetActive(!questCompleted);
         disabledBackground.SetActive(questCompleted);
         clearBadge.SetActive(questCompleted);
+        newQuestBadge.SetActive(questCompleted && !rewardReceived);
         receiveButton.SetActive(questCompleted && !rewardReceived);
         receivedButton.SetActive(questCompleted == rewardReceived);
     }
@@ -125,21 +125,21 @@ public class QuestScrollComponent : Component
             case CardRewardDefinition2 card:
                 cardComponent.SceneObject.SetActive(true);
                 cardComponent.SetCard(card.CardType, "", false, "");
-                Show(itemRewardLabel, "×" + card.Amount);
+                Show(itemRewardLabel, UIUtils.ToCount(card.Amount));
                 break;
             case ResourceRewardDefinition resource:
-                var range = resource.Min == resource.Max ? $"{resource.Min}" : $"{resource.Min} ～ {resource.Max}";
+                var range = resource.Min == resource.Max ? UIUtils.ToAmount(resource.Min) : $"{UIUtils.ToAmount(resource.Min)} ～ {UIUtils.ToAmount(resource.Max)}";
                 Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(resource.ResourceType)}×{range}");
                 break;
             case DailyQuestResourceRewardDefinition daily:
                 daily.CurrentCastleLevel = Player.Instance!.Field.GetCastleLevel();
-                Show(resourceRewardLabel, $"{UIUtils.ResourceTypeToFontType(daily.ResourceType)}×{daily.Value}");
+                Show(resourceRewardLabel, UIUtils.ResourceTypeToFontType(daily.ResourceType) + UIUtils.ToCount(daily.Value));
                 break;
             case ItemRewardDefinition definition:
                 var item = ItemBox.CreateNewItem(definition.CategoryType, definition.ItemId, definition.Amount);
                 itemRewardSprite.SceneObject.SetActive(true);
                 itemRewardSprite.SpriteName = item.TexturePath;
-                Show(itemRewardLabel, "×" + item.Number);
+                Show(itemRewardLabel, UIUtils.ToCount(item.Number));
                 break;
         }
     }

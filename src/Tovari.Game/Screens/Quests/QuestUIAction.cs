@@ -13,8 +13,6 @@ public class QuestUIAction : GUISharedViewAction<QuestUIView>
         Open("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Open(string button, QuestListSubview.QuestCategory category) => Properties.Add(new GUIControllerInfo
     {
         Name = button,

@@ -68,7 +68,7 @@ public class RankingScrollItemComponent : Component
     private static string ToText(long value, ValueType valueType) => valueType switch
     {
         ValueType.ClearTime => UIUtils.ToBattleTimeFrameString((int)value),
-        ValueType.ScoreEvent => value + "pt",
+        ValueType.ScoreEvent => UIUtils.ToAmount(value) + "pt",
         _ => value.ToString(),
     };
 }

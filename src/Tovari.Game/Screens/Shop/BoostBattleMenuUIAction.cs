@@ -27,8 +27,6 @@ public class BoostBattleMenuUIAction : GUISharedViewAction<BoostBattleMenuUIView
         }
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnBuyButton(VKUIElementComponent element)
     {
         View.Close();

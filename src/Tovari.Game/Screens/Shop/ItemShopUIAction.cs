@@ -16,7 +16,7 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
     {
         var item = element.SceneObject.GetComponentInParent<ItemShopItemComponent>(includeInactive: true)!.Item!;
         new ResourceBuyConfirmUIAction(
-            item.DisplayName + "の購入", item.DisplayName, "1個", item.Price.ToString(), UIUtils.GetFontIconName(item), () => Buy(item))
+            item.DisplayName + "の購入", item.DisplayName, "1個", UIUtils.ToAmount(item.Price), UIUtils.GetFontIconName(item), () => Buy(item))
             .Perform(element.SceneObject);
     }
 
@@ -110,7 +110,7 @@ public class ItemShopItemComponent : Component
     {
         Item = item;
         itemTexture.Texture = Resources2.Load<Texture>(UIUtils.GetItemShopTexture(item), allowNull: true);
-        priceLabel.Text = item.Price.ToString();
+        priceLabel.Text = UIUtils.ToAmount(item.Price);
         if (item is not BoostBattleTicket ticket)
             return;
         nameLabel.Text = UIUtils.ToUseTitle(ticket);

@@ -31,9 +31,7 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasMore, !hasMore);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(things, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (Cost.Value.ToString(), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // Statues have no icon.
-        if (things.Contents[0].Data is not ItemSet.StorableData)
-            UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem());
+        UIUtils.AddCardBoxElement(iconGrid, things.Contents[0].CreateBoxElem());
         iconGrid.Reposition();
         if (things.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));

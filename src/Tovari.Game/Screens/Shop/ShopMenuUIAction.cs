@@ -22,8 +22,6 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
         Properties.Add(new GUIViewInfo { Name = "Grid2b", Visible = !canBuy });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClick(string name, Func<GUIController> create)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => create().Perform(button.SceneObject) });
 }

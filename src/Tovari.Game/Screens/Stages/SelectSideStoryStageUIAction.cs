@@ -10,8 +10,6 @@ public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryS
         (View.Area, View.GotCardIdList, View.SelectedCard) = (area, gotCardIdList, selectedCard);
         View.SetNewViewProps();
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectSideStoryStageUIView : SelectStageBaseUIView

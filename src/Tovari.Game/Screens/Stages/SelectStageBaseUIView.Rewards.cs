@@ -88,7 +88,7 @@ public abstract partial class SelectStageBaseUIView
         foreach (var type in CampaignData.RESOURCE_LIST)
         {
             var amount = Array.Find(resources, resource => resource.Type == type)?.Amount ?? 0;
-            yield return new GUIViewInfo { Name = type + "Label", Text = amount.ToString() };
+            yield return new GUIViewInfo { Name = type + "Label", Text = UIUtils.ToAmount(amount) };
         }
     }
 

@@ -22,8 +22,6 @@ public class SelectStageUIAction : GUISharedViewAction<SelectStageUIView>
     public SelectStageUIAction() : this(Player.Instance!.StageResults.GetShowAreaList(SinglePlayerData.Instance, true)[^1])
     {
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectStageUIView : SelectStageBaseUIView

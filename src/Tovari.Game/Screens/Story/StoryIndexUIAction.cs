@@ -15,8 +15,6 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 
     public static string GetSideStoryTitle(Card selectedCard, CampaignData.Area area) => $"{StoryIndexUIView.TITLE} {selectedCard.DisplayName}({area.Name})";
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void OpenSideStories() => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         static () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState(), SelectedSideStoryCard).Perform());
 

@@ -26,16 +26,14 @@ public partial class BuildingEffectCreater
     /// <summary>Plain arrows only stick.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
-        path = elem.MapType == MapType.Cannon ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
+        path = BuildingData.Of(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
         return path != "";
     }
 
     /// <summary>Arrows make no smoke.</summary>
     public static bool TryGetSmogEffectPath(MapElement elem, out string path)
     {
-        path = elem.MapType is MapType.Cannon or MapType.Ballista or MapType.FireArcherTower or MapType.SpearLauncher
-            ? ""
-            : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
+        path = BuildingData.Of(elem).Smoke == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_SMOG);
         return path != "";
     }
 
@@ -257,7 +255,10 @@ public partial class BuildingEffectCreater
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        var area = CreateEffect(path, hq, comp.TransCache, 0, ClipWrap.Loop, false);
+        // A strip begins two objects above itself. What hangs on the camp's picture begins at the camp, and goes with it.
+        var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
+        var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
+        var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);
         area.SceneObject.GetComponentInChildren<HQAbilityEffectComponent>(includeInactive: true)?.Initialize(hq.HqAbilityRangeA, hq.HqAbilityRangeB);
     }
 }

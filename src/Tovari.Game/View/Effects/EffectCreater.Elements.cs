@@ -10,7 +10,6 @@ public abstract partial class EffectCreater
     private const int MAX_BALLISTA_HITS = 4;
     private const int DAMAGE_EFFECT_RANGE = 12;
     private const int POISON_PRIORITY = 10;
-    private const int POISON_FRAMES = 9000;
     private const float HIT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
@@ -21,7 +20,7 @@ public abstract partial class EffectCreater
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 
     /// <summary>Fire leaves smoke where it hits.</summary>
-    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is FireArcherTower or TrapBomb;
+    public static bool NeedHitEffectSmoke(FieldElement? attacker) => attacker is MapElement building && BuildingData.Of(building).LeavesSmoke;
 
     /// <param name="view">That of the owner.</param>
     protected EffectActionState RegisterCommonEffect(FieldElement owner, FieldElementComponent view)
@@ -30,7 +29,7 @@ public abstract partial class EffectCreater
         var poison = new OtherSkillEffectCondition(FieldElementStatusType.POISON, "Poison")
             .Add(SkillEffectType.Duration, POISON_PRIORITY,
                 _ => CreateEffect(FXPrefabPaths.BUF_POISON, owner, parent, 0, ClipWrap.Loop), () => RemoveEffect(owner, FXPrefabPaths.BUF_POISON));
-        var poisoning = poison.CreateParamaters(POISON_FRAMES);
+        var poisoning = poison.CreateParamaters(BattleStatus.MATCH_DURATION);
         state.Register(owner.PoisonedEffectObservers, isPoisoned =>
         {
             if (isPoisoned)
@@ -126,6 +125,16 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
+    /// <summary>The signs over a crowd must not hide it: the more there are, the smaller.</summary>
+    private static float GetSignSize(Unit unit)
+    {
+        const float LargestFew = 10, Smallest = 0.45f;
+        var count = 0;
+        foreach (var other in unit.Field.Units[unit.BattleSide].All)
+            count += other.IsAlive ? 1 : 0;
+        return Math.Clamp(MathF.Sqrt(LargestFew / Math.Max(1, count)), Smallest, 1);
+    }
+
     private bool TryCreateSkillEffect(StartSkillEffectParamaters start, SkillEffectConditionInterface condition, SkillEffectType type, FieldElement owner,
         Transform parent, ClipWrap wrapMode, StartSkillEffectResult result)
     {
@@ -143,6 +152,8 @@ public abstract partial class EffectCreater
             Scatter(effect, owner, start.Attacker, true);
         else
             effect.Position = parent.Position;
+        if (owner is Unit unit)
+            effect.LocalScale = new Vector3(GetSignSize(unit));
         if (start.IsHitEffect)
             Leave(effect);
         if (condition.IsEnableRotateEffect(type))

@@ -83,9 +83,9 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             Move(top, place => place with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
             Move(bottom, place => place with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
-        Transform.Position = (start + target) / 2;
-        Transform.LookAt(target);
-        Transform.LocalPosition += centerOffset;
+        // Pictures stand aslant, and what hangs on one has its axes. The offset is meant along the ground.
+        Transform.Position = (start + target) / 2 + centerOffset;
+        Transform.LookAt(target + centerOffset);
         SetParticles(scaleZ * areaScaleX);
     }
 

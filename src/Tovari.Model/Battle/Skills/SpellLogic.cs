@@ -87,7 +87,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     {
         foreach (var unit in playerRangeUnitsCache.Units)
         {
-            var isWeak = unit.AbilityValue.Value < Raiser.GetValueByPercentage(unit.AbilityValue.BaseValue, SpellType.Value);
+            var isWeak = unit.AbilityValue.Value < Raiser.GetValueByPercentage(unit.AbilityValue.BaseValue, 100 + SpellType.Value);
             var isSlow = unit.VelocityValue.Value < SpellType.SubValue;
             if (isWeak)
                 Raise(unit.AbilityValue, SpellType.Value);

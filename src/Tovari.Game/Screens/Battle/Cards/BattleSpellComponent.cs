@@ -7,6 +7,8 @@ public class BattleSpellComponent : BattleElementComponent
     [TemplateField] private SquareCardComponent squareCardComponent;
 
     private Spell? spell;
+    private VKUIElementComponentNGUI? touchable;
+    private bool isPulled;
 
     public override void Initialize(IBattleElement elem, BattlePlayer battlePlayer, BattleElementDescriptionComponent? descriptionComponent)
     {
@@ -14,6 +16,11 @@ public class BattleSpellComponent : BattleElementComponent
         spell = (Spell)elem;
         squareCardComponent.SetSpell(spell.SpellType, spell.Num.ToString(), "");
         spell.OnChangedNumObserver += OnChangedNum;
+        touchable = SceneObject.GetComponent<VKUIElementComponentNGUI>();
+        if (touchable == null)
+            return;
+        touchable.DragEvent += OnPulled;
+        touchable.MouseUpEvent += OnDropped;
     }
 
     public override void OnAssault()
@@ -25,6 +32,35 @@ public class BattleSpellComponent : BattleElementComponent
         base.OnDestroy();
         if (spell != null)
             spell.OnChangedNumObserver -= OnChangedNum;
+        if (touchable == null)
+            return;
+        touchable.DragEvent -= OnPulled;
+        touchable.MouseUpEvent -= OnDropped;
+    }
+
+    private void OnPulled(VKUIElementComponent element)
+    {
+        isPulled = spell!.IsEnabledBattle;
+        if (isPulled)
+            Select();
+    }
+
+    /// <summary>Works where it is dropped, as everything else from the bar does. Back on the bar it stays unused.</summary>
+    private void OnDropped(VKUIElementComponent element)
+    {
+        if (!isPulled)
+            return;
+        isPulled = false;
+        var pixel = World.Module<InterfaceTouches>().TouchOf(0).Position;
+        var isOnField = DeploymentTouch.IsAbove(SceneObject.GetComponentInChildren<Widget>(), pixel) && World.Module<InterfaceTouches>().Find(pixel) == null;
+        if (isOnField && GameEnvironment.GetFieldComponent() is { } view)
+        {
+            if (GameEnvironment.GetGameLogicComponent()!.IsBattleMode)
+                view.SceneObject.GetComponent<MagicBuilder>()!.CreateMagic(view.Field, TouchSystem.ScreenToFixedPoint(pixel));
+            else
+                new NotificationLabelUIAction("魔法は、総突撃のあとに使えます。", UIUtils.WARNING_COLOR).Perform(SceneObject);
+        }
+        Off();
     }
 
     private void OnChangedNum()

@@ -46,8 +46,6 @@ public class SkillPowerIconUIAction : GUISharedViewAction<SkillPowerIconUIView>
         Properties.Add(new GUIViewInfo { Name = "Label", Text = $"+{element.MapElement!.SkillPowerPercent}%" });
         GameEnvironment.GetFieldComponent()!.OnStartBattleObservers.Add(View.Close);
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SkillPowerIconUIView : GUIHoverView

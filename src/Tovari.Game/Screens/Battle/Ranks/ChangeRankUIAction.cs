@@ -12,8 +12,6 @@ public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
         GameLogicComponent.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickedOkButton(VKUIElementComponent element) => View.Close();
 }
 

@@ -3,10 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Shows the player's rank, what it brings, and how far the next one is.</summary>
-public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class RankInformationUIAction : GUISharedViewAction<RankInformationUIView>;
 
 public class RankInformationUIView : GUIPopupView
 {
@@ -38,8 +35,7 @@ public class RankInformationUIView : GUIPopupView
         RankType.Earl3 => "D",
         RankType.Marquess3 => "C",
         RankType.Duke3 => "B",
-        RankType.Emperor => "A",
-        _ => "",
+        _ => "A",
     };
 
     private List<GUIInfo> GetCurrentRankGUIViewInfos()

@@ -54,6 +54,9 @@ public partial class BattleResultComponent
 
     public void StartExperienceGauge()
     {
+        // The clip that was skipped has not begun them.
+        if (!isExperienceStarted && countUps.Count == 0)
+            StartPercentLabelAnimation();
         countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         countUps.Clear();
         // The end of the clip and the state after it both ask for it. The state has forgotten what the first one told it.
@@ -108,7 +111,9 @@ public partial class BattleResultComponent
 
     private void ClickEvent(VKUIElementComponent element)
     {
-        if (squareRewardUIViewComponent == null)
+        if (!isExperienceStarted)
+            animator.SkipToEnd();
+        else if (squareRewardUIViewComponent == null)
             animator.SetBool("Skip", true);
         else if (squareRewardUIViewComponent.IsNewReward)
             newCardGetEffect!.Transition();
@@ -137,7 +142,7 @@ public partial class BattleResultComponent
         var field = BattlePlayer.Field;
         var grades = Master<ScoreEventStoryChapter>.Get(field.EventId!.Value).GradeSetting;
         var (grade, points) = grades.GetStageInfo(field.ScoreEventCourseRank!.Value, field.ScoreEventStageNumber!.Value)!.GetGradeBonus(score);
-        (eventPointLabel.Text, eventGradeIconSprite!.SpriteName) = ($"+{points}pt", UIUtils.ToLargeIconSpriteName(grade));
+        (eventPointLabel.Text, eventGradeIconSprite!.SpriteName) = ($"+{UIUtils.ToAmount(points)}pt", UIUtils.ToLargeIconSpriteName(grade));
         SetActive(eventGradeIconSprite.SceneObject, true);
     }
 

@@ -17,8 +17,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     [TemplateField] private TextureWidget cardTexture;
     [TemplateField] private TextureWidget? cardShadowTexture;
 
-    /// <summary>What a worried face has other than the calm one.</summary>
-    [TemplateField] private TextureWidget? worryTexture;
+    /// <summary>Glad after a victory, worried after a defeat.</summary>
+    [TemplateField] private MoodComponent leaderMood;
     [TemplateField] private Label? adviceLabel;
     [TemplateField] private VKUIBaseButtonComponent againButton;
     [TemplateField] private VKUIBaseButtonComponent replayButton;
@@ -68,20 +68,20 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetActive(normalInfoRoot, !IsEvent);
         mainCardType = FindLeader().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
+        leaderMood.Mood = Result.Won ? "glad" : "worry";
         cardTextureData.SetUITextures(cardTexture);
         if (cardShadowTexture.Exists())
             cardTextureData.SetUITextures(cardShadowTexture);
         SetProperties(Result.CurrentStars);
         fullScreenButton!.SceneObject.SetActive(true);
         fullScreenButton.ClickEvent += ClickEvent;
-        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
-            teamGridItemUIViewComponents[i].Initialize(BattlePlayer.Team, i, Result);
         SetResources();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
         ShowRank();
         ShowBoosts();
         ShowAdvice();
+        ShowTeam();
     }
 
     /// <summary>The looks of a victory or a defeat.</summary>
@@ -105,8 +105,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     protected override void OnDestroy()
     {
         cardTextureData?.Destroy();
-        if (worryTexture.Exists() && worryTexture.Texture is { } worry)
-            Resources2.Release(worry);
         if (fullScreenButton.Exists())
             fullScreenButton.ClickEvent -= ClickEvent;
     }
@@ -128,9 +126,6 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
-        if (isLost)
-            worryTexture!.Texture = Resources2.Load<Texture>(UIUtils.ToWorryImagePath(mainCardType!), allowNull: true);
-        worryTexture!.SceneObject.SetActive(worryTexture.Texture != null);
         var isAdvised = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = isAdvised ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage);
@@ -138,6 +133,22 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         // A server keeps the record, and hasn't told under which number.
         replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
+    }
+
+    /// <summary>The fewer fought, the larger they stand on the page.</summary>
+    private void ShowTeam()
+    {
+        const float SlotWidth = 98, PageWidth = 680;
+        var (team, hasAdvice) = (BattlePlayer.Team, adviceLabel!.Text is { Length: > 0 });
+        for (var i = 0; i < teamGridItemUIViewComponents.Length; i++)
+        {
+            teamGridItemUIViewComponents[i].Initialize(team, i, Result);
+            if (i >= team.CardList.Count)
+                teamGridItemUIViewComponents[i].SceneObject.SetActive(false);
+        }
+        var size = Math.Min(hasAdvice ? 1.3f : 1.8f, PageWidth / (SlotWidth * Math.Max(1, team.CardList.Count)));
+        var row = teamGridItemUIViewComponents[0].Transform.Parent!;
+        (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -30, 0));
     }
 
     private void SetResources()

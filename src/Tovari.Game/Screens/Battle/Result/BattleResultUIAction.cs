@@ -34,7 +34,24 @@ public class BattleResultUIView : GUIFixedView
 
     public void Initialize() => RootObject!.GetComponent<BattleResultComponent>()!.Initialize(this);
 
-    public List<BattleRewardSet> GetRewardList() => BattleResult.RewardList ?? [];
+    /// <summary>What a fast victory brings is one reward for each kind, however many times it beat.</summary>
+    public List<BattleRewardSet> GetRewardList()
+    {
+        List<BattleRewardSet> rewards = [];
+        foreach (var reward in BattleResult.RewardList ?? [])
+        {
+            var same = reward is { IsForTime: true, Reward: RewardResource { ResourceType: var type } }
+                ? rewards.FindIndex(known => known is { IsForTime: true, Reward: RewardResource resource } && resource.ResourceType == type)
+                : -1;
+            if (same < 0)
+                rewards.Add(reward);
+            else
+                rewards[same] = rewards[same] with { Reward = Add((RewardResource)rewards[same].Reward, (RewardResource)reward.Reward) };
+        }
+        return rewards;
+
+        static RewardResource Add(RewardResource a, RewardResource b) => new(a.ResourceType, a.Number + b.Number);
+    }
 
     /// <summary>Ranks pay for victories over other players.</summary>
     public bool IsShowWinBonus() => IsMatch && BattleResult.Won && rankInfo is { HasReward: true };

@@ -44,7 +44,7 @@ public class BattleRewardItemComponent : SquareCardComponent
     {
         SetBattleReward(elem);
         if (elem is Card && Label is { } caption)
-            caption.Text = "x" + elem.Number;
+            caption.Text = UIUtils.ToCount(elem.Number);
         if (medalCount is < 1 or > 3)
             throw new ArgumentException($"Unexpected medal count [{medalCount}] !!");
         medalSprite.SpriteName = "battle_reward" + medalCount;

@@ -26,9 +26,9 @@ public class ResourceGaugeUIViewComponent : Component
         (this.maxAmount, this.duration, from) = (maxAmount, duration, fromAmount);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
-            maxValueLabel.Text = maxAmount.ToString();
+            maxValueLabel.Text = UIUtils.ToAmount(maxAmount);
         // What the storages can't hold is lost.
-        addValueLabel.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : getAmount.ToString();
+        addValueLabel.Text = to - from < getAmount ? to - from + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {
             bonusLabel.Text = "+" + bonusAmount;

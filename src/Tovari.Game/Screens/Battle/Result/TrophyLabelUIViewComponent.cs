@@ -8,6 +8,9 @@ public class TrophyLabelUIViewComponent : Component
     [TemplateField] private Label valueLabel;
     [TemplateField] private Label addValueLabel;
 
+    /// <summary>Before a gain. A loss has its own sign.</summary>
+    [TemplateField] private Label plus;
+
     private VKUITextAnimation? comp;
     private float duration;
     private int from;
@@ -21,7 +24,8 @@ public class TrophyLabelUIViewComponent : Component
         getAmount = Math.Max(getAmount, -fromAmount);
         (from, this.duration) = (fromAmount, duration);
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, maxAmount);
-        (valueLabel.Text, addValueLabel.Text) = (from.ToString(), getAmount.ToString());
+        plus.SceneObject.SetActive(getAmount >= 0);
+        (valueLabel.Text, addValueLabel.Text) = (UIUtils.ToAmount(from), UIUtils.ToAmount(getAmount));
     }
 
     public void StartAnimation()

@@ -36,8 +36,6 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
                 ReloadTimeType.RequestReinforcement, castle.GetAvailableRequestTime()!.Value - TimeService.UtcNow, () => request.Perform()).Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Refuse(string key, params object[] args) => ShowRefusal(UIUtils.GetUIString(key, args), true);
 
     private static void ShowRefusal(string? reason, bool visibleCloseButton)

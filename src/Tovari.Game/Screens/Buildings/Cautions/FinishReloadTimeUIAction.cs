@@ -36,6 +36,4 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

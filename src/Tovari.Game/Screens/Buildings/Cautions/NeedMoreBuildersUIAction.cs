@@ -50,8 +50,6 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void ReportBrokenBuilders(MapElement wanted, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);

@@ -53,8 +53,6 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     /// <summary>True when the player has had an answer, also that he needs more gems.</summary>
     private bool Buy(SceneObject button)
     {
@@ -122,8 +120,8 @@ public class NeedMoreResourceUIView : GUIPopupView
         var (letter, gemLetter) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var format = message?.Length == 0 ? Question : message ?? "";
         Show("CostMessage", string.Format(format, name, LackAmount, NameUtils.GetDisplayName(ResourceType.Gems), gems));
-        Show("RequiredValueLabel", RequiredAmount.ToString());
-        Show("HaveValueLabel", HaveAmount.ToString());
+        Show("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount));
+        Show("HaveValueLabel", UIUtils.ToAmount(HaveAmount));
         Show("RequiredTextLabel", requiredText ?? "必要" + name);
         Show("HaveTextLabel", "所持" + name);
         Show("RequiredGemsLabel", $"{gemLetter}{gems}で{letter}{LackAmount}を購入する");

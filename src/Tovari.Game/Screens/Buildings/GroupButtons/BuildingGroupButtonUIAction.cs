@@ -28,8 +28,6 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
             OnClick("RotateButton", _ => GameLogicComponent.ExecutePlayerCommandIfAllowed(new RotateRailgunCommand { Building = railgun }));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     protected void OnClick(string name, Action<SceneObject> action)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => action(button.SceneObject) });
 }

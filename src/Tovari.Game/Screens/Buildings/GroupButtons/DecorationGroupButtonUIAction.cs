@@ -21,8 +21,6 @@ public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroup
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class DecorationGroupButtonUIView : ElementGroupButtonUIView

@@ -46,8 +46,6 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
         element.FinishUpgradeObservers += OnFinished;
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static string Text(string key, params object[] args) => UIUtils.GetUIString(key, args) ?? "";
 
     private static void ClickFinishUpgradeButton(MapElement element, SceneObject button, int tickets)

@@ -30,6 +30,4 @@ public class MagicLaboratoryUIAction : GUISharedViewAction<MagicLaboratoryUIView
         View.Labo.Synchronize();
         Properties.Add(new GUIControllerInfo { Name = "InstaFinishButton", ClickEvent = _ => View.OnClickedFinishButton() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

@@ -124,7 +124,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         UpdateProperties(
         [
             new GUIViewInfo { Name = "SlotsLabel", Text = $"{labo.CompletedSpellNum}/{labo.MaxSpellNum}" },
-            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : price.ToString()) },
+            new GUIViewInfo { Name = "TotalCostLabel", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price)) },
             new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
         ]);
     }

@@ -45,7 +45,7 @@ public class MagicScrollItemComponent : Component
         else
             HideTimeGauge();
         SetActive(countLabel?.SceneObject, needCount);
-        SetText(countLabel, spellInfo.Amount.ToString());
+        SetText(countLabel, UIUtils.ToAmount(spellInfo.Amount));
         SetRemoveButton(needButton);
     }
 

@@ -31,8 +31,6 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         Properties.Add(new GUIViewInfo { Name = "OkButton", Text = UIUtils.ResourceTypeToFontType(ResourceType.Gems) + requiredGems });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void ClickBoostButton(SceneObject sender)
     {
         if (GameLogicComponent is not { IsBuildMode: true } session)

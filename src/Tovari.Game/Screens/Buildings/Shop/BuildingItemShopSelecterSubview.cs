@@ -11,11 +11,6 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     private const string DisabledEnding = "_Disable";
     private const string UnlockLabel = "UnlockLabel";
 
-    private static readonly Color DimPicture = new(0.4f, 0.4f, 0.4f);
-
-    /// <summary>Without colours only light and shade tell what it is.</summary>
-    private static readonly Color GreyPicture = new(0.62f, 0.62f, 0.62f);
-
     private Field Field => Player.Field;
 
     public int PageCount { get; private set; }
@@ -78,7 +73,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         if (it.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
         if (Field.IsMaxPurchases(master))
-            Dim(it, isKnown: Field.GetBuildingCount(MapElementExtensions.GetBaseId(master)) > 0);
+            Dim(it);
     }
 
     private string GetParameter(MapElementMaster master, Label label)
@@ -111,25 +106,18 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    /// <summary>No more of these can be built. What the player has never had shows without its colours.</summary>
-    private static void Dim(SceneObject it, bool isKnown)
+    /// <summary>No more of these can be built: it lies in the shade, in all its colours.</summary>
+    private static void Dim(SceneObject it)
     {
         var background = it.GetComponent<SpriteWidget>()!;
         background.SpriteName += DisabledEnding;
         var bright = it.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
         foreach (var widget in it.GetComponentsInChildren<Widget>().Except([background, .. bright]))
         {
-            widget.Color = Darken(widget.Color);
-            if (widget is Label label)
-                label.OutlineColor = Darken(label.OutlineColor);
+            if (widget is not Label)
+                widget.Color = UIUtils.ToShade(widget.Color);
         }
-        var picture = it.GetComponentInChildren<TextureWidget>()!;
-        picture.Color = isKnown ? DimPicture : GreyPicture;
-        if (!isKnown)
-            picture.Shader = "Unlit/Transparent Colored UI Grayscale";
     }
-
-    private static Color Darken(Color color) => new(color.R / 2, color.G / 2, color.B / 2);
 }
 
 /// <summary>Knows what an item of the shop stands for.</summary>

@@ -24,8 +24,6 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Attack(SceneObject sender)
     {
         if (matching is { IsPlayable: true })

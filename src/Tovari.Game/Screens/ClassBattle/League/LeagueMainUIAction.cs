@@ -138,7 +138,7 @@ public class LeagueMainUIView : BeforeBattleUIView
             .. GetClassRecords(currentData.LeagueUser.LeagueClass),
             GetPeriodRecord("RemainingTimeLabel", matching),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
-            new GUIViewInfo { Name = "UseResourceLabel", Text = Player.GetBattleCost().ToString() },
+            new GUIViewInfo { Name = "UseResourceLabel", Text = UIUtils.ToAmount(Player.GetBattleCost()) },
             .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
             .. GetSlots("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
         ]);
@@ -163,8 +163,8 @@ public class LeagueMainUIView : BeforeBattleUIView
     [
         new() { Name = "AverageRateLabel", Text = decimal.Truncate(matching.AverageLeagueRate).ToString() },
         new() { Name = "MyRateLabel", Text = rate.ToString() },
-        new() { Name = "MyOrderLabel", Text = own.RankingOrder + "位" },
-        new() { Name = "MyPointLabel", Text = own.Point + "pt" },
+        new() { Name = "MyOrderLabel", Text = RankerStatus.GetPlace(own, matching.IsEnd) },
+        new() { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) + "pt" },
         new() { Name = "MyBrokenLabel", Text = UIUtils.ToAveragePercentageString(own.AverageAttackedBrokenRate) },
         new() { Name = "MyDefendLabel", Text = UIUtils.ToAveragePercentageString(own.AverageDefendedBrokenRate) },
         new() { Name = "MyBattleTimeLabel", Text = UIUtils.ToBattleTimeString(own.AverageBattleTime) },

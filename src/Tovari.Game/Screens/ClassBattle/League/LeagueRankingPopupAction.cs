@@ -7,8 +7,6 @@ public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupVi
 {
     public LeagueRankingPopupAction(LeagueCurrentData currentData, LeagueMatching matching)
         => (View.CurrentData, View.Matching, View.Rankers) = (currentData, matching, [.. matching.Users.Values.OrderBy(static member => member.RankingOrder)]);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class LeagueRankingPopupView : GUIListPopupView

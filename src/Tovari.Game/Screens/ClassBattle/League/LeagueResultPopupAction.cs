@@ -67,7 +67,7 @@ public class LeagueResultPopupView : GUIPopupView
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
         UpdateProperties([
             .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
-            new GUIViewInfo { Name = "MyPointLabel", Text = own.Point.ToString() },
+            new GUIViewInfo { Name = "MyPointLabel", Text = UIUtils.ToAmount(own.Point) },
             new GUIViewInfo { Name = "ReceivedInfo", Visible = !hasPrize },
             new GUIViewInfo { Name = "CurrentClassIcon", SpriteName = UIUtils.GetClassSpriteName(user.LeagueClass), MakePixelPerfect = false },
             new GUIViewInfo { Name = "CurrentClassNumIcon", SpriteName = UIUtils.GetClassSpriteNum(user.LeagueClass), MakePixelPerfect = false },
@@ -83,7 +83,7 @@ public class LeagueResultPopupView : GUIPopupView
     {
         foreach (var content in prize.Contents.Where(static content => content is { Amount.InitializeAmount: > 0, Data: ItemSet.CardData or ItemSet.ItemData or ItemSet.ResourceData }))
         {
-            var amount = content.Data is ItemSet.CardData || content.Amount.InitializeAmount == 1 ? "" : "x" + content.Amount.InitializeAmount;
+            var amount = content.Data is ItemSet.CardData || content.Amount.InitializeAmount == 1 ? "" : UIUtils.ToCount(content.Amount.InitializeAmount);
             UIUtils.AddCardBoxElement(grid, content.CreateBoxElem()!, amount, Color.White);
         }
         grid.Reposition();

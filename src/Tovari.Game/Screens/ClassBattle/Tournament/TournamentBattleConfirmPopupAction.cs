@@ -34,8 +34,6 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Attack(SceneObject sender)
     {
         if (round.IsEnd)

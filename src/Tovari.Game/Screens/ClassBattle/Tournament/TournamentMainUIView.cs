@@ -102,7 +102,7 @@ public class TournamentMainUIView : BeforeBattleUIView
 
     private static GUIViewInfo Show(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 
-    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = Player.Resources.TournamentPrizeResource.Amount.ToString() };
+    private GUIViewInfo GetResourceRecord() => new() { Name = "ResourceLabel", Text = UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount) };
 
     private void ShowRound(TournamentRound round)
     {

@@ -130,8 +130,6 @@ public class TournamentSeasonPrizeUIAction : GUISharedViewAction<TournamentSeaso
             },
         });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class TournamentSeasonPrizeUIView : GUIWebView

@@ -13,8 +13,6 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
         Properties.Add(new GUIControllerInfo { Name = "Group2Button", ClickEvent = _ => View.RefreshSubview(RaidBossEventBattleHistoryUIView.ViewMode.Ranking) });
         Properties.Add(new GUIControllerInfo { Name = "CloseButton", ClickEvent = _ => View.Close() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventBattleHistoryUIView : GUIPopupView
@@ -117,7 +115,7 @@ public class BattleHistoryScrollItemComponent : Component
         breakPercentLabel.Text = result.BreakPercent + "%";
         battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
-        pointLabel.Text = result.EventPoint.ToString();
+        pointLabel.Text = UIUtils.ToAmount(result.EventPoint);
         userInfoButton.ShowUser(result.UserId);
     }
 }
@@ -141,7 +139,7 @@ public class BattleRankingScrollItemComponent : Component
         userNameLabel.Text = result.UserName ?? "";
         if (Master<CardType>.GetOrDefault(result.LeaderCardTypeId) is { } leader)
             squareCardComponent.SetCard(leader, "", isNew: false, "");
-        pointLabel.Text = result.Score.ToString();
+        pointLabel.Text = UIUtils.ToAmount(result.Score);
         rankingIcon1st.SceneObject.SetActive(result.Rank == 1);
         rankingIcon2nd.SceneObject.SetActive(result.Rank == 2);
         rankingIcon3rd.SceneObject.SetActive(result.Rank == 3);

@@ -27,8 +27,6 @@ public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobby
         else
             new RaidBossEventLobbyUIAction(eventPlayer, focusType, data).Perform(sender);
     });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventLobbyUIView : GUIStackableView

@@ -71,8 +71,6 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         new EditTeamUIAction(false, -1).Perform();
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void SetClick(string name, Action action) => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action() });
 
     private void CreateRaidBossEventMapUIAction()

@@ -33,13 +33,13 @@ public class RaidBossEventMapResultUIViewComponent : Component
 
     public void Initialize(RaidBossMapResult result)
     {
-        baseScoreLabel.Text = result.BaseScore + "pt";
+        baseScoreLabel.Text = UIUtils.ToAmount(result.BaseScore) + "pt";
         specialCardBonusLabel.Text = $"x{result.SpecialPercent}%";
         damageBonusLabel.Text = $"x{result.DamageBonus}%";
         ShowBonus(createBonusParent, createBonusLabel, result.CreateBonus);
         ShowBonus(friendBonusParent, friendBonusLabel, result.FriendBonus);
         // The font has a star for the letter.
-        totalScoreLabel.Text = $"s{result.TotalScore:#,##0}pt";
+        totalScoreLabel.Text = $"s{UIUtils.ToAmount(result.TotalScore)}pt";
         constantLabel.SceneObject.SetActive(false);
         if (RaidBossEventUtils.RandomElementAt(Player.Instance!.SelectedTeam.CardList) is { } card)
         {
@@ -91,7 +91,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
             var square = Resources2.LoadAndInstantiatePrefab(UIUtils.GetTemplatePath(element, isBattleResult: true)).SetParent(reward.CardIconObject!);
             square.SetLayerRecursively(reward.SceneObject.Layer);
             var card = square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!;
-            card.SetCardBoxElement(element, null, "x" + amount, isCheckProtected: false, isNew: false, "");
+            card.SetCardBoxElement(element, null, UIUtils.ToCount(amount), isCheckProtected: false, isNew: false, "");
             reward.Initialize(element, card);
             squareRewardUIViewComponents.Add(reward);
         }

@@ -19,8 +19,6 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private RaidBossEventMap Map => View.RaidBossEventMap!;
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Warn(string text) => new NotificationLabelUIAction(text, UIUtils.WARNING_COLOR).Perform();
 
     private static void Inform(string text, Action? then = null) => MessageBoxUIAction.CreatePopup("情報", text, then, visibleCloseButton: then == null);

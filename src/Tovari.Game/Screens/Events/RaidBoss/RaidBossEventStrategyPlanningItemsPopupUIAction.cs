@@ -16,8 +16,6 @@ public class RaidBossEventStrategyPlanningItemsPopupUIAction : GUISharedViewActi
 
     public static void CreateAndPerform(int eventId, Action<StrategyPlanningItemType> createEventMapCallback) =>
         new RaidBossEventStrategyPlanningItemsPopupUIAction(eventId, createEventMapCallback).Perform();
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class RaidBossEventStrategyPlanningItemsPopupUIView : GUIPopupView

@@ -16,8 +16,6 @@ public class ScoreEventSelectUseItemPopupAction : GUISharedViewAction<ScoreEvent
     /// <param name="nextAction">What the player wanted to do and couldn't pay for; it goes on after the first refill.</param>
     public static void CreateAndPerform(IEventPlayer eventPlayer, Action? onRecovery, Action? nextAction) =>
         new ScoreEventSelectUseItemPopupAction(eventPlayer, onRecovery, nextAction).Perform();
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class ScoreEventSelectUseItemPopupView : GUIPopupView

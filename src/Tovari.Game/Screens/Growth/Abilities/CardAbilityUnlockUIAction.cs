@@ -24,8 +24,6 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
         Properties.Add(new GUIControllerInfo { Name = "OkButton", Visible = isUnlocked, ClickEvent = _ => View.Close() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClickUnlockButton()
     {
         var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);

@@ -37,10 +37,17 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         var (price, milk) = (View.Forecast.MilkCost, Player.Resources.Milk);
         if (!milk.CanAfford(price))
         {
-            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmCombination, null);
+            NeedMoreResourceUIAction.Create(Player, ResourceType.Milk, price, ConfirmWithWine, null);
             return;
         }
         ConsumptionCardComfirmUIAction.ExecuteOrConfirm(materials, () => Combine(baseCard, materials), View.RootObject, ConsumptionType.Combine);
+    }
+
+    /// <summary>The price was red for lack of it.</summary>
+    private void ConfirmWithWine()
+    {
+        View.UpdateView(false);
+        ConfirmCombination();
     }
 
     protected override void OnPerform(SceneObject? sender)

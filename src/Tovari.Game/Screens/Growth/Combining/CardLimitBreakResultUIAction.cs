@@ -6,8 +6,6 @@ namespace Tovari;
 public class CardLimitBreakResultUIAction : GUISharedViewAction<CardLimitBreakResultUIView>
 {
     public CardLimitBreakResultUIAction(Card card, int oldLimitBreakCount) => (View.Card, View.OldLimitBreakCount) = (card, oldLimitBreakCount);
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class CardLimitBreakResultUIView : GUIFullScreenStackableView

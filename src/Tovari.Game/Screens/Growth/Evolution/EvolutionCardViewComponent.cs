@@ -31,7 +31,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     {
         var (now, before) = (info!, BaseInfo ?? info!);
         ShowLevel(now, before);
-        Show(hpValueLabel, now.Hp.ToString(), before.Hp.ToString());
+        Show(hpValueLabel, UIUtils.ToAmount(now.Hp), UIUtils.ToAmount(before.Hp));
         Show(initialManaValueLabel, now.InitialMana.ToString(), before.InitialMana.ToString());
         Show(unitCountLabel, now.UnitCount.ToString(), before.UnitCount.ToString());
         var ability = now.CardType.AbilityValueDescription;

@@ -21,7 +21,7 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
             return;
         prize.SetItemSetContent(content);
         prize.Label?.SceneObject.SetActive(false);
-        numberLabel.Text = "×" + content.Amount.InitializeAmount;
+        numberLabel.Text = UIUtils.ToCount(content.Amount.InitializeAmount);
         dateLabel.Text = dayCount + "日目";
         acquiredObj.SetActive(dayCount <= loginBonusResult.TotalDayCount);
         animator.Enabled = dayCount == loginBonusResult.TotalDayCount;

@@ -45,9 +45,9 @@ public class LoginBonusUIViewComponent : Component
             loginBonusElementUIViewComponents[i].Initialize(loginBonusResult, first + i);
         hintLabel.Text = $"ログイン{today}日目！";
         if (campaign.GetPrize(today) is { } prize)
-            hintLabel.Text += $"{prize.Data.ProductName}×{prize.Amount.InitializeAmount}獲得！";
+            hintLabel.Text += $"{prize.Data.ProductName}{UIUtils.ToCount(prize.Amount.InitializeAmount)}獲得！";
         if (HasTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
-            hintLabel.Text += $"\n明日は{next.Data.ProductName}×{next.Amount.InitializeAmount}が獲得できます。";
+            hintLabel.Text += $"\n明日は{next.Data.ProductName}{UIUtils.ToCount(next.Amount.InitializeAmount)}が獲得できます。";
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 

@@ -46,12 +46,12 @@ public class FriendListScrollItemComponent : Component
     {
         Set(nameLabel, info.Name);
         Set(receivedDonationNameLabel, UIUtils.GetUIString("RECEIVED_DONATION"));
-        Set(receivedDonationValueLabel, info.ReceivedDonation.ToString());
+        Set(receivedDonationValueLabel, UIUtils.ToAmount(info.ReceivedDonation));
         Set(giveDonationNameLabel, UIUtils.GetUIString("SENT_DONATION"));
-        Set(giveDonationValueLabel, info.GiveDonation.ToString());
+        Set(giveDonationValueLabel, UIUtils.ToAmount(info.GiveDonation));
         Set(lastAccessNameLabel, UIUtils.GetUIString("LAST_ACCESS"));
         Set(lastAccessValueLabel, UIUtils.GetDisplayAccessDate(info.LastAccessDate));
-        Set(trophyLabel, info.Trophy.ToString());
+        Set(trophyLabel, UIUtils.ToAmount(info.Trophy));
         ShowLeader(squareCardComponent, info);
         if (SceneObject.GetComponent<VKUIDragPanelContentComponent>() is { } element)
             element.ClickEvent += it => UserPopupMenuUIAction.Open(

@@ -7,8 +7,6 @@ public class FriendsListUIAction : GUISharedViewAction<FriendsListUIView>
 {
     public FriendsListUIAction()
         => Properties.Add(new GUIControllerInfo { Name = "SearchFriendButton", ClickEvent = _ => new SearchFriendsMenuUIAction().Perform(View.RootObject) });
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface

@@ -10,8 +10,6 @@ public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResult
         View.Results = infos;
         Properties.Add(new GUIControllerInfo { Name = "UpdateButton", ClickEvent = _ => View.SearchAgain() });
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterface

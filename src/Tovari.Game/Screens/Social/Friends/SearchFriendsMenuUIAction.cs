@@ -14,8 +14,6 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
         OnClick("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void OnClick(string name, Action<SceneObject> action) => Properties.Add(new GUIControllerInfo
     {
         Name = name,

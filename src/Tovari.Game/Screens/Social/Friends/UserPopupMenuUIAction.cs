@@ -44,8 +44,6 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private static void Tell(string title, string? text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text ?? "", okAction);
 
     private void OnClick(string button, Action action, bool isEnabled = true)

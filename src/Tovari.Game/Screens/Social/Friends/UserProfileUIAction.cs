@@ -24,8 +24,6 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.WhenAnswered(session.ExecutePlayerService(new GetUserProfileCommand(targetId)), profile => new UserProfileUIAction(profile).Perform(sender));
     }
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class UserProfileUIView : GUIListPopupView
@@ -84,7 +82,7 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
 
         string Write(int amount) => condition.ConditionType == QuestConditionType.PlayTime
             ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
-            : amount.ToString();
+            : UIUtils.ToAmount(amount);
     }
 }
 

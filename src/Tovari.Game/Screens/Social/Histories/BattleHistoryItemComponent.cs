@@ -85,9 +85,9 @@ public class BattleHistoryItemComponent : Component
         leagueBattleInfo.SetActive(history.Kind == BattleKind.LEAGUE);
         tournamentBattleInfo.SetActive(history.Kind == BattleKind.TOURNAMENT);
         battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(history.BattleTime)})";
-        stealGoldLabel.Text = history.StealGold.ToString();
-        stealWheatLabel.Text = history.StealWheat.ToString();
-        stealMilkLabel.Text = history.StealMilk.ToString();
+        stealGoldLabel.Text = UIUtils.ToAmount(history.StealGold);
+        stealWheatLabel.Text = UIUtils.ToAmount(history.StealWheat);
+        stealMilkLabel.Text = UIUtils.ToAmount(history.StealMilk);
         stealTrophyLabel.Text = leaguePointLabel.Text = UIUtils.ChangeValueDecoration(points);
         tournamentTimeLabel.Text = UIUtils.ToBattleTimeString(history.BattleTime);
     }

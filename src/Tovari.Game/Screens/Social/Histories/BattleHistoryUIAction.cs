@@ -2,15 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class AttackHistoryUIAction : GUISharedViewAction<AttackHistoryUIView>;
 
-public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>
-{
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-}
+public class DefenceHistoryUIAction : GUISharedViewAction<DefenceHistoryUIView>;
 
 /// <summary>Without a server the battles of this machine.</summary>
 public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTACK, AttackHistoryCache.Instance)

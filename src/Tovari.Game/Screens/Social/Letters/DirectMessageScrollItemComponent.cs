@@ -11,7 +11,7 @@ public abstract class DirectMessageScrollItemComponent : Component
     [TemplateField] protected Label messageLabel;
     [TemplateField] private Label timeLabel;
     [TemplateField] private SpriteWidget readSprite;
-    [TemplateField] private VKUIButtonComponent userInfoButton;
+    [TemplateField] private VKUIButtonComponent? userInfoButton;
     [TemplateField] private SquareCardComponent? squareCardComponent;
 
     public DirectMessage? Message { get; private set; }
@@ -34,6 +34,6 @@ public abstract class DirectMessageScrollItemComponent : Component
         if (!squareCardComponent.Exists() || message.LeaderTypeId == -1)
             return;
         squareCardComponent.SetCard(Master<CardType>.GetOrDefault(message.LeaderTypeId), "");
-        userInfoButton.ClickEvent += _ => UserPopupMenuUIAction.Open(message.OwnerId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, SceneObject, null);
+        userInfoButton!.ClickEvent += _ => UserPopupMenuUIAction.Open(message.OwnerId, UIUtils.GetUIString("USER_SIMPLE_POPUP")!, SceneObject, null);
     }
 }

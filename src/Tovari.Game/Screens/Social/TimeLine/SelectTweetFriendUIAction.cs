@@ -7,8 +7,6 @@ public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUI
 {
     /// <param name="selectedCallback">Gets the friend, or null for everybody.</param>
     public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
-
-    protected override void OnPerform(SceneObject? sender) => View.Create();
 }
 
 public class SelectTweetFriendUIView : GUIListPopupView

@@ -17,8 +17,6 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
         Properties.Add(new GUIControllerInfo { Name = "OKButton", ClickEvent = _ => Share() });
     }
 
-    protected override void OnPerform(SceneObject? sender) => View.Create();
-
     private void Share()
     {
         var message = View.GetInputText("TweetInputLabel");

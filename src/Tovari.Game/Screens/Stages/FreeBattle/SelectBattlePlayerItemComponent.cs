@@ -18,7 +18,7 @@ public class SelectBattlePlayerItemComponent : Component
     {
         nameLabel.Text = info.Name;
         levelLabel.Text = "Lv" + (info.CastleLevel + 1);
-        goldLabel.Text = info.Gold.ToString();
+        goldLabel.Text = UIUtils.ToAmount(info.Gold);
         cardComponent.SetCard(info.LeaderCard, "");
         var isBoosted = GameEnvironment.GetCurrentPlayer()!.IsBoostBattleEvolutionMaterial(TimeService.UtcNow);
         var medals = info.MedalRewards ?? [];

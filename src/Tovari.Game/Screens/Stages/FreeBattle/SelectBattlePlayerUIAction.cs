@@ -49,8 +49,8 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         TemplatePathList.Add(GUITemplatePaths.SELECT_BATTLE_PLAYER_MENU);
         var player = Player.Instance!;
-        Show("OtherSearchGoldLabel", player.CalculateSearchBattleTargetsResource().Amount.ToString());
-        Show("ScoreLabel", player.Trophy.ToString());
+        Show("OtherSearchGoldLabel", UIUtils.ToAmount(player.CalculateSearchBattleTargetsResource().Amount));
+        Show("ScoreLabel", UIUtils.ToAmount(player.Trophy));
         Show("InfoLabel", UIUtils.GetUIString("SELECT_BATTLE_PLAYER"));
         Show("SingleLabel", "探し直す");
         // Trophies are for battles against other players.
@@ -76,9 +76,9 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
     {
         "NameLabel" => info.Name,
         "TrophyLabel" => $"{info.WinTrophy}/{info.LoseTrophy}",
-        "GoldLabel" => info.Gold.ToString(),
-        "WheatLabel" => info.Wheat.ToString(),
-        "MilkLabel" => info.Milk.ToString(),
+        "GoldLabel" => UIUtils.ToAmount(info.Gold),
+        "WheatLabel" => UIUtils.ToAmount(info.Wheat),
+        "MilkLabel" => UIUtils.ToAmount(info.Milk),
         "LevelLabel" => $"Lv.{info.CastleLevel + 1}",
         _ => "",
     };

@@ -17,7 +17,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
 
     public void SetEnableProperty(int price, SelectEvolutionMaterialTypeStatus status)
     {
-        needGoldLabel.Text = price.ToString();
+        needGoldLabel.Text = UIUtils.ToAmount(price);
         SetProperties(status, isOpen: true);
     }
 

@@ -20,8 +20,10 @@ public abstract class GUIController
     protected abstract void OnPerform(SceneObject? sender);
 }
 
-/// <summary>The base of nearly all screens' actions: their constructor fills <c>Properties</c>, and <c>OnPerform</c> creates the view.</summary>
+/// <summary>The base of nearly all screens' actions: their constructor fills <c>Properties</c>, and most need no more than that.</summary>
 public abstract class GUISharedViewAction<T> : GUISharedViewController<T> where T : GUIView, new()
 {
     public sealed override void Perform(SceneObject? sender = null) => base.Perform(sender);
+
+    protected override void OnPerform(SceneObject? sender) => View.Create();
 }

@@ -35,7 +35,7 @@ public class VKUIWebViewComponent : Component
     {
         this.closeViewAction = closeViewAction;
         RegisterClickEvent();
-        Show(type.ToString());
+        Show(type.ToPage().ToString());
         if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
             SceneObject.AddComponent<NewsWebViewComponent>();
     }

@@ -34,6 +34,6 @@ public abstract class ResourceCounterComponent : Component
         if (label.Exists())
             label.Text = displayResourceSpriteInLabel ? UIUtils.ResourceTypeToFontType(type) + amount : amount;
         if (maxLabel.Exists())
-            maxLabel.Text = capacity.ToString();
+            maxLabel.Text = UIUtils.ToAmount(capacity);
     }
 }

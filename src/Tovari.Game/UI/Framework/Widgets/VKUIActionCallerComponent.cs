@@ -105,13 +105,6 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
     }
 
-    /// <summary>Doors without anything behind them aren't shown.</summary>
-    public static bool IsRegistered(int type)
-    {
-        InitializeControllers();
-        return controllers!.ContainsKey(type);
-    }
-
     /// <summary>Whether a news page may have the action performed.</summary>
     public static bool IsOpenToPages(int type)
     {
