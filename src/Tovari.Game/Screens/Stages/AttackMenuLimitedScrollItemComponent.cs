@@ -20,7 +20,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
         button.ClickEvent += _ => Open(chapter.Id);
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         titleLabel.Text = chapter.Title;
-        closeDateLabel.Text = UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(chapter.CloseDate)) + "まで";
+        closeDateLabel.Text = UIUtils.ToCloseDate(chapter.CloseDate);
     }
 
     private static void Open(int areaId) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(

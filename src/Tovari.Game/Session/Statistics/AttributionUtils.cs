@@ -38,9 +38,22 @@ public static class AttributionUtils
         var callbacks = Own.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
             LogService.LogWarning("Installs are counted in debug mode");
+        Listen(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
+        ListenToModel(PlayStatistics.Instance);
         LogService.LogOnClient("Installs are counted");
+    }
+
+    /// <summary>The model's session may outlive the scene that listened before.</summary>
+    private static void ListenToModel(PlayStatistics statistics)
+    {
+        statistics.HappenedObservers -= TrackSimpleEvent;
+        statistics.HappenedObservers += TrackSimpleEvent;
+        statistics.CastleLevelObservers -= TrackCastleLevel;
+        statistics.CastleLevelObservers += TrackCastleLevel;
+        statistics.UsedGemsObservers -= TrackUsedGems;
+        statistics.UsedGemsObservers += TrackUsedGems;
     }
 
     /// <summary>Counts one login a day.</summary>
@@ -100,6 +113,17 @@ public static class AttributionUtils
             Own.TrackerCallbacks!.StartCoroutine(SendEvent(name));
         }
         queue.Enqueue(new AttributionEvent(name, values));
+    }
+
+    /// <summary>The session outlives the world of one start, and mustn't tell everything twice in the next.</summary>
+    private static void Listen(PlayStatistics statistics)
+    {
+        statistics.HappenedObservers -= TrackSimpleEvent;
+        statistics.HappenedObservers += TrackSimpleEvent;
+        statistics.CastleLevelObservers -= TrackCastleLevel;
+        statistics.CastleLevelObservers += TrackCastleLevel;
+        statistics.UsedGemsObservers -= TrackUsedGems;
+        statistics.UsedGemsObservers += TrackUsedGems;
     }
 
     private static AttributionSentData SentData => Own.SentData ??= LoadSentData();
