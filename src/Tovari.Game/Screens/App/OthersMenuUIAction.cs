@@ -8,7 +8,7 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()
     {
-        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it), OnlineOnly.IsOpen);
+        AddButton("ProfileButton", static it => UserProfileUIAction.Create(Player.Instance!.Id, it), isOpen: OnlineOnly.IsOpen);
         AddButton("NewsButton", static it => new NewsUIAction().Perform(it));
         AddButton("SettingsButton", static it => new UserSettingsUIAction().Perform(it));
         AddButton("HelpButton", static it => new GUIWebViewAction(URLType.Help).Perform(it));
