@@ -80,6 +80,8 @@ internal static class CardChecks
             entry.Report(nameof(card.Favorite), "Who jumps walls can't seek them");
         if (card.Role == CardRole.Healer && card.ProjectileType == CardProjectileType.None)
             entry.Report(nameof(card.ProjectileType), "Healers throw what heals");
+        if (card.Role == CardRole.Poisoner && card.IsFlyable)
+            entry.Report(nameof(card.IsFlyable), "Poisoners look for their way on the ground");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + IdOfChildren))
             entry.Report(nameof(card.Role), $"The units that it makes need a card {card.Id + IdOfChildren}");
     }
