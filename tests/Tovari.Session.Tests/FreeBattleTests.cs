@@ -18,10 +18,10 @@ public sealed class FreeBattleTests : SessionStage
         {
             var towns = FreeBattleTown.Choose(level);
             Assert.Equal(6, towns.Distinct().Count());
-            Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 8)));
+            Assert.Equal(3, towns.Count(town => town.Level == Math.Clamp(level, 3, 10)));
             found.UnionWith(towns);
         }
-        Assert.Equal(18, found.Count);
+        Assert.Equal(24, found.Count);
         Assert.All(found, town =>
         {
             var owner = session.LoadFreeBattleTown(FreeBattleTown.FromId(town.Id));
